@@ -99,6 +99,29 @@ test('an organization and its first store are made once, whatever gets lost, and
   expect(screen.getByLabelText('Business Name')).toHaveDisplayValue('');
 });
 
+test('an organization whose first store was lost gets it from whoever begins again, also under another handle', async () => {
+  const page = await openPage(FormPage, { as: 'owner' });
+  const { organizations, stores } = page.backend.data;
+  const known = organizations.all().map(({ id }) => id);
+  await describeOrganization(page, 'Mary & Daughters');
+  await describeStore(page);
+  page.backend.setFaults([{ method: 'POST', path: '/stores/', drop: 'request' }]);
+  await page.press('Create');
+  await page.see('The organization was created');
+
+  page.backend.setFaults([]);
+  await page.restart();
+  await page.type('Business Name', 'Mary & Daughters');
+  await page.press(/^Use mary-/);
+  await describeOrganization(page, 'Mary & Daughters');
+  await describeStore(page);
+  await page.press('Create');
+  await page.see('Organization created');
+  const made = organizations.filter(({ id }) => !known.includes(id));
+  expect(made).toHaveLength(1);
+  expect(stores.where('organization', made[0]?.id ?? 0)).toHaveLength(1);
+});
+
 test('whoever leaves the last step is asked about those before it, until all is created', async () => {
   const page = await openApp('/org', { as: 'owner' });
   await page.see('Business Overview');

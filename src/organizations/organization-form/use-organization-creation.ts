@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/pending-referral';
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
-import { reportFailure } from '@/core/alerts/report-failure';
-import { failureText, fieldProblems } from '@/core/requests/api-error';
+import { emitManagedAlert } from '@/core/alerts/alert-bridge';
+import { isTold, markTold, reportFailure } from '@/core/alerts/report-failure';
+import { failureText, fieldProblems, isNoReply } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
@@ -14,13 +15,20 @@ import { orgApi } from '../api';
 import { useOrg } from '../use-org';
 import { type OrganizationValues, toOrganization } from './organization-values';
 
+const STORE_UNANSWERED = {
+  title: 'The organization was created',
+  message: 'No answer came for its first store. Press “Create” again: it is made only once.',
+  variant: 'error',
+  cooldownMs: 0,
+} as const;
+
 /** Saves a new organization and then its first store, one of each however many tries it takes. */
 export function useOrganizationCreation(onRefused: (problems: Record<string, string>) => void) {
   const { user, hasOrganization } = useLocalAuth();
   const { saveOrg, ...known } = useOrg();
   const { saveStore } = useStore();
-  /** The organization that still lacks its store. */
-  const [begun, setBegun] = useState<number>();
+  /** An organization is there, and still lacks its store. */
+  const [isBegun, setBegun] = useState(false);
 
   async function sendOrg(organization: Partial<Organization>) {
     const code = await readPendingReferralCode(user?.id);
@@ -30,16 +38,21 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     return made;
   }
 
-  const createOrg = ({ name, ...others }: ReturnType<typeof toOrganization>) =>
+  const createOrg = (
+    { name, ...others }: ReturnType<typeof toOrganization>,
+    onMade: (made: Organization) => Promise<unknown>,
+  ) =>
     createOnce({
       form: 'organization',
       // Entered anew, it has another handle: its own is taken by then.
       values: { name },
       look: { all: orgApi.list, by: ['name'], say: (made) => [made.name], isOnly: true },
       create: () => sendOrg({ name, ...others }),
+      onMade,
     }).catch((error) => {
       const problems = fieldProblems(error);
-      if (Object.keys(problems).length === 0) throw error;
+      // What is told by now is about the store.
+      if (isTold(error) || Object.keys(problems).length === 0) throw error;
       onRefused(problems);
       // The words alone: the store has fields of the same names.
       throw new Error(failureText(error, ''));
@@ -52,17 +65,22 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
       // The form asks for no numbers.
       create: () => saveStore({ ...toStoreRecord(values, undefined, orgId), phone1: undefined, phone2: undefined }),
     }).catch((error) => {
-      reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
+      if (isTold(error)) throw error;
+      if (isNoReply(error)) emitManagedAlert(STORE_UNANSWERED);
+      else reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
+      markTold(error);
       throw error;
     });
 
   async function create(organization: OrganizationValues, store: StoreValues) {
-    const orgId = begun ?? (await createOrg(toOrganization(organization))).id;
-    setBegun(orgId);
-    const { id: storeId } = await createStore(store, orgId);
-    setBegun(undefined);
+    let storeId = 0;
+    const { id: orgId } = await createOrg(toOrganization(organization), async ({ id }) => {
+      setBegun(true);
+      storeId = (await createStore(store, id)).id;
+    });
+    setBegun(false);
     return { orgId, storeId };
   }
 
-  return { create, isBegun: begun !== undefined };
+  return { create, isBegun };
 }

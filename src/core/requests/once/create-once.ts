@@ -50,6 +50,8 @@ type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made
   /** What is entered: the same again is the same one, tried again. */
   values: Values;
   create: () => Promise<Made>;
+  /** Comes before it is forgotten, also where it was there already: until this has worked, the same again is the same one. */
+  onMade?: (made: Made) => Promise<unknown>;
 };
 
 const STILL_UNDER_WAY = 'The same is still on its way. Wait for its answer.';
@@ -77,7 +79,7 @@ export const createOnce = <Values extends object, Made extends HasId>(
 async function lookAndCreate<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
 ): Promise<Made> {
-  const { form, values, create, look, isMessage } = creation;
+  const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
   const checkCaller = await holdCaller();
   const open = openTry({ what: asRead([form, values]), form });
@@ -125,6 +127,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     const own = earlier && (await findOwn(alike(came), last.sentAt));
     if (own) {
       markTold(own);
+      await onMade?.(own);
       await open.drop();
       return own;
     }
@@ -138,10 +141,9 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
   const isRepeat = Boolean(earlier && there);
   const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)) };
   const { key } = await open.hold(makeIdempotencyKey(), { before });
+  let made: Made;
   try {
-    const made = await create();
-    open.dropOnceRead(key);
-    return made;
+    made = await create();
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
     // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
@@ -150,4 +152,7 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     if (isOver) await open.drop();
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
+  await onMade?.(made);
+  open.dropOnceRead(key);
+  return made;
 }
