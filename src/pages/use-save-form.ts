@@ -37,6 +37,8 @@ export type Saving<Values, Stored> = {
   stored?: Stored;
   /** Those that the user has changed. */
   changed: Partial<Values>;
+  /** The store in which it was begun, wherever the user is by now. */
+  storeId: number;
 };
 
 type SaveForm<Values extends object, Result, Stored> = {
@@ -93,7 +95,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   const [form, f] = useAppForm(start, { scrollViewRef: scrollRef, takesNoInput, onSubmit: (values) => values });
 
   const isChanged = !isSame(form.values, shownFrom);
-  const checkBusiness = useBegunHere(isChanged);
+  const { checkBusiness, storeId } = useBegunHere(isChanged);
 
   function setFrom(values: Values) {
     from.current = values;
@@ -141,7 +143,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     });
     const before = from.current;
     const changed = Object.entries(values).filter(([name, value]) => !readsAlike(value, valueAt(before, name)));
-    const saving = { stored: now?.stored, changed: Object.fromEntries(changed) as never };
+    const saving = { stored: now?.stored, changed: Object.fromEntries(changed) as never, storeId };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();
     const result = await (findMade ? createOnce({ ...findMade, values, create }) : create()).catch(async (error) => {
@@ -152,7 +154,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       if (!later || !isStored(values, later, before)) throw error;
       await checkCaller();
       // Only the answer got lost. Sent again as it stands there, it changes nothing, and is answered.
-      return save(later, { stored, changed: {} });
+      return save(later, { stored, changed: {}, storeId });
     });
     isUnanswered.current = false;
     isJustSaved.current = true;
@@ -204,5 +206,5 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     if (latest || !isUnanswered.current) follow(start);
   });
 
-  return { f, form, scrollRef, isSaving, isChanged, submit, send, reset, mayLeave };
+  return { f, form, scrollRef, isSaving, isChanged, storeId, submit, send, reset, mayLeave };
 }

@@ -11,7 +11,7 @@ export function useSaleWindow(current: Sale) {
   const [opening, setOpening] = useState(begin);
   useEachOpening(Boolean(flag.value), () => setOpening(begin()));
   const { entered, seen, isSent } = opening;
-  const checkBusiness = useBegunHere(Boolean(flag.value));
+  const { checkBusiness } = useBegunHere(Boolean(flag.value));
   return {
     ...flag,
     checkBusiness,

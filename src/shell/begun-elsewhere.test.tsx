@@ -3,7 +3,10 @@ import type { ComponentType } from 'react';
 import { ExpenseFormRoute } from '@/expenses/form/expense-form-page';
 import { useOrg } from '@/organizations/use-org';
 import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
+import { useStore } from '@/stores/use-store';
+import { SupplierCatalogBrowsePage } from '@/suppliers/catalogue/catalog-browse-page';
 import { SupplierThreadPage } from '@/suppliers/messages/thread-page';
+import { PurchaseOrdersPage } from '@/suppliers/orders-list/purchase-orders-page';
 import { createBackend, openPage } from '@/testing/open-page';
 import type { Backend } from '../../dev-backend/backend';
 import { saleTotals } from '../../dev-backend/sales/totals';
@@ -13,10 +16,12 @@ const STORE = 101;
 type Opened = Awaited<ReturnType<typeof openPage>>;
 
 let switchOrg: ReturnType<typeof useOrg>['switchOrg'];
+let switchStore: ReturnType<typeof useStore>['switchStore'];
 
-/** A page that stays open while another phone leads its user into their other business. */
+/** A page that stays open while its user is led into another business or store. */
 const withSwitch = (Page: ComponentType) => () => {
   switchOrg = useOrg().switchOrg;
+  switchStore = useStore().switchStore;
   return <Page />;
 };
 
@@ -83,3 +88,38 @@ test.each(
     await waitFor(() => expect(sent()).toHaveLength(1));
   },
 );
+
+test.each(
+  Object.entries<Case>({
+    'an order': {
+      page: PurchaseOrdersPage,
+      enter: async ({ press }) => {
+        await press('New purchase order');
+        await press('Supplier');
+        await press('Balogun Wholesale');
+        await press('Catalog item');
+        await press('Melamine plate · White (950.00)');
+      },
+      button: 'Create draft',
+    },
+    'an import': {
+      page: SupplierCatalogBrowsePage,
+      params: ({ data }) => ({
+        supplierOrgId: data.organizations.find(({ name }) => name === 'Balogun Wholesale')?.id,
+      }),
+      enter: ({ press }) => press(/^5 yd · Wholesale/),
+      button: 'Import (1)',
+    },
+  }),
+)('%s that was begun in one store is made there, and says so', async (_, { page: Page, params, enter, button }) => {
+  const backend = createBackend();
+  const annex = backend.data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
+  const page = await openPage(withSwitch(Page), { as: 'owner', backend, params: params?.(backend) });
+  await enter(page);
+  await act(() => switchStore(annex));
+  await page.see('Store: Main');
+  await page.press(button);
+  const sent = () =>
+    backend.calls.filter(({ method, path }) => method === 'POST' && path.startsWith('/organizations/'));
+  await waitFor(() => expect(sent()).toMatchObject([{ body: { store_id: STORE } }]));
+});

@@ -56,11 +56,11 @@ type RequestFormProps = {
 /** Asks support for help. */
 export function RequestForm({ refresh, above, children }: RequestFormProps) {
   const { user } = useLocalAuth();
-  const { orgId, storeId } = useSiteContext();
+  const { orgId } = useSiteContext();
   const { fontScale } = useWindowDimensions();
   const create = useCreateSupportRequest();
 
-  const toDraft = ({ contactEmail, subject, message, ...choices }: Values): SupportRequestDraft => ({
+  const toDraft = ({ contactEmail, subject, message, ...choices }: Values, storeId: number): SupportRequestDraft => ({
     ...choices,
     contact_email: contactEmail.trim() || undefined,
     subject: subject.trim(),
@@ -76,7 +76,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
   });
   const saving = useSaveForm<Values, SupportRequest>({
     start: { contactEmail: user?.email ?? '', category: 'general', priority: 'normal', subject: '', message: '' },
-    save: (values) => create.mutateAsync(toDraft(values)),
+    save: (values, { storeId }) => create.mutateAsync(toDraft(values, storeId)),
     findMade: {
       form: 'support request',
       look: {

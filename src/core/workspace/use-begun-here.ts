@@ -7,10 +7,11 @@ import { SiteContext } from './site-context';
 type Place = { org: Pick<Organization, 'id' | 'name'>; storeId?: number | null };
 
 /**
- * What was begun in one business is never sent in another, wherever a link or another phone has led the user since. Gives a
- * check that fails there, and offers the way back. `isBegun`: something has been entered.
+ * What was begun in one business is never sent in another, wherever a link or another phone has led the user since.
+ * `checkBusiness` fails there, and offers the way back. In another store of the business it can be sent: what is for one
+ * store takes the `storeId` from here, that of the store in which it was begun. `isBegun`: something has been entered.
  */
-export function useBegunHere(isBegun: boolean): () => void {
+export function useBegunHere(isBegun: boolean) {
   const { orgId, storeId, currentOrg, workIn } = useContext(SiteContext) ?? {};
   const [begun, setBegun] = useState<Place>();
   if (isBegun ? !begun && currentOrg : begun)
@@ -25,9 +26,11 @@ export function useBegunHere(isBegun: boolean): () => void {
     );
   }
 
-  return () => {
+  function checkBusiness() {
     if (!begun || begun.org.id === orgId) return;
     void offerWayBack(begun);
     throw declined();
-  };
+  }
+
+  return { checkBusiness, storeId: begun?.storeId ?? storeId ?? 0 };
 }

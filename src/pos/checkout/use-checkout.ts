@@ -81,7 +81,7 @@ export function useCheckout(options: CheckoutOptions) {
   const reopened = steps.slice(0, steps.indexOf(step)).find((passed) => refusals[passed]);
   if (reopened) setStep(reopened);
 
-  const checkBusiness = useBegunHere(Boolean(preSaleDialog.value));
+  const { checkBusiness } = useBegunHere(Boolean(preSaleDialog.value));
   const [complete, isCompleting] = useSingleAction(async () => {
     const answers = {
       receipt: takesPhoto ? photo : undefined,

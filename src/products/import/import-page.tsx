@@ -9,7 +9,7 @@ import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { isUndone } from '@/core/requests/once/book-once';
 import { routeId } from '@/core/requests/path-segment';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { AppScrollScreen } from '@/design/screen';
@@ -22,6 +22,7 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { ListInput } from '@/forms/list-input';
 import { Page } from '@/pages/page';
 import type { ProductImportResult } from '@/records/product';
+import { StoreNamed } from '@/stores/store-named';
 import { useProductImport, useVariantImport } from '../changes';
 import { useProductImportTemplate, useVariantImportTemplate } from '../queries';
 import {
@@ -59,8 +60,6 @@ const sent = new Set<string>();
 /** Fills a store with the products of a spreadsheet, or one product with variants. */
 export function ProductImportPage() {
   const params = useLocalSearchParams();
-  const site = useSiteContext();
-  const storeId = routeId(params.storeId) || site.storeId || 0;
   const productId = routeId(params.productId);
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
@@ -71,6 +70,8 @@ export function ProductImportPage() {
   const [isDryRun, setIsDryRun] = useState(true);
   const [file, setFile] = useState<ImportFileInput | null>(null);
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
+  const { checkBusiness, storeId: begunIn } = useBegunHere(Boolean(file));
+  const storeId = routeId(params.storeId) || begunIn;
 
   const isForProduct = mode === 'variants_only';
   const mark = file ? `${mode} ${isForProduct ? productId : storeId} ${file.content}` : '';
@@ -107,6 +108,7 @@ export function ProductImportPage() {
     const { mutateAsync } = isForProduct ? variantImport : productImport;
     const isKnown = sent.has(mark);
     try {
+      checkBusiness();
       await requireUnchanged(file);
       if (!isDryRun) sent.add(mark);
       const result = await mutateAsync({ file, duplicatePolicy: policy, dryRun: isDryRun });
@@ -149,6 +151,7 @@ export function ProductImportPage() {
           <Text variant="bodyMedium">
             {isForProduct ? 'Imports variants for a selected product.' : 'Creates products and variants from each row.'}
           </Text>
+          {isForProduct ? null : <StoreNamed storeId={storeId} />}
           {isForProduct && !productId ? (
             <Text variant="bodyMedium" style={{ color: colors.error }}>
               Variants-only mode requires a valid productId route param.

@@ -39,7 +39,7 @@ function Catalog() {
   const offered = new Map(items.map((item) => [item.id, item]));
   const chosen = [...picked].flatMap((id) => offered.get(id) ?? []);
 
-  const [importChosen, isImporting] = useCatalogImport(orgId, chosen, () => setPicked(new Set()));
+  const { importChosen, isImporting, storeId } = useCatalogImport(orgId, chosen, () => setPicked(new Set()));
 
   return (
     <ListPage
@@ -66,6 +66,7 @@ function Catalog() {
         items.length > 0 && (
           <ImportFooter
             count={chosen.length}
+            storeId={storeId}
             isImporting={isImporting}
             onImport={(markup) => void importChosen(markup)}
           />

@@ -5,7 +5,6 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { createOnce } from '@/core/requests/once/create-once';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -13,6 +12,7 @@ import { NumberInput } from '@/forms/number-input';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import type { ListedVariant } from '@/records/variant';
 import { storeApi } from '@/stores/api';
+import { StoreNamed } from '@/stores/store-named';
 import { useImportCatalog } from '../queries';
 
 const START = '20';
@@ -40,13 +40,12 @@ export function MarkupField() {
 
 /** Makes products of the store of what was chosen: once, also where the answer got lost. */
 export function useCatalogImport(orgId: number, chosen: SupplierCatalogItem[], onImported: () => void) {
-  const storeId = useSiteContext().storeId ?? 0;
   const { can } = usePermissions();
   const { mutateAsync } = useImportCatalog(orgId);
   const report = useWriteReport();
 
-  const checkBusiness = useBegunHere(chosen.length > 0);
-  return useSingleAction((markup: string) => {
+  const { checkBusiness, storeId } = useBegunHere(chosen.length > 0);
+  const [importChosen, isImporting] = useSingleAction((markup: string) => {
     const write = async () => {
       checkBusiness();
       const catalog_item_ids = chosen.map(({ id }) => id);
@@ -72,20 +71,21 @@ export function useCatalogImport(orgId: number, chosen: SupplierCatalogItem[], o
       next: onImported,
     });
   });
+  return { importChosen, isImporting, storeId };
 }
 
 interface ImportFooterProps {
   count: number;
+  storeId: number;
   isImporting: boolean;
   onImport: (markup: string) => void;
 }
 
-export function ImportFooter({ count, isImporting, onImport }: ImportFooterProps) {
-  const { storeId } = useSiteContext();
+export function ImportFooter({ count, storeId, isImporting, onImport }: ImportFooterProps) {
   const [markup] = use(Markup);
   return (
     <PageFooter>
-      {count ? null : <Text variant="bodyMedium">Select catalog items to import.</Text>}
+      {count ? <StoreNamed storeId={storeId} /> : <Text variant="bodyMedium">Select catalog items to import.</Text>}
       <AppButton
         mode="contained"
         size="lg"

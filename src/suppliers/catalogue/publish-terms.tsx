@@ -75,7 +75,7 @@ export function PublishTerms(props: PublishTermsProps) {
   const cache = useQueryClient();
   const { mutateAsync } = usePublishCatalogItem(orgId);
 
-  const checkBusiness = useBegunHere(Boolean(product));
+  const { checkBusiness } = useBegunHere(Boolean(product));
   const [publish, isPublishing] = useReportedWrite(
     async () => {
       checkBusiness();

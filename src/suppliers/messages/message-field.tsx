@@ -29,7 +29,7 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   const [unanswered, setUnanswered] = useState<Unanswered>();
   const { mutateAsync } = usePostMessage(orgId, threadId);
   const body = text.trim();
-  const checkBusiness = useBegunHere(body !== '');
+  const { checkBusiness } = useBegunHere(body !== '');
 
   const like = (wanted: string, those: ThreadMessage[] = []) =>
     those.filter((one) => one.sender_organization === orgId && one.body === wanted);

@@ -1,0 +1,10 @@
+import { Text } from 'react-native-paper';
+import { getAccessibleStores } from '@/core/permissions/roles';
+import { useLocalAuth } from '@/core/session/auth-context';
+
+/** For whoever works in several stores: which of them this is about. */
+export function StoreNamed({ storeId }: { storeId: number }) {
+  const stores = getAccessibleStores(useLocalAuth().user);
+  const store = stores.find(({ id }) => id === storeId);
+  return store && stores.length > 1 ? <Text variant="bodyMedium">{`Store: ${store.name}`}</Text> : null;
+}
