@@ -74,6 +74,8 @@ export interface SaleItem {
   delivered_qty: number;
   reserved_qty: number;
   returned_qty: number;
+  /** Units whose return a manager has yet to allow: the app counts them, from the sale's records. */
+  pending_qty?: number;
   status: SaleItemStatus;
   /** What a return of this line begins with, where the backend suggests something. */
   conditions?: string[] | null;

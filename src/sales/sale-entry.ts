@@ -2,7 +2,7 @@ import { isSame, sumOf } from '@/core/formats/lists';
 import { capitalize, counted } from '@/core/formats/text';
 import { inWords, MOST_SHOWN } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
-import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
+import type { Sale, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
 import { refundable, returnableQty, waitingUnits } from './returns/return-rules';
 
@@ -30,7 +30,6 @@ const goodsIn = (record: SaleRecord): Goods =>
 /** Of a return that no manager has allowed, or not yet: no goods have come back for it, and nobody was paid. */
 export const heldBack = (record: SaleRecord) =>
   record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
-const isPending = (record: SaleRecord) => heldBack(record) === 'pending';
 
 const paymentOf = (record: SaleRecord) => (record.record_type === 'payment' ? record : record.payment);
 
@@ -94,8 +93,6 @@ type Figure = { line?: number; value: string | number; words: string };
 
 /** The figures on which an entry rests, with the words for them. */
 function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount): Figure[] {
-  const waiting = sale.records.filter(isPending).map(goodsIn);
-  const returnable = (item: SaleItem) => returnableQty(item) - sumOf(waiting, (units) => units[item.id] ?? 0);
   const money: Figure = isReturn
     ? { value: formatAmount(refundable(sale)), words: 'can be refunded' }
     : { value: formatAmount(dueOf(sale)), words: 'is left to pay' };
@@ -105,7 +102,7 @@ function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmo
       const { id: line, delivered_qty } = item;
       const name = itemName(item);
       return isReturn
-        ? { line, value: returnable(item), words: `of ${name} can come back` }
+        ? { line, value: returnableQty(item), words: `of ${name} can come back` }
         : { line, value: delivered_qty, words: `of ${name} went to the customer` };
     });
   // Money goes back for what was not fetched, too.

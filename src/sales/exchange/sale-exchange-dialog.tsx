@@ -5,7 +5,7 @@ import { Sheet } from '@/design/sheet';
 import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
-import { returnableQty } from '../returns/return-rules';
+import { takenQty } from '../returns/return-rules';
 import { NO_ENTRIES, pricedLines, totalOf } from './exchange-entries';
 import { ReplacementCard } from './replacement-card';
 import { ReplacementPicker } from './replacement-picker';
@@ -28,8 +28,8 @@ interface SaleExchangeDialogProps {
 /** Takes goods of a sale back, hands others out, and settles the difference. Each opening begins anew. */
 export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
   const { entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
-  const returnable = sale.items.filter(returnableQty);
-  const lines = useGrowingList(returnable);
+  const taken = sale.items.filter(takenQty);
+  const lines = useGrowingList(taken);
   const out = pricedLines(sale, entries);
   const costOf = (line: number) => totalOf(out.filter(({ key }) => key === line));
   const isBusy = loading || isConfirming;
@@ -49,7 +49,7 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
       {lines.map((item) => (
         <ReturnCard key={item.id} item={item} ticked={entries.ticked} said={entries.returns[item.id]} change={change} />
       ))}
-      {returnable.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
+      {taken.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
 
       <AppSectionHeader title="2. Replacement items" />
       <ReplacementPicker storeId={storeId} onAdd={add} />

@@ -38,9 +38,11 @@ export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund
 export const getSaleItemVariantId = ({ variant }: SaleItem) =>
   Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
-/** Units that the customer has and may bring back. */
-export const returnableQty = ({ delivered_qty, returned_qty }: Pick<SaleItem, 'delivered_qty' | 'returned_qty'>) =>
-  Math.max(0, delivered_qty - returned_qty);
+/** Units that the customer has. */
+export const takenQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
+
+/** Those of them that may come back: not the ones whose return waits for a manager already. */
+export const returnableQty = (item: SaleItem) => Math.max(0, takenQty(item) - (item.pending_qty ?? 0));
 
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
@@ -95,7 +97,7 @@ export function returnedValue(sale: Sale, draft: ReturnDraft) {
  */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
   const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
-  const keptOf = (item: SaleItem) => priceOf(item, returnableQty(item) - (back.get(item.id) ?? 0));
+  const keptOf = (item: SaleItem) => priceOf(item, takenQty(item) - (back.get(item.id) ?? 0));
   const kept = roundMoney(sumOf(sale.items, keptOf));
   const due = Math.max(0, roundMoney(refundable(sale) - kept));
   const isAnotherWaiting = sale.records.some(
@@ -103,6 +105,11 @@ export function dueBack(sale: Sale, draft: ReturnDraft): number {
   );
   return isAnotherWaiting ? Math.min(due, returnedValue(sale, draft)) : due;
 }
+
+export const tooMany = (item: SaleItem, most: number): Problem => ({
+  title: 'Invalid quantity',
+  message: `Return qty cannot exceed ${most} for "${itemName(item)}".`,
+});
 
 /** Why these lines cannot come back as they are. */
 export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
@@ -116,7 +123,7 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
     const counted = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
     if (!Number.isInteger(qty) || qty < 1)
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
-    if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };
+    if (qty > most) return tooMany(item, most);
     if (qty === 1 && conditions.length > 1) {
       return { title: 'Invalid conditions', message: 'Only one return condition can be selected for a single item.' };
     }
@@ -134,7 +141,7 @@ export const refundAmount = ({ refund }: ReturnDraft) => roundMoney(Number(refun
 
 /** Reversing such a sale frees what it holds, though neither goods nor money come back. */
 const holdsGoodsOnly = ({ items, fulfillment_status }: Sale) =>
-  !items.some(returnableQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
+  !items.some(takenQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
 
 /** Why this money cannot go back. */
 export function refundProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {

@@ -19,6 +19,8 @@ const line = { id: 1, product_title: 'Shirt', title: 'Shirt M', delivered_qty: 4
 const second = { id: 2, product_title: 'Cap', title: 'Cap', delivered_qty: 1 };
 const saleOf = (more: object = {}) => readSale({ items: [line, second], amount_paid: 150.3, ...more } as Partial<Sale>);
 
+const waiting = { record_type: 'return', status: 'pending', items: [{ quantity: 2, sale_item: { id: 1 } }] };
+
 const entryOf = (qty: number, conditionsQty: Partial<Record<ReturnCondition, number>> = { new: 0 }) => ({
   ...firstEntry(saleOf().items[0] as Sale['items'][0]),
   qty,
@@ -37,6 +39,7 @@ test.each([
   ['a shirt in no condition', entryOf(3, { new: 1, used: 1 }), {}, /must total 3 for "Shirt • M"\.$/],
   ['all accounted for', entryOf(3, { new: 1, used: 2 }), {}, undefined],
   ['one that others took back', entryOf(1), { items: [{ ...line, returned_qty: 4 }] }, /^Return qty cannot exceed 0/],
+  ['one whose return waits for a manager', entryOf(2), { records: [waiting] }, /^Return qty cannot exceed 1/],
   ['a reversed sale', entryOf(1), { status: 'reversed' }, 'This sale is already reversed.'],
   ['a sale on this device only', entryOf(1), { offline: true }, 'This sale must sync before you can reverse it.'],
 ])('the goods of a return are checked: %s', (_what, entry, sale, message) => {
