@@ -20,7 +20,9 @@ import {
   type ReturnDraft,
   type ReturnEntry,
   returnableQty,
+  takenQty,
   tickedLines,
+  tooMany,
 } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
@@ -29,6 +31,11 @@ type Change = SaleReturn['change'];
 const withLine = ({ entries }: ReturnDraft, item: SaleItem, changes: Partial<ReturnEntry>) => ({
   entries: { ...entries, [item.id]: { ...(entries[item.id] ?? firstEntry(item)), ...changes } },
 });
+
+const NOT_ON_SALE = {
+  title: 'Not on this sale',
+  message: 'Scanned product is not among the returnable items for this receipt.',
+};
 
 interface ItemsStepProps {
   sale: Sale;
@@ -43,29 +50,27 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const scanner = useBoolean();
   const returnable = sale.items.filter(returnableQty);
   // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
-  const shown = sale.items.filter((item) => returnableQty(item) || draft.ticked.has(item.id));
+  const shown = sale.items.filter((item) => takenQty(item) || draft.ticked.has(item.id));
   const lines = useGrowingList(shown);
   const units = sumOf(tickedLines(sale, draft), ({ qty }) => qty);
 
-  const addScanned = (item: SaleItem) =>
-    change((now) => {
-      const qty = (now.ticked.has(item.id) && now.entries[item.id]?.qty) || 0;
-      return {
-        ticked: new Set(now.ticked).add(item.id),
-        ...withLine(now, item, { qty: Math.min(qty + 1, returnableQty(item)) }),
-      };
-    });
+  const chosenQty = ({ id }: SaleItem) => (draft.ticked.has(id) && draft.entries[id]?.qty) || 0;
 
   const lookup = useVariantLookup({
-    read: ({ id }) => returnable.find((item) => id && getSaleItemVariantId(item) === id),
-    onFound: (item, camera) => {
+    read: ({ id }) => returnable.filter((item) => id && getSaleItemVariantId(item) === id),
+    onFound: (alike, camera) => {
+      const item = alike.find((line) => chosenQty(line) < returnableQty(line));
       if (!item) {
-        const message = 'Scanned product is not among the returnable items for this receipt.';
-        showSnackbar({ title: 'Not on this sale', message, variant: 'info' });
+        const [full] = alike;
+        const problem = full ? tooMany(full, sumOf(alike, returnableQty)) : NOT_ON_SALE;
+        showSnackbar({ ...problem, variant: 'info' });
         camera.resume();
         return;
       }
-      addScanned(item);
+      change((now) => ({
+        ticked: new Set(now.ticked).add(item.id),
+        ...withLine(now, item, { qty: chosenQty(item) + 1 }),
+      }));
       scanner.onFalse();
       const message = `${itemName(item)} added to return.`;
       showSnackbar({ title: 'Item matched', message, variant: 'success' });
