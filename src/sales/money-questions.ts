@@ -1,4 +1,5 @@
 import { confirm } from '@/core/alerts/confirm';
+import { roundMoney } from '@/core/formats/money';
 
 type FormatAmount = (amount: number) => string;
 
@@ -13,10 +14,10 @@ export const isRefundMeant = async (refund: number, due: number, formatAmount: F
     `${formatAmount(due)} of what was paid is due back to the customer.${refund > due ? ' They will owe the rest again.' : ''}`,
   );
 
-/** So may be what is collected for goods that cost more than those that come back. */
+/** So may be what is collected for goods that go out in exchange. */
 export const isPaymentMeant = async (payment: number, missing: number, formatAmount: FormatAmount) =>
   payment === missing ||
   isMeant(
     `Collect ${formatAmount(payment)}`,
-    `The replacement costs ${missing ? `${formatAmount(missing)} more` : 'no more'} than what comes back.`,
+    `${missing ? formatAmount(missing) : 'Nothing'} is left to pay for the replacement.${payment < missing ? ` The customer will still owe ${formatAmount(roundMoney(missing - payment))}.` : ''}`,
   );

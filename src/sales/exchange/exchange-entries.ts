@@ -102,7 +102,11 @@ export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLi
   const back = worthBack(sale, entries).flatMap(({ item, qty, sold, free }) =>
     dividedPrices(sold + free, qty).map((units) => ({ ...units, variant: getSaleItemVariantId(item) })),
   );
-  const out = entries.replacements.map((line) => ({ line, left: line.quantity, swapped: [] as ReplacementLine[] }));
+  const out = entries.replacements.map((line) => ({ line, left: line.quantity, unitsAt: new Map<number, number>() }));
+  const takeOut = (one: (typeof out)[0], units: number, price: number) => {
+    one.left -= units;
+    if (units > 0) one.unitsAt.set(price, (one.unitsAt.get(price) ?? 0) + units);
+  };
   const swaps = out.flatMap((one) =>
     back.map((sold) => {
       const { value, price: last, called } = one.line;
@@ -113,41 +117,41 @@ export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLi
   );
   // Whatever fits best goes out for each other.
   for (const { one, sold, price } of swaps.sort((a, b) => a.gap - b.gap)) {
-    const quantity = Math.min(sold.left, one.left);
-    sold.left -= quantity;
-    one.left -= quantity;
-    one.swapped.push({ ...one.line, quantity, price });
+    const units = Math.min(sold.left, one.left);
+    sold.left -= units;
+    takeOut(one, units, price);
   }
-  return out.flatMap(({ line, left, swapped }) =>
-    [...swapped, { ...line, quantity: left }].filter(({ quantity }) => quantity > 0),
-  );
+  for (const one of out) takeOut(one, one.left, one.line.price);
+  return out.flatMap(({ line, unitsAt }) => [...unitsAt].map(([price, quantity]) => ({ ...line, quantity, price })));
 }
 
 export const totalOf = (lines: ReplacementLine[]) =>
   roundMoney(sumOf(lines, ({ price, quantity }) => roundMoney(price * quantity)));
 export const replacementTotal = (sale: Sale, entries: ExchangeEntries) => totalOf(pricedLines(sale, entries));
 
-/** What is left for the customer. Goods that were given free or not paid for yet bring no money back. */
-export function dueInExchange(sale: Sale, entries: ExchangeEntries): number {
+/**
+ * What is left to pay for the goods that go out; below zero, what is left for the customer. Goods that were not paid for yet
+ * pay for no others, and those that were given free bring no money back.
+ */
+function balanceOf(sale: Sale, entries: ExchangeEntries): number {
   const back = worthBack(sale, entries);
   const sold = sumOf(back, (units) => units.sold);
-  const credit = Math.min(sold, refundable(sale) - sale.net_price + sold);
-  const givenFree = sumOf(back, ({ free }) => free);
+  const credit = Math.max(0, Math.min(sold, refundable(sale) - sale.net_price + sold));
+  const givenFree = sale.payment_status === 'free' ? sold : sumOf(back, ({ free }) => free);
   const cost = Math.max(0, replacementTotal(sale, entries) - givenFree);
-  return Math.max(0, roundMoney(credit - cost));
+  return roundMoney(cost - credit);
 }
 
-/** What the goods that go out cost beyond those that come back. */
-export const missingInExchange = (sale: Sale, entries: ExchangeEntries) =>
-  Math.max(0, roundMoney(replacementTotal(sale, entries) - returnedValue(sale, entries)));
+export const dueInExchange = (sale: Sale, entries: ExchangeEntries) => Math.max(0, -balanceOf(sale, entries));
+export const missingInExchange = (sale: Sale, entries: ExchangeEntries) => Math.max(0, balanceOf(sale, entries));
 
 /** Adds one unit of a variant. What it costs beyond the returned goods is to be collected. */
 export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
   const { replacements, payment } = entries;
   const key = (replacements.at(-1)?.key ?? 0) + 1;
   const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }] };
-  const missing = missingInExchange(sale, next);
-  return missing > 0 ? { ...next, payment: { ...payment, amount: missing.toFixed(2) } } : next;
+  const more = roundMoney(replacementTotal(sale, next) - returnedValue(sale, next));
+  return more > 0 ? { ...next, payment: { ...payment, amount: more.toFixed(2) } } : next;
 }
 
 const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMoney(Number(amount)), method });

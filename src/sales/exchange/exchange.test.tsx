@@ -8,12 +8,12 @@ import { saleTotals } from '../../../dev-backend/sales/totals';
 import { signedIn } from '../../../dev-backend/testing';
 import { SaleDetailContent } from '../detail/sale-detail-page';
 import { readSale } from '../read-sale';
-import { dueInExchange, NO_ENTRIES } from './exchange-entries';
+import { dueInExchange, NO_ENTRIES, pricedLines } from './exchange-entries';
 
 const STORE = 101;
 
 /** A paid sale of two of a kind that were handed over, and a dearer variant beyond the first page of the till's. */
-async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = false } = {}) {
+async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = false, paid = 0 } = {}) {
   const backend = forgetful(createBackend({ variants: 130 }));
   const { call } = signedIn(backend, 'manager');
   const sales: Sale[] = (await call('GET', `/stores/${STORE}/sales-list/?limit=200`)).body.results;
@@ -40,6 +40,10 @@ async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = fal
   if (isFree) {
     backend.data.sales.update(sale.id, { free: true });
     for (const { id } of backend.data.payments.where('sale', sale.id)) backend.data.payments.remove(id);
+  }
+  if (paid) {
+    for (const { id } of backend.data.payments.where('sale', sale.id))
+      backend.data.payments.update(id, { amount: paid });
   }
   const page = await openPage(SaleDetailContent, {
     as: 'manager',
@@ -261,11 +265,40 @@ test('what was to be collected before the goods were chosen that come back is as
   await press('Confirm exchange');
   await see(`Collect ${formatPrice(dearer.price.final, 'NGN')}?`);
   await press('Go back');
-  await press(/^Difference: /);
+  await press(/^Left to pay: /);
   await press('Confirm exchange');
   await see(/^Replacement sale/);
   const paid = backend.data.payments.filter((payment) => payment.sale === made()[0]?.id).map(({ amount }) => amount);
   expect(paid).toEqual([item.price, dearer.price.final - item.price]);
+});
+
+test('what the goods that come back still cost is left to pay for the others', async () => {
+  const { backend, press, see, enter, made, dearer } = await open({ paid: 300 });
+  backend.data.variants.update(dearer.id, { price: { ...dearer.price, final: 50_000, initial: 50_000 } });
+  await enter();
+  await press('Confirm exchange');
+  await see(/is left to pay for the replacement\. The customer will still owe ₦/);
+  await press('Go back');
+  await press(/^Left to pay: /);
+  await press('Confirm exchange');
+  await see(/^Replacement sale/);
+  expect(made().map((sale) => saleTotals(backend.data, sale))).toMatchObject([{ amount_due: 0, status: 'completed' }]);
+});
+
+test('goods go out at the price that they have when they are looked for', async () => {
+  const { backend, see, add, dearer } = await open();
+  await add();
+  const price = dearer.price.final + 1000;
+  backend.data.variants.update(dearer.id, { price: { ...dearer.price, final: price, initial: price } });
+  await add();
+  await see(`Line total: ${formatPrice(price, 'NGN')}`);
+});
+
+test('goods that go out at one price are one line, whatever came back for them', () => {
+  const dress = { id: 1, variant: 3, quantity: 1, total_price: 900, delivered_qty: 1 };
+  const sale = readSale({ items: [dress], total_price: 900, amount_paid: 900 } as never);
+  const line = { key: 1, value: 7, label: 'Dress', available: 3, price: 900, called: 1100, quantity: 2 };
+  expect(pricedLines(sale, { ...NO_ENTRIES, ticked: new Set([1]), replacements: [line] })).toEqual([line]);
 });
 
 test('the same goods go out at the price at which they come back, and more of them at that of today', async () => {
@@ -280,7 +313,7 @@ test('the same goods go out at the price at which they come back, and more of th
   await press('Confirm exchange');
   await see('Collect ₦0?');
   await press('Go back');
-  await press(/^Difference: /);
+  await press(/^Left to pay: /);
   await press('Confirm exchange');
   await see(/^Replacement sale/);
   expect(made()[0]?.items).toMatchObject([

@@ -47,7 +47,7 @@ export function Settlement({ sale, entries, change }: SettlementProps) {
       />
       <NumberInput title="Collect from customer" selectTextOnFocus value={payment.amount} onChangeText={setPayment} />
       {missing > 0 ? (
-        <TakeOver label={`Difference: ${formatAmount(missing)}`} onPress={() => setPayment(String(missing))} />
+        <TakeOver label={`Left to pay: ${formatAmount(missing)}`} onPress={() => setPayment(String(missing))} />
       ) : null}
       <SelectInput
         title="Payment method"
