@@ -2,7 +2,7 @@ import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
-import { tellFigures } from './figures';
+import { facetsOf, tellFigures } from './figures';
 import { peopleIn } from './names';
 import { lastDays, todayIn } from './period';
 import { understand } from './question';
@@ -21,6 +21,12 @@ export interface Reply {
 function offerHere(sentence: string, { sees }: ReportScope, about: About | null = null): Reply {
   const examples = topics.flatMap(({ needs, example }) => (sees[needs] && example) || []);
   return { answer: offer(sentence, examples), about };
+}
+
+/** "Only in Annex last week: " */
+function takenOver({ taken }: About): string {
+  const words = [facetsOf(taken?.only ?? {}).trim(), taken?.periods[0]?.words].filter(Boolean).join(' ');
+  return words && `Only ${words}: `;
 }
 
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
@@ -49,7 +55,9 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
   const { first, owed, days, ...answer } = told;
-  return { answer, about: { ...about, first, owed, days, answer: answer.content } };
+  // "Only last week, the most: …"
+  const content = (takenOver(about) + answer.content).replace(/^(Only .*?): The /, '$1, the ');
+  return { answer: { ...answer, content }, about: { ...about, first, owed, days, answer: content } };
 }
 
 /** What to do about that which needs attention, where its own words don't say it. */
@@ -110,7 +118,8 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
   const earlier = told.at(-1);
   // "Who is next?" may come after a question about the first one.
   const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
-  const { about, unclear, leans, past } = understand(data, scope, question, earlier, ranked);
+  const talk = told.findLast((one) => one?.periods[0]) ?? earlier;
+  const { about, unclear, leans, past } = understand(data, scope, question, earlier, ranked, talk);
   if (about?.whom) {
     const { whom, ...rest } = about;
     const names = new Set(whom.map(({ label }) => label.replace(/ \(.*/, '')));
@@ -120,13 +129,8 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
     const each = whom.map((one) => answerAbout(data, scope, { ...rest, only: { ...rest.only, customer: [one] } }));
     return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
   }
-  // "What sold best?" asks for the days that were spoken of last, or for all that there was.
-  const spoken = told.findLast((one) => one?.days)?.days;
-  const isGrowing = topics.some(({ name, days = 'now' }) => name === about?.topic && !/now|ahead/.test(days));
-  const isOpen = isGrowing && !about?.periods[0] && !/latest|earliest|pending/.test(`${about?.senses}`);
-  // The days may have been in a question that wasn't understood.
-  if (about && (spoken || !isOpen || earlier !== null)) {
-    const reply = answerAbout(data, scope, isOpen && spoken ? { ...about, periods: [spoken] } : about);
+  if (about) {
+    const reply = answerAbout(data, scope, about);
     // Whoever goes on wants to hear something new.
     if (leans && !/bills|budgets/.test(about.topic) && reply.answer.content === earlier?.answer) {
       const [sum = ''] = reply.answer.content.split('\n');
@@ -135,7 +139,10 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
         ? { answer: tell(sum), about: earlier }
         : offerHere('I can’t answer that: I know no more than I told you.', scope, earlier);
     }
-    return { ...reply, about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? spoken } };
+    return {
+      ...reply,
+      about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? earlier?.days },
+    };
   }
 
   const words = unclear.map((word) => typed(question, word));

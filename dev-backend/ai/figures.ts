@@ -122,7 +122,7 @@ const links: Record<Facet, string> = {
   ...{ purpose: 'on', supplier: 'from', of: 'on', store: 'in' },
 };
 
-const facetsOf = ({ about: { only } }: Asked, besides?: Facet | false) =>
+export const facetsOf = (only: Only, besides?: Facet | false) =>
   facets
     .flatMap((facet) =>
       only[facet] && facet !== besides && !(only.of && (isOfGoods(facet) || facet === 'purpose'))
@@ -139,7 +139,7 @@ function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const states = statesIn(asked).join(' or ');
   const note = says(asked, 'earn') && /^You sold/.test(say) ? ' (before costs)' : '';
   const text = say.replace('{}', bold(figure) + note).replace(/ ?%/, states && ` ${states}`);
-  const rest = facetsOf(asked, doer);
+  const rest = facetsOf(asked.about.only, doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
 }
@@ -220,7 +220,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const isDated = topic.days !== 'ahead' || rows[0]?.day;
   const during = period.words && isDated ? ` ${period.words}` : '';
   if (!rows[0] && (end || about.only.of || topic.days === 'ahead' || ((isNow || measure.on) && !measure.noun)))
-    return tell(`There ${/s$/.test(topic.name) ? 'are' : 'is'} no ${topic.name}${facetsOf(asked)}${during}.`);
+    return tell(`There ${/s$/.test(topic.name) ? 'are' : 'is'} no ${topic.name}${facetsOf(about.only)}${during}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
   // "What sold best, shoes or bags?" asks for one of these two, and each size has a price of its own.
@@ -242,7 +242,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const all = isNot || (isRanking && isLeast && !several) ? [...rows, ...allOf(asked, period, group)] : rows;
   const parted = slicesOf(asked, all, group);
   if (by && by !== 'of' && !end && rows[0] && !isNot && !parted.some(({ label }) => label))
-    return tell(`The books name no ${by}${facetsOf(asked)}${during}.`);
+    return tell(`The books name no ${by}${facetsOf(about.only)}${during}.`);
   const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
   const isInTime = !isRanking && formats[group] !== undefined;
   // Days follow each other.
@@ -252,7 +252,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const skipped = isRanking ? (about.skip ?? 0) : 0;
   const slices = ordered.slice(skipped);
   const [top, second, third] = slices;
-  if (skipped && !top) return tell(`There is no other${facetsOf(asked)}${during}.`);
+  if (skipped && !top) return tell(`There is no other${facetsOf(about.only)}${during}.`);
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
   const kind = group !== 'category' ? group : topic.facets.includes('product') ? 'product' : 'purpose';
 
@@ -268,12 +268,12 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const sizes = has('price') ? ['cheapest', 'dearest'] : ['smallest', 'biggest'];
   const tellFirst = (): string => {
     const what = goods.includes(group) ? ' in stock' : '';
-    if (isNot) return `${bold(counted(slices.length, group))}${what} had no sales${facetsOf(asked)}${during}`;
+    if (isNot) return `${bold(counted(slices.length, group))}${what} had no sales${facetsOf(about.only)}${during}`;
     if (rows[0]?.text && !second) return rows[0].text;
     const ones = listed(end ? slicesOf(asked, rows, 'of') : named);
-    if (end) return `The ${end} one${facetsOf(asked, 'of')}: ${ones}, ${bold(figure)}${during}`;
+    if (end) return `The ${end} one${facetsOf(about.only, 'of')}: ${ones}, ${bold(figure)}${during}`;
     const place = skipped ? rank : `The ${sizes[isLeast ? 0 : 1]} one`;
-    if (isFirst && group === 'of') return `${place}${facetsOf(asked)}${during}: ${ones}, ${bold(figure)}`;
+    if (isFirst && group === 'of') return `${place}${facetsOf(about.only)}${during}: ${ones}, ${bold(figure)}`;
     const told = sentence({ ...asked, about: { ...about, only } }, measure, figure);
     return `${lead}${told}${time ? ` ${time.words}` : during}`;
   };
@@ -307,7 +307,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   // What one customer owes for.
   const debtor = group === 'customer' && first.length === 1 ? top?.rows : about.only.customer?.length === 1 && rows;
   const isOfShelf = topic.name === 'stock' && group === 'of' && isRanking && !first[1];
-  const source = `${capitalize(topic.name)}${facetsOf(asked)}${during}`;
+  const source = `${capitalize(topic.name)}${facetsOf(about.only)}${during}`;
   return {
     ...tell(`${headline}${step || ''}.`, {
       list: [

@@ -35,6 +35,7 @@ export function understand(
   question: string,
   told?: About | null,
   ranked?: About | null,
+  talk?: Wording['talk'],
 ) {
   const said = partsOf(data, scope, question, told);
   const isOn = (...some: string[]) => said.some(({ sense }) => some.includes(sense));
@@ -64,7 +65,7 @@ export function understand(
   const listed = nouns.split('|').filter((noun) => noun === earlier?.by && isOfList);
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
-  const isGoods = earlier?.topic === 'stock' || earlier?.first?.product;
+  const isGoods = earlier?.topic === 'stock' || (spoken.product && earlier?.topic !== 'orders');
   const asked = isGoods && !isOn('worth', 'together') ? 'price' : 'much';
   const isOf = (facet: Facet) => said.some(({ found }) => found?.[facet]);
   const is = isOf('purpose') ? ['latest', 'spend'] : [spoken.product || isOf('product') ? 'is' : 'much'];
@@ -95,10 +96,10 @@ export function understand(
     (said.length < (/^(wh|much)/.test(text) ? 3 : 2) || (plain.length === 1 && own[0])) &&
     /sell|buy|pay|order|earn/.test(text);
   const isPaid = /^(much )?pay spend$/.test(text);
-  const isOfIt = isOn('it', 'there', 'asked') || owed || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
-  const isWithin = Boolean(isOfIt || (!isOpen && (isShort || goesOn.test(question))));
+  const isOfIt = isOn('it', 'asked') || owed || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
+  const isWithin = Boolean(isOfIt || (!isOpen && isShort));
   const isHalf = isCompared ? !isPair && own.length < 2 : isOpen && isOn('together') && !own.length;
-  const leans = isWithin || isOn('he') || goesOn.test(question) || isHalf;
+  const leans = isWithin || isOn('he', 'there') || (isOpen && goesOn.test(question)) || isHalf;
   const isOfSales = (sense: string) => /^(how|sell|sale|earn)$/.test(sense);
   const isElse =
     !isOpen &&
@@ -125,7 +126,7 @@ export function understand(
     // "Which was best?" Of the goods, or of the weeks that were spoken of?
     (/^which (most|least)$/.test(text) && earlier && !earlier.by && !earlier.only.product) ||
     // Of one sale there is nothing on another day.
-    (leans && spoken.of && own.length) ||
+    (leans && (isOpen || isWithin) && spoken.of && own.length) ||
     // "So what is left?" may be about money.
     (goesOn.test(question) && isOn('left') && !isOfThem && !parts.some(({ found }) => found?.product)) ||
     (isOn('it') &&
@@ -145,9 +146,8 @@ export function understand(
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
   const isOwn = isOn('i') && !scope.standing.isLeader;
   const self = isOwn && { seller: [{ label: name, keys: [name] }] };
-  // The store that was spoken of stays so.
-  const store = spoken.store?.length === 1 && { store: spoken.store };
-  const alone: Wording = { parts, senses, periods: own, known: { ...store, ...self } };
+  const place = isOn('there') && { store: spoken.store };
+  const alone: Wording = { parts, senses, periods: own, known: { ...place, ...self }, talk };
   const tries: Wording[] = [];
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
@@ -165,17 +165,18 @@ export function understand(
     const isOfFirst =
       /\b(it|there)\b/i.test(question) ||
       (!isRanked && !isOfList && (isOfIt || spoken.of || (isOpen && /who|what|which|when/.test(text))));
-    const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : { ...store };
+    const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : {};
     const whole = {
       ...alone,
       periods: own[0] && !isCompared ? own : last,
-      known: { ...taken, ...(isOn('it') && store), ...self },
+      known: { ...taken, ...place, ...self },
+      talk: talk && { ...talk, only: {} },
     };
     // "Who sold the most?" "How much?"
     const ofFirst = earlier.senses.filter((one) => kindOf(one) < 0 || one === 'much');
     if (wasRanked && text === 'much' && !own[0] && Object.keys(earlier.first ?? {})[0])
       tries.push({ ...whole, senses: [...ofFirst, 'much'], known: spoken });
-    if (!isRest && leans) tries.push(whole);
+    if (!isRest && leans) tries.push(isWithin || isHalf ? whole : alone);
     if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier, isThan) });
   }
   if (!leans || !earlier) {
@@ -195,7 +196,9 @@ export function understand(
       const about = readAs(data, scope, topic, wording);
       const before = wording.isRest && earlier ? { only: earlier.only, periods: earlier.periods } : undefined;
       // After "who sold the most?", "how much in cash?" may be about the first one, or about all.
-      const isUnsure = before && wasRanked && !isRanked && topic.name !== earlier?.topic;
+      // And a name alone doesn't turn expenses into sales.
+      const isOther = before && topic.name !== earlier?.topic;
+      const isUnsure = isOther && ((wasRanked && !isRanked) || senses.every((one) => one === 'name'));
       if (about)
         return {
           about: isUnsure ? null : { ...about, before },

@@ -31,6 +31,8 @@ export interface About {
   owed?: Named[];
   /** It may mean any of these. */
   whom?: Named[];
+  /** What it took over without a word that points there: the answer begins with it. */
+  taken?: Pick<About, 'only' | 'periods'>;
 }
 
 export const nouns =
@@ -52,7 +54,8 @@ function shapeOf(senses: readonly string[], { parts, facets, days, who }: Topic)
   const person = who ?? (/buy|pay|owe|spend/.test(`${senses}`) || !facets.includes('seller') ? 'customer' : 'seller');
   const text = senses.join(' ').replace(/\bpeople\b/g, person);
   const find = (pattern: string) => new RegExp(`\\b${pattern}\\b`).exec(text)?.[1];
-  const many = find(`many (?:open |pending )?(${things})`) ?? find(`^(?!.*much).*(?<!big )(?:most|least) (${records})`);
+  const many =
+    find(`many (?:open |pending )?(${things})`) ?? find(`^(?!.*much).*(?<!big )(?:most|least) (?!spend)(${records})`);
   const isRanked = find('(most|least|not|what.* compare)');
   const by =
     // "What did the last customer buy?" asks for goods.
@@ -84,6 +87,8 @@ export interface Wording {
   known: Only;
   /** It says only what is new. */
   isRest?: boolean;
+  /** What was asked last about some days. */
+  talk?: Pick<About, 'only' | 'periods'> | null;
 }
 
 /** Words that any topic takes. */
@@ -93,11 +98,25 @@ const general =
 
 /** What a topic makes of a question; nothing, where it isn't about that, or says more than the books can tell. */
 export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wording): About | null {
-  const { parts, senses, known, isRest } = wording;
+  const { parts, senses, isRest, talk } = wording;
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const { many, ...shape } = shapeOf(senses, topic);
   const today = todayIn(scope);
   const places = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
+
+  // Whoever names no days where there have to be some goes on talking of the last ones. Only a question that names
+  // nothing at all is also about the goods and people there.
+  const named = parts.flatMap(({ period }) => period ?? []);
+  const isTimed = /growing|today/.test(topic.days ?? '') && !has('latest', 'earliest', 'pending');
+  const lacksDays = isTimed && !isRest && !wording.periods[0];
+  // The days may have been in a question that wasn't understood.
+  if (lacksDays && talk === null) return null;
+  const isBare = !has('together') && !parts.some(({ found }) => found);
+  const isTaken = (facet: string) => facet === 'store' || (isBare && topic.facets.split(' ').includes(facet));
+  const taken: Only = lacksDays
+    ? Object.fromEntries(Object.entries(talk?.only ?? {}).filter(([facet]) => isTaken(facet)))
+    : {};
+  const known: Only = { ...taken, ...wording.known };
 
   const own: Only = {};
   let whom: Named[] | undefined;
@@ -132,7 +151,7 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
     (topic.name === 'stock' && isPerson(facet)) ||
     (own.product && own.product[0]?.label !== known.product?.[0]?.label
       ? isOfGoods(facet)
-      : facet === by && facet !== 'product' && !isAmong);
+      : facet === by && (facet !== 'product' || facet in taken) && !isAmong);
   const kept: Only = Object.fromEntries(Object.entries(known).filter(([facet]) => !isOver(facet)));
   const only = { ...kept, ...own };
   const several = Object.values(only).some((choices) => choices.length > 1);
@@ -156,15 +175,14 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   )
     return null;
 
-  const named = parts.flatMap(({ period }) => period ?? []);
   // What is owed or left is so right now, whatever days were spoken of before.
   const isNow = topic.days === 'now';
   const isAhead = topic.days === 'ahead';
   const isTime = /hour|day|week|month/.test(by ?? '');
   const periods = isAhead
     ? (isRest ? wording.periods : named).map((one) => coming(one, today))
-    : !isNow && (topic.days === 'growing' || named[0] || isRest)
-      ? [...wording.periods]
+    : !isNow && (topic.days === 'growing' || named[0] || isRest || lacksDays)
+      ? [...wording.periods, ...((lacksDays && talk?.periods.slice(0, 1)) || [])]
       : [];
   const isRanked = parts.some(({ sense }) => /most|least|compare/.test(sense)) && !periods[1];
   const isSplit = by || several || periods.length > 1;
@@ -201,5 +219,9 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   ];
   if (isWrong.some(Boolean)) return null;
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
-  return { topic: topic.name, senses: [...senses], by, many, periods, only, whom };
+  const still = Object.entries(taken).filter(([facet]) => only[facet as Facet] === taken[facet as Facet]);
+  return {
+    ...{ topic: topic.name, senses: [...senses], by, many, periods, only, whom },
+    taken: { only: Object.fromEntries(still), periods: lacksDays ? periods : [] },
+  };
 }

@@ -189,7 +189,8 @@ export const topics: Topic[] = [
     ],
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words: 'owe|pay @customer / sale product buy sell earn / sell what most|pay much|pay what|pay how|pay days|@method',
+    words:
+      'owe|pay @customer / sale product buy sell earn / sell what most|pay much|pay what|pay how|pay days|pay latest|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
