@@ -4,9 +4,10 @@ import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { facetsOf, tellFigures } from './figures';
 import { peopleIn } from './names';
+import { partsOf } from './parts';
 import { lastDays, todayIn } from './period';
 import { understand } from './question';
-import { type About, isAct } from './reading';
+import { type About, isAct, type Wording } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
@@ -78,6 +79,8 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
   return { answer: tell(`${bold(plain(card.title))}. ${plain(card.detail)}`, { next: ways[code] }), about: null };
 }
 
+type Told = AIMessageRow['about'][];
+
 /** "Who sold the most, and how much was it?" asks twice, and so does "sales and expenses this month". */
 function questionsIn(question: string): string[] {
   const [, before, one = '', other = '', after] = /^(.*?)\b(\w+) and (\w+)\b(.*)$/i.exec(question) ?? [];
@@ -87,7 +90,7 @@ function questionsIn(question: string): string[] {
 }
 
 /** Goes on with what was told so far; nothing, where a question had no answer. */
-export function answerTo(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][] = []): Reply {
+export function answerTo(data: Data, scope: ReportScope, question: string, told: Told = []): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
   if (code) return explain(data, scope, code, line('Title'));
@@ -96,9 +99,15 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   if (isThanks(question)) return { answer: tell('You’re welcome.'), about: told.at(-1) ?? null };
 
   const replies: Reply[] = [];
-  for (const one of questionsIn(question)) {
+  const asked = questionsIn(question);
+  // "How much came in by card and how much in cash this month?" names the days of both at its end.
+  const ending = asked[1] ? partsOf(data, scope, asked.at(-1) ?? '') : [];
+  const periods = ending.flatMap(({ period }) => period ?? []);
+  const place = ending.find(({ link, found }) => found?.store && /^(in|at|for)$/.test(link))?.found;
+  const rest = periods[0] && { only: { ...place }, periods };
+  for (const one of asked) {
     const before = replies.map(({ about }) => about && { ...about, answer: undefined });
-    const reply = answerOne(data, scope, one, [...told, ...before]);
+    const reply = answerOne(data, scope, one, [...told, ...before], rest);
     if (!reply.about || reply.about.isPast) return reply;
     if (!replies.some(({ answer }) => answer.content === reply.answer.content)) replies.push(reply);
   }
@@ -114,11 +123,12 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
 const typed = (question: string, word: string) =>
   question.match(/[\p{L}\p{M}\p{N}'’]+/gu)?.find((one) => wordsOf(one).join(' ') === word) ?? word;
 
-function answerOne(data: Data, scope: ReportScope, question: string, told: AIMessageRow['about'][]): Reply {
+/** The rest is what a question of two halves names at its end. */
+function answerOne(data: Data, scope: ReportScope, question: string, told: Told, rest?: Wording['talk']): Reply {
   const earlier = told.at(-1);
   // "Who is next?" may come after a question about the first one.
   const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
-  const talk = told.findLast((one) => one?.periods[0]) ?? earlier;
+  const talk = rest ?? told.findLast((one) => one?.periods[0]) ?? earlier;
   const { about, unclear, leans, past } = understand(data, scope, question, earlier, ranked, talk);
   if (about?.whom) {
     const { whom, ...rest } = about;
@@ -130,7 +140,7 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
     return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
   }
   if (about) {
-    const reply = answerAbout(data, scope, about);
+    const reply = answerAbout(data, scope, rest ? { ...about, taken: undefined } : about);
     // Whoever goes on wants to hear something new.
     if (leans && !/bills|budgets/.test(about.topic) && reply.answer.content === earlier?.answer) {
       const [sum = ''] = reply.answer.content.split('\n');
@@ -139,10 +149,8 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: AIMes
         ? { answer: tell(sum), about: earlier }
         : offerHere('I can’t answer that: I know no more than I told you.', scope, earlier);
     }
-    return {
-      ...reply,
-      about: reply.about && { ...reply.about, days: reply.about.days ?? about.periods[0] ?? earlier?.days },
-    };
+    const days = reply.about?.days ?? about.periods[0] ?? earlier?.days;
+    return { ...reply, about: reply.about && { ...reply.about, days } };
   }
 
   const words = unclear.map((word) => typed(question, word));

@@ -110,7 +110,8 @@ function measuresOf(asked: Asked): Measure[] {
   const isMoney = (by === 'of' && says(asked, 'big')) || (!many && says(asked, 'cost', 'money', 'worth'));
   if (!main || !seen.includes(main) || (main.noun && isMoney)) return [];
   if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
-  return main.on ? [main] : [main, ...seen.filter((one) => one !== main && one.label && (!main.status || one.status))];
+  const isBeside = ({ on, status }: Measure) => on === main.on || (!main.on && (!on || status));
+  return [main, ...seen.filter((one) => one !== main && one.label && isBeside(one) && (!main.status || one.status))];
 }
 
 const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
@@ -179,7 +180,7 @@ function timeOf(asked: Asked, group: Group, { label, rows }: Slice, during: Peri
   }
   return {
     ...during,
-    words: `${group === 'hour' ? 'from' : 'on'} ${label}${group === 'hour' ? '' : 's'} ${during.words}`,
+    words: `${group === 'hour' ? 'from' : 'on'} ${label}${group === 'hour' ? '' : 's'} ${during.words}`.trim(),
   };
 }
 
@@ -203,7 +204,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const today = todayIn(scope);
   const has = (...senses: string[]) => says(asked, ...senses);
   const isNow = topic.days === 'now' || topic.days === 'ahead';
-  const words = measure.on || topic.days !== 'growing' ? '' : '(all days so far)';
+  const words = measure.status || topic.days !== 'growing' || has('pending') ? '' : '(all days so far)';
   const always = { first: '0000-01-01', last: '9999', words };
   const usual =
     topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : has('not') ? lastDays(today, 30) : always;
@@ -277,7 +278,11 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     const told = sentence({ ...asked, about: { ...about, only } }, measure, figure);
     return `${lead}${told}${time ? ` ${time.words}` : during}`;
   };
-  const headline = tellFirst();
+  // Whoever asks "when" hears that first.
+  const isDay = has('when') && !isRanking && !rows[0]?.text && (end || by === 'day');
+  const days = [...new Set(isDay ? rows.map(({ day }) => day) : [])].sort().map((day) => dayjs(day).format('D MMM'));
+  const dated = days[0] ? `${bold(days[3] ? `${days[0]} to ${days.at(-1)}` : days.join(', '))}: ` : '';
+  const headline = dated + tellFirst();
   const step =
     isFirst &&
     second &&

@@ -152,8 +152,14 @@ function daysAt(text: string, today: Dayjs): Days | null {
 
 /** The days or the span of days that some plain words begin with. Two that are compared are no span. */
 export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?: Period): Days | null {
-  const same = /^(?:(?:on|in|at) )?(?:then|(?:that|(?:the )?same) (?:day|week|month|time))(?= |$)/.exec(text)?.[0];
-  if (same) return spoken ? { period: spoken, rest: text.slice(same.length).trim() } : null;
+  const [same, span] =
+    /^(?:(?:on|in|at) )?(?:then|(?:that|(?:the )?same) (?:(day|week|month)|time))(?= |$)/.exec(text) ?? [];
+  if (same) {
+    // "That week" may be the one of a day.
+    const around = spoken && span && span !== 'day' ? whole(today, span as Unit, 0, dayjs(spoken.first)) : spoken;
+    const isIn = spoken && around && spoken.last <= around.last && (span !== 'day' || spoken.first === spoken.last);
+    return isIn ? { period: around, rest: text.slice(same.length).trim() } : null;
+  }
   const [, unit, way] =
     /^(?:the )?(?:(day|week|month|year|one) |(?=\w+ that))(after|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {

@@ -40,7 +40,10 @@ export function understand(
   const said = partsOf(data, scope, question, told);
   const isOn = (...some: string[]) => said.some(({ sense }) => some.includes(sense));
   const isHere = isOn('it', 'he', 'there', 'asked');
-  const earlier = told?.isPast && !isHere ? null : told;
+  // After "the dearest bag" and how many are left of it, "the cheapest one" is a bag again.
+  const [best] = Object.values(ranked?.first ?? {}).flat();
+  const isAgain = best && isOn('most', 'least') && told?.only.product?.[0]?.label === best.label;
+  const earlier = told?.isPast && !isHere ? null : isAgain ? ranked : told;
   const { size: _, colour: __, ...first } = earlier?.first ?? {};
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
   // "Who owes the most?" "What did they buy?"
@@ -91,13 +94,7 @@ export function understand(
   const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|apiece|missing|title|^(?!.*worth).*left`);
   const isOfThem =
     isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (!earlier || (spoken.product ?? spoken.of));
-  // "Who bought?"
-  const isShort =
-    (said.length < (/^(wh|much)/.test(text) ? 3 : 2) || (plain.length === 1 && own[0])) &&
-    /sell|buy|pay|order|earn/.test(text);
-  const isPaid = /^(much )?pay spend$/.test(text);
-  const isOfIt = isOn('it', 'asked') || owed || isPaid || (isOn('phone') && !isNamed) || isOfThem || isOfList;
-  const isWithin = Boolean(isOfIt || (!isOpen && isShort));
+  const isWithin = Boolean(isOn('it', 'asked') || owed || (isOn('phone') && !isNamed) || isOfThem || isOfList);
   const isHalf = isCompared ? !isPair && own.length < 2 : isOpen && isOn('together') && !own.length;
   const leans = isWithin || isOn('he', 'there') || (isOpen && goesOn.test(question)) || isHalf;
   const isOfSales = (sense: string) => /^(how|sell|sale|earn)$/.test(sense);
@@ -108,14 +105,14 @@ export function understand(
   // Several came first, so that none is "it".
   const isTie = (earlier?.first || /first one/i.test(question)) && !Object.keys(earlier?.first ?? {}).length;
   const wasRanked = /most|least|latest|earliest/.test(`${earlier?.senses}`);
+  // "On what mostly?" "Was it more than in November?" That is the sum; after "what sold best?" it may be either.
+  const isOfSum = wasRanked && isCompared && own[0] && isOn('it');
   // It can’t be told what is meant.
   const isNothing =
-    (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked))) ||
+    (isOfSum && !earlier?.before) ||
+    (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked && !isOf('product')))) ||
     // "What sold best there?"
     (isOn('there') && spoken.store?.length !== 1 && !isOf('store')) ||
-    (isOfList && isOn('it') && plain[1] && !listed[0] && !spoken.product && !spoken.method) ||
-    // "Order them!"
-    /^\W*(re)?(order|stock|buy|pay|sell) (it|them|him|her|more)\b/i.test(question) ||
     // "Have we paid the rent?" When?
     (isOn('pay', 'collect') &&
       (isOn('have') || isOf('purpose')) &&
@@ -147,15 +144,18 @@ export function understand(
   const isOwn = isOn('i') && !scope.standing.isLeader;
   const self = isOwn && { seller: [{ label: name, keys: [name] }] };
   const place = isOn('there') && { store: spoken.store };
-  const alone: Wording = { parts, senses, periods: own, known: { ...place, ...self }, talk };
+  // "How much has she spent altogether?"
+  const isEver = /\b(has|have)\b.*\b(altogether|overall|ever|in (all|total))\b/i.test(question);
+  const alone: Wording = { parts, senses, periods: own, known: { ...place, ...self }, talk: isEver ? undefined : talk };
   const tries: Wording[] = [];
   if (earlier) {
     const isThan = parts.some(({ link, period }) => period && link === 'than');
     const other = isHalf && !isThan ? earlier.before : undefined;
-    // "They sold more than last week. What did they buy there?"
     // After "which was the best day?" that day is meant.
     const best = wasRanked && !isRanked && /day|week|month/.test(`${earlier.by}`) && earlier.days;
-    const before = best ? [best] : isOpen || isCompared ? earlier.periods : earlier.periods.slice(0, 1);
+    // "How much of it was in Main?" is about the first one of two that were compared.
+    const isOfBoth = isCompared || (isOpen && !(isOn('much') && earlier.senses.includes('compare')));
+    const before = best ? [best] : isOfBoth ? earlier.periods : earlier.periods.slice(0, 1);
     const isOver = ({ first, last }: Period) => !isOpen && own.some((one) => one.first <= last && first <= one.last);
     const last = unique(
       [...own, ...before.filter((one) => !isOver(one)), ...(other?.periods ?? [])],
@@ -163,8 +163,8 @@ export function understand(
     );
     const isRest = isOpen && !isPair;
     const isOfFirst =
-      /\b(it|there)\b/i.test(question) ||
-      (!isRanked && !isOfList && (isOfIt || spoken.of || (isOpen && /who|what|which|when/.test(text))));
+      (!isOfSum && /\b(it|there)\b/i.test(question)) ||
+      (!isRanked && !isOfList && (isWithin || spoken.of || (isOpen && /who|what|which|when/.test(text))));
     const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : {};
     const whole = {
       ...alone,
@@ -172,10 +172,6 @@ export function understand(
       known: { ...taken, ...place, ...self },
       talk: talk && { ...talk, only: {} },
     };
-    // "Who sold the most?" "How much?"
-    const ofFirst = earlier.senses.filter((one) => kindOf(one) < 0 || one === 'much');
-    if (wasRanked && text === 'much' && !own[0] && Object.keys(earlier.first ?? {})[0])
-      tries.push({ ...whole, senses: [...ofFirst, 'much'], known: spoken });
     if (!isRest && leans) tries.push(isWithin || isHalf ? whole : alone);
     if (isRest || isOn('it', 'he')) tries.push({ ...whole, isRest: true, senses: joined(senses, earlier, isThan) });
   }
@@ -189,8 +185,6 @@ export function understand(
     if (isOpen && (isRanked || isPlain) && !(earlier && isBare))
       tries.push(...verbs.map((verb) => ({ ...alone, senses: [...senses, verb] })));
   }
-  // What waits for approval is meant on.
-  if (earlier?.topic === 'approvals' && !own[0]) tries.unshift({ ...alone, senses: [...senses, 'pending'] });
   for (const wording of tries)
     for (const topic of topics) {
       const about = readAs(data, scope, topic, wording);

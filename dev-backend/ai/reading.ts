@@ -112,10 +112,9 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   // The days may have been in a question that wasn't understood.
   if (lacksDays && talk === null) return null;
   const isBare = !has('together') && !parts.some(({ found }) => found);
-  const isTaken = (facet: string) => facet === 'store' || (isBare && topic.facets.split(' ').includes(facet));
-  const taken: Only = lacksDays
-    ? Object.fromEntries(Object.entries(talk?.only ?? {}).filter(([facet]) => isTaken(facet)))
-    : {};
+  const isTaken = ([facet]: [string, unknown]) =>
+    facet === 'store' || (isBare && topic.facets.split(' ').includes(facet));
+  const taken: Only = Object.fromEntries(Object.entries((lacksDays && talk?.only) || {}).filter(isTaken));
   const known: Only = { ...taken, ...wording.known };
 
   const own: Only = {};

@@ -92,10 +92,13 @@ const amount = (say: string, more: More = {}): Measure => ({
   ...more,
 });
 const pieces = (say: string, more: More = {}) => amount(say, { in: 'units', noun: 'unit', ...more });
+/** How many there are in some lines, or in those that are meant. */
+const unique = (rows: readonly Row[], by: Facet, isMeant: (row: Row) => unknown = () => true) =>
+  new Set(rows.flatMap((row) => (isMeant(row) ? (row[by] ?? []) : []))).size;
 const number = (say: string, noun: string, more: More = {}): Measure => ({
   say,
   noun,
-  of: (rows) => new Set(rows.flatMap((row) => (more.status && row.status !== more.status ? [] : row.of))).size,
+  of: (rows) => unique(rows, 'of', ({ status }) => !more.status || status === more.status),
   ...more,
 });
 
@@ -456,10 +459,14 @@ export const topics: Topic[] = [
       number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
       pieces('You sold {}', { label: 'Units' }),
       number('You made {}', 'sale', {
-        of: (rows) => new Set(rows.flatMap(({ units, of }) => (units ? of : []))).size,
+        of: (rows) => unique(rows, 'of', ({ units }) => units),
         on: 'busy',
       }),
-      number('Customers bought {}', 'time', { on: '#customer|#people' }),
+      ...[
+        number('You sold… to {} known by name', 'customer', { of: (rows) => unique(rows, 'customer') }),
+        number('', 'sale', { of: (rows) => unique(rows, 'of', (row) => !row.customer), label: 'Sales without a name' }),
+        number('', 'sale', { label: 'Sales altogether' }),
+      ].map((measure) => ({ ...measure, on: '#customer|#people' })),
       number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),
       amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
     ],

@@ -97,7 +97,8 @@ const phrases = {
   enter: '(?:came|come) in',
   'sell most':
     'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
-  'sell least': 'slow moving|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
+  'sell least':
+    'slow moving|(?:slow|slowest|worst|poorest|weakest) (?:sellers?|selling)|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
   buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$|c[ao]me to buy|(?:ask|asks|asked|asking|come|comes|came) for|want',
   'customer buy': '(?:customers|people|persons|buyers) (?:came|come|entered|walked)(?: in)?',
   'customer not buy': `customers? (?:that |who |wey )?(?:has |have )?${no} (?:come|came|visited)`,

@@ -911,3 +911,99 @@ test('whatever narrows a question is counted, also when the next one goes on wit
         }
   expect(wrong).toEqual([]);
 });
+
+/** What may come first in a talk, with what it is narrowed to and its days. */
+const openings: { ask: string; only?: Parameters<Books['sold']>[0]; days?: { from: string; to?: string } }[] = [
+  { ask: 'how much did annex sell last week', only: annex, days: lastWeek },
+  { ask: 'how many linen blouses did we sell in november', only: { product: 'Linen blouse' }, days: november },
+  { ask: 'how much did samuel sell last week', only: { seller: 'Samuel' }, days: lastWeek },
+  { ask: 'what did hauwa balogun buy in november', only: { customer: 'Hauwa Balogun' }, days: november },
+  {
+    ask: 'how much perfume did ngozi sell in annex in october',
+    only: { seller: 'Ngozi', category: 'Perfume', ...annex },
+    days: october,
+  },
+  { ask: 'how much cash came in yesterday', days: yesterday },
+  { ask: 'what was our best day last week', days: lastWeek },
+  { ask: 'which shop made more last week', days: lastWeek },
+  { ask: 'what sold best last month', days: november },
+  { ask: 'biggest sale last week', days: lastWeek },
+  { ask: 'did we sell more this week than last week' },
+  { ask: 'when did mama titi last buy' },
+  { ask: 'who owes us the most' },
+  { ask: 'what is running low in annex' },
+  { ask: 'what did we spend on fuel in november' },
+];
+
+test('a question that says it all takes nothing over, and one without days says first what it took', async () => {
+  const whole: Question[] = [
+    { ask: 'how much did we sell today', figures: () => naira(books.sold(today).money) },
+    {
+      ask: 'how much did ngozi sell this month',
+      figures: () => naira(books.sold({ ...thisMonth, seller: 'Ngozi' }).money),
+    },
+    {
+      ask: 'and how many bags did we sell in october',
+      figures: () => count(books.sold({ ...october, category: 'Bags' }).units),
+    },
+    { ask: 'who bought the most this month', figures: () => first(books.ranked('customer', 'money', thisMonth)) },
+    { ask: 'how many suede sneakers do we have', figures: () => count(books.left({ product: 'Suede sneakers' })) },
+    { ask: 'how much do people owe us', figures: () => naira(sum(books.debts(), ({ due }) => due)) },
+    { ask: 'what did we spend this month', figures: () => naira(books.spent(thisMonth)) },
+    { ask: 'what is running low', figures: () => count(books.low().length) },
+  ];
+  const wrong: string[] = [];
+  for (const { ask: opening, only, days } of openings) {
+    for (const { ask: question, figures } of whole) {
+      const { text } = await ask(question, (await ask(opening)).id);
+      if (judge(text, figures(books)) !== 'answered' || /^Only/.test(text))
+        wrong.push(`${opening}? ${question}? ${text}`);
+    }
+    if (!days) continue;
+    const { text } = await ask('how much did adaeze sell', (await ask(opening)).id);
+    const { money } = books.sold({ ...days, store: only?.store, seller: 'Adaeze' });
+    if (judge(text, naira(money)) !== 'answered' || !/^Only/.test(text)) wrong.push(`${opening}? ${text}`);
+  }
+  expect(wrong).toEqual([]);
+});
+
+test('a fragment keeps what was asked, and a pronoun takes only what it points at', async () => {
+  const best = on(books.ranked('day', 'money', lastWeek)[0]?.name ?? '');
+  const talks: [string[], string[]][] = [
+    [
+      ['what was our best day last week', 'how much did ngozi sell that day'],
+      naira(books.sold({ ...best, seller: 'Ngozi' }).money),
+    ],
+    [
+      ['what did we spend last month', 'on what mostly', 'how much of it was for transport'],
+      naira(books.spent({ ...november, category: 'Transport' })),
+    ],
+    [
+      ['what did we spend last month', 'on what mostly', 'was it more than in october'],
+      naira(books.spent(november), books.spent(october)),
+    ],
+    [
+      ['how much came in by card and how much in cash last month'],
+      naira(...['card', 'cash'].map((method) => books.taken({ ...november, method }))),
+    ],
+  ];
+  for (const { ask: opening, only } of openings) {
+    if (!only) continue;
+    const { seller, customer, store, product } = only;
+    const { money, units } = books.sold({ ...thisMonth, ...only });
+    talks.push([[opening, 'and this month?'], /many/.test(opening) ? count(units) : naira(money)]);
+    if (seller) talks.push([[opening, 'how much did he sell today'], naira(books.sold({ ...today, seller }).money)]);
+    if (customer)
+      talks.push([[opening, 'how much has she spent with us altogether'], naira(books.sold({ customer }).money)]);
+    if (store)
+      talks.push([[opening, 'what did we sell there yesterday'], naira(books.sold({ ...yesterday, store }).money)]);
+    if (product) talks.push([[opening, 'how many of them are left'], count(books.left({ product }))]);
+  }
+  const wrong: string[] = [];
+  for (const [talk, figures] of talks) {
+    let last: { id: number | null; text: string } = { id: null, text: '' };
+    for (const question of talk) last = await ask(question, last.id);
+    if (judge(last.text, figures) !== 'answered') wrong.push(`${talk.join('? ')}? ${last.text}`);
+  }
+  expect(wrong).toEqual([]);
+});
