@@ -110,6 +110,7 @@ export function understand(
   // It can’t be told what is meant.
   const isNothing =
     (isOfSum && !earlier?.before) ||
+    (isOn('it') && isOn('owe') && earlier?.periods[0]) ||
     (isTie && (isOn('it', 'he') || (isOfGoods.test(text) && !isRanked && !isOf('product')))) ||
     // "What sold best there?"
     (isOn('there') && spoken.store?.length !== 1 && !isOf('store')) ||
@@ -161,7 +162,7 @@ export function understand(
       [...own, ...before.filter((one) => !isOver(one)), ...(other?.periods ?? [])],
       ({ words }) => words,
     );
-    const isRest = isOpen && !isPair;
+    const isRest = isOpen && !isPair && (leans || isBare);
     const isOfFirst =
       (!isOfSum && /\b(it|there)\b/i.test(question)) ||
       (!isRanked && !isOfList && (isWithin || spoken.of || (isOpen && /who|what|which|when/.test(text))));
@@ -189,8 +190,7 @@ export function understand(
     for (const topic of topics) {
       const about = readAs(data, scope, topic, wording);
       const before = wording.isRest && earlier ? { only: earlier.only, periods: earlier.periods } : undefined;
-      // After "who sold the most?", "how much in cash?" may be about the first one, or about all.
-      // And a name alone doesn't turn expenses into sales.
+      // "How much in cash?" after "who sold the most?" may be about all, and a name turns no expenses into sales.
       const isOther = before && topic.name !== earlier?.topic;
       const isUnsure = isOther && ((wasRanked && !isRanked) || senses.every((one) => one === 'name'));
       if (about)

@@ -104,17 +104,17 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   const today = todayIn(scope);
   const places = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
 
-  // Whoever names no days where there have to be some goes on talking of the last ones. Only a question that names
-  // nothing at all is also about the goods and people there.
+  // Whoever names no days where there have to be some, or "that day", goes on talking of the same days and place.
   const named = parts.flatMap(({ period }) => period ?? []);
   const isTimed = /growing|today/.test(topic.days ?? '') && !has('latest', 'earliest', 'pending');
   const lacksDays = isTimed && !isRest && !wording.periods[0];
   // The days may have been in a question that wasn't understood.
   if (lacksDays && talk === null) return null;
-  const isBare = !has('together') && !parts.some(({ found }) => found);
-  const isTaken = ([facet]: [string, unknown]) =>
-    facet === 'store' || (isBare && topic.facets.split(' ').includes(facet));
-  const taken: Only = Object.fromEntries(Object.entries((lacksDays && talk?.only) || {}).filter(isTaken));
+  const isThen = parts.some(({ text, period }) => period && /\b(then|that|same)\b/.test(text));
+  // "Who bought?" and "how many came back?" are also about the same goods.
+  const isBare = has('who', 'when', 'many') && !parts.some(({ found }) => found);
+  const isTaken = ([facet]: [string, unknown]) => facet === 'store' || (isBare && isOfGoods(facet));
+  const taken: Only = Object.fromEntries(Object.entries(((lacksDays || isThen) && talk?.only) || {}).filter(isTaken));
   const known: Only = { ...taken, ...wording.known };
 
   const own: Only = {};

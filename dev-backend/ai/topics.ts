@@ -463,7 +463,7 @@ export const topics: Topic[] = [
         on: 'busy',
       }),
       ...[
-        number('You sold… to {} known by name', 'customer', { of: (rows) => unique(rows, 'customer') }),
+        number('You had {} known by name for sales…', 'customer', { of: (rows) => unique(rows, 'customer') }),
         number('', 'sale', { of: (rows) => unique(rows, 'of', (row) => !row.customer), label: 'Sales without a name' }),
         number('', 'sale', { label: 'Sales altogether' }),
       ].map((measure) => ({ ...measure, on: '#customer|#people' })),
