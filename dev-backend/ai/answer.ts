@@ -56,7 +56,6 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
   const { first, owed, days, ...answer } = told;
-  // "Only last week, the most: …"
   const content = (takenOver(about) + answer.content).replace(/^(Only .*?): The /, '$1, the ');
   return { answer: { ...answer, content }, about: { ...about, first, owed, days, answer: content } };
 }

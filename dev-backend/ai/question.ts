@@ -49,7 +49,7 @@ export function understand(
   // "Who owes the most?" "What did they buy?"
   const isFor = earlier?.topic === 'debts' && /\bfor( what)?\W*$/i.test(question);
   const isOwed = (isFor || (isOn('buy') && isHere)) && isOn('what', 'when') && said.length < 4;
-  const owed = isOwed ? (earlier?.owed ?? earlier?.only.of) : undefined;
+  const owed = isOwed ? (earlier?.owed ?? earlier?.only.of ?? earlier?.first?.of) : undefined;
   const named = isThat ? earlier?.first : first;
   const spoken: Only = { ...earlier?.only, ...named, ...(owed && { of: owed }) };
   const person = (['customer', 'seller', 'supplier'] as const).find((facet) => spoken[facet]?.length === 1);
@@ -91,7 +91,9 @@ export function understand(
   const isCompared = senses.includes('compare');
   const isPair = isCompared && senses.filter((one) => /name|title/.test(one)).length > 1;
   // "How many are left?", "Which colour sells best?", "And the price?" are about the goods that were spoken of.
-  const isOfGoods = new RegExp(`many(?! (${things}))|size|colour|price|charge|apiece|missing|title|^(?!.*worth).*left`);
+  const isOfGoods = new RegExp(
+    `many(?! (${things}))|size|colour|price|charge|apiece|missing|title|^(?!.*worth|.*left.*left).*left`,
+  );
   const isOfThem =
     isOfGoods.test(text) && !parts.some(({ found }) => found?.product) && (!earlier || (spoken.product ?? spoken.of));
   const isWithin = Boolean(isOn('it', 'asked') || owed || (isOn('phone') && !isNamed) || isOfThem || isOfList);
@@ -142,10 +144,8 @@ export function understand(
   if (unclear.length || !said.length || isNothing || isLost) return { about: null, unclear, leans, past };
 
   const name = peopleIn(data, scope).seller.get(scope.standing.membership.user) ?? '';
-  const isOwn = isOn('i') && !scope.standing.isLeader;
-  const self = isOwn && { seller: [{ label: name, keys: [name] }] };
+  const self = isOn('i') && !scope.standing.isLeader && { seller: [{ label: name, keys: [name] }] };
   const place = isOn('there') && { store: spoken.store };
-  // "How much has she spent altogether?"
   const isEver = /\b(has|have)\b.*\b(altogether|overall|ever|in (all|total))\b/i.test(question);
   const alone: Wording = { parts, senses, periods: own, known: { ...place, ...self }, talk: isEver ? undefined : talk };
   const tries: Wording[] = [];
@@ -192,7 +192,7 @@ export function understand(
       const before = wording.isRest && earlier ? { only: earlier.only, periods: earlier.periods } : undefined;
       // "How much in cash?" after "who sold the most?" may be about all, and a name turns no expenses into sales.
       const isOther = before && topic.name !== earlier?.topic;
-      const isUnsure = isOther && ((wasRanked && !isRanked) || senses.every((one) => one === 'name'));
+      const isUnsure = isOther && (((wasRanked || earlier?.by) && !isRanked) || senses.every((one) => one === 'name'));
       if (about)
         return {
           about: isUnsure ? null : { ...about, before },

@@ -124,7 +124,9 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   const isHere = ({ store }: Named) =>
     !store || has('everywhere') || (stores[0] ? stores : scope.stores).includes(store);
   for (const part of parts.filter(({ found }) => found)) {
-    const possible = facets.filter((one) => part.found?.[one] && `store ${topic.facets}`.split(' ').includes(one));
+    // "Bags" are goods before they are "Paper bags" that were paid for.
+    const found: Only = { ...part.found, ...(part.found?.product && { purpose: undefined }) };
+    const possible = facets.filter((one) => found[one] && `store ${topic.facets}`.split(' ').includes(one));
     const roles = rolesOf(part, senses);
     const facet = possible.find((one) => !isPerson(one)) ?? roles.find((one) => possible.includes(one));
     // Two of a kind are joined by a word: "shoes and bags".

@@ -92,7 +92,6 @@ const amount = (say: string, more: More = {}): Measure => ({
   ...more,
 });
 const pieces = (say: string, more: More = {}) => amount(say, { in: 'units', noun: 'unit', ...more });
-/** How many there are in some lines, or in those that are meant. */
 const unique = (rows: readonly Row[], by: Facet, isMeant: (row: Row) => unknown = () => true) =>
   new Set(rows.flatMap((row) => (isMeant(row) ? (row[by] ?? []) : []))).size;
 const number = (say: string, noun: string, more: More = {}): Measure => ({
