@@ -11,6 +11,7 @@ import {
 import { isSame } from '@/core/formats/lists';
 import { counted } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
+import { orNone } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import type { PaginatedPage } from '@/records/page';
 import type { ProductDraft, ProductListItem } from '@/records/product';
@@ -63,8 +64,9 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
   return async (seen: Known) => {
     const readAll = async () => {
       const now = await read(storeId, seen.id);
-      const units = await Promise.all(others.map(({ id }) => read(id, seen.id).then(unitsOf, () => 0)));
-      return { now, elsewhere: others.filter((_, index) => units[index]).map(({ name }) => name) };
+      const there = await Promise.all(others.map(({ id }) => orNone(read(id, seen.id))));
+      const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
+      return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };
     };
     const changeOf = ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
       const facts = [

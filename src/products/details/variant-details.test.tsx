@@ -98,6 +98,11 @@ test('what one store has run out of is not taken from the till of another one un
     for (const row of data.batches.where('variant', id)) data.batches.update(row.id, { store: 101 });
   });
   await see('Out of stock');
+  // Nobody knows what that store has: it may be much.
+  backend.setFaults([{ path: '/stores/101/variants/*/store-detail/', drop: 'reply', times: 1 }]);
+  await press(/^Archive variant/);
+  await press('Archive');
+  await see(/nothing was sent/);
   await press(/^Archive variant/);
   await press('Archive');
   await see('“Carved wall mask Small” is in stock in Main. It goes off sale there too.');
