@@ -29,11 +29,11 @@ export function revenue(data: Data, sales: readonly SaleRow[]): number {
 /** What was sold since the start of today, the week, the month and the year, and in all. */
 export function salesStats(data: Data, sales: SaleRow[], organization: OrganizationRow, now: string) {
   const today = dayIn(organization.timezone, now);
-  const weekday = (new Date(`${today}T00:00:00Z`).getUTCDay() + 6) % 7;
-  const monday = new Date(Date.parse(`${today}T00:00:00Z`) - weekday * dayMs).toISOString().slice(0, 10);
+  const weekday = new Date(`${today}T00:00:00Z`).getUTCDay();
+  const sunday = new Date(Date.parse(`${today}T00:00:00Z`) - weekday * dayMs).toISOString().slice(0, 10);
   const since = {
     sales_today: today,
-    sales_week: monday,
+    sales_week: sunday,
     sales_month: `${today.slice(0, 8)}01`,
     sales_year: `${today.slice(0, 5)}01-01`,
     sales_total: '',

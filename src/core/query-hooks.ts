@@ -129,14 +129,16 @@ type Write<Input, Result> = {
 
 const WRITES = { predicate: ({ meta }: Mutation) => meta?.isWrite === true };
 
-/** Ends with the last write that is on its way; nothing where none is. */
-export function untilSent(cache: QueryClient): Promise<void> | undefined {
+/** Ends with the last write that is on its way, and tells whether all were done; nothing where none is. */
+export function untilSent(cache: QueryClient): Promise<boolean> | undefined {
   if (!cache.isMutating(WRITES)) return undefined;
+  let isDone = true;
   return new Promise((resolve) => {
-    const stop = cache.getMutationCache().subscribe(() => {
+    const stop = cache.getMutationCache().subscribe(({ mutation }) => {
+      if (mutation?.state.status === 'error') isDone = false;
       if (cache.isMutating(WRITES)) return;
       stop();
-      resolve();
+      resolve(isDone);
     });
   });
 }

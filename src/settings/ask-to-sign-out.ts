@@ -11,13 +11,20 @@ const QUESTION = {
   destructive: true,
 };
 
-/** Whoever signs out hears no more of what is still on its way, so they are asked about that too. */
+/**
+ * Whoever signs out hears no more of what is still on its way, so they are asked about that too. Once it is done there is
+ * nothing to ask, and they leave as they wanted; what has failed is theirs to read.
+ */
 export function useAskToSignOut() {
   const { logout } = useLocalAuth();
   const cache = useQueryClient();
   return async () => {
     if (!(await confirm(QUESTION))) return;
     const sending = untilSent(cache);
-    if (!sending || (await askToLeaveSaving(sending))) await logout().catch(console.error);
+    let isDone = !sending;
+    const saving = sending?.then((wasDone) => {
+      isDone = wasDone;
+    });
+    if (isDone || (await askToLeaveSaving(saving)) || isDone) await logout().catch(console.error);
   };
 }

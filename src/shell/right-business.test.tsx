@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { createBackend, openApp } from '@/testing/open-page';
 import { leadElsewhere } from '@/testing/other-phone';
@@ -103,6 +104,15 @@ test('a form that was opened before the phone heard of another business is not k
   release();
   await app.see('You are in Marina Imports by now.');
   await waitFor(() => expect(app.path()).toBe('/org'));
+});
+
+test('whoever was moved by another phone hears of it before they read when they leave', async () => {
+  const app = await elsewhere('cashier');
+  const { users } = app.backend.data;
+  const cashier = users.find(({ email }) => email === 'cashier@acme.example')?.id ?? 0;
+  users.update(cashier, { organization: 11, store: ANNEX });
+  await act(async () => goTo(APP_ROUTES.orgLeaveOrganization));
+  await app.see('You are in Acme Stores by now.');
 });
 
 test('while nobody knows to which business a page belongs, it is not shown in this one', async () => {

@@ -106,18 +106,24 @@ async function withSaleOnItsWay(faults: Parameters<Backend['setFaults']>[0] = []
   return { ...app, answer };
 }
 
-test('whoever signs out hears first that a sale is still on its way', async () => {
+test('whoever signs out waits for a sale that is still on its way, and leaves once it was made', async () => {
   const { answer, ...app } = await withSaleOnItsWay();
   await app.press('Logout');
   await app.press('Sign Out');
   await app.see('Leave before it is saved?');
   answer();
-  await app.see('Sale successful');
-  await app.press('OK');
-  expect(app.path()).toBe('/org/profile');
+  await app.see('Welcome Back');
+});
+
+test('whoever signs out stays to read that their sale was refused', async () => {
+  const refusal = { method: 'POST', path: '/stores/*/sales/', status: 400, body: { detail: 'Not today.' } };
+  const { answer, ...app } = await withSaleOnItsWay([refusal]);
   await app.press('Logout');
   await app.press('Sign Out');
-  await app.see('Welcome Back');
+  await app.see('Leave before it is saved?');
+  answer();
+  await app.see(/Not today/);
+  expect(app.path()).toBe('/org/profile');
 });
 
 test.each([

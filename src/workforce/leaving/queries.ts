@@ -3,7 +3,7 @@ import { dropRow } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
 import { isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
-import { userApi } from '@/core/session/user-api';
+import { useLocalAuth } from '@/core/session/auth-context';
 import type { LeaveDecision, LeaveRequest, LeaveRequestDraft, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitDraft, PartnerExitRequest } from '@/records/partner-exit';
 import { workforceApi } from '../api';
@@ -22,13 +22,15 @@ const staleTime = 0;
 export const useMyLeaveRequests = () =>
   useGatedQuery({ queryKey: leavingKeys.own, queryFn: workforceApi.listMyLeaveRequests, staleTime });
 
-/** The day on which the user leaves the business where they work, if it is set. */
-export const useOwnLastDay = () =>
-  useGatedQuery({
+/** The day on which the user leaves the business where they work, if it is set. Moved by another phone, they hear of that. */
+export function useOwnLastDay() {
+  const { refetchUser } = useLocalAuth();
+  return useGatedQuery({
     queryKey: leavingKeys.lastDay,
-    queryFn: async () => (await userApi.current()).current_org?.effective_last_day ?? '',
+    queryFn: async () => (await refetchUser()).current_org?.effective_last_day ?? '',
     staleTime,
   });
+}
 
 export const useLeaveRequests = (orgId: number, enabled: boolean) =>
   useGatedQuery({
