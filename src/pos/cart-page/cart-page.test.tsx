@@ -305,12 +305,33 @@ test('a price agreed in a checkout that was given up ends with it, unless the sa
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
+  // Another customer was served meanwhile.
+  await press('Sell cart A');
+  await press('Sell cart A');
   await press('Confirm sale');
   await see(/^Total price: ₦1,600/);
   await press('Continue');
   await press('Complete Sale');
   await see('Sale successful');
   expect(sales()).toEqual([['cart A', 2]]);
+});
+
+test('what is handed over at an agreed price stays as chosen while the sale is tried again', async () => {
+  const { backend, press, type, see, sales } = await open({ lines: [lineOf(DRESS, 3)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '800');
+  await press('Continue');
+  await press('Partial Delivered');
+  await press('More Dress');
+  backend.setFaults([{ ...CREATE, drop: 'request', times: 2 }]);
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 3]]);
+  expect(backend.data.deliveries.all().at(-1)?.items).toMatchObject([{ quantity: 1 }]);
 });
 
 test('what has one price only keeps it beside goods whose price is agreed on', async () => {

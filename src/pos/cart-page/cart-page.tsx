@@ -55,8 +55,7 @@ export function CartPage() {
   });
 
   function openCheckout() {
-    // What may be sold already can only be tried again as it was sent.
-    if (!unanswered?.includes(String(selectedId))) sale.beginAnew();
+    sale.beginAnew();
     checkout.onTrue();
   }
 

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { isSame } from '@/core/formats/lists';
 import { LookAgainError, lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/once/book-once';
@@ -13,6 +14,7 @@ import { cutLines, readStock } from '../carts/cart-stock';
 import {
   clearSoldItems,
   useCartCustomerRemoval,
+  useCartSave,
   useSyncCartWithVariants,
   useUnansweredCartsRenewal,
 } from '../carts/use-store-carts';
@@ -57,6 +59,7 @@ export function useCartSale(
   cart: OfflineCart | undefined,
   { onSold, onCut, onSeeSales }: CartSaleOptions,
 ) {
+  const { mutateAsync: saveLine } = useCartSave(storeId);
   const { mutateAsync: fitToStock } = useSyncCartWithVariants(storeId);
   const { mutate: onCustomerGone } = useCartCustomerRemoval(storeId);
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
@@ -64,10 +67,14 @@ export function useCartSale(
   const { formatAmount } = useAppSettings();
   const cache = useQueryClient();
 
-  // What was agreed in the checkout stands as long as the cart holds the same.
-  const content = cart && JSON.stringify([cart.id, cart.items]);
+  // What was agreed in the checkout stands as long as the cart holds the same goods.
+  const content = cart && JSON.stringify([cart.id, cart.items.map(({ price, total_price, ...goods }) => goods)]);
   const asInCart = buildSaleDraft((cart?.items ?? []).map(toDraftItem));
   const [draft, setDraft] = useResettableState(asInCart, content);
+  const agreedLines = (cart?.items ?? []).map((line, index) => {
+    const { price, total_price } = draft.items[index] ?? line;
+    return { ...line, price, total_price };
+  });
   const orderReference = cart?.title || generateSaleReference(storeId);
   const { markAsSold, isUnanswered } = useMarkAsSold({
     sale: draft,
@@ -86,7 +93,7 @@ export function useCartSale(
 
   async function clearAway() {
     if (!cart) return;
-    await clearSoldItems(cache, storeId, cart).catch(() => {
+    await clearSoldItems(cache, storeId, { ...cart, items: agreedLines }).catch(() => {
       Alert.alert(
         'Sale completed',
         'The sale was completed, but this offline cart could not be cleared. Clear it manually before starting another sale from it.',
@@ -123,6 +130,9 @@ export function useCartSale(
       if (choice !== 'sell again') return;
       await forgetCartSale(storeId, cart.id);
     }
+    // Should no answer come, the cart is what was sent, and can be tried again as such.
+    const changed = agreedLines.filter((line, index) => !isSame(line, cart.items[index]));
+    await Promise.all(changed.map((line) => saveLine({ cartId: cart.id, line })));
     if (!isRepeat && (await fitToStock(cart.id).catch(notSent))) {
       const message =
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
