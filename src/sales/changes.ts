@@ -18,7 +18,6 @@ import type {
   ReturnedLine,
   SaleDocumentRequest,
   SaleExchangeRequest,
-  SaleRecordRequest,
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { salesApi } from './api';
@@ -26,6 +25,7 @@ import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { saleIn } from './read-sale';
+import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import { beforeApproval, changeUnder, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
@@ -54,10 +54,9 @@ const showRecorded = (cache: QueryClient, saleId: number, storeId: number, reply
 type Recording<Input, Result> = {
   /** The same for those of which one may be tried in place of the other, when that got no answer. */
   name: string;
-  send: (storeId: number, saleId: number, input: Input, key: string) => Promise<Result>;
+  /** `now` is the sale as it was read for this. */
+  send: (storeId: number, saleId: number, input: Input, key: string, now: Sale) => Promise<Result>;
   entryOf: (input: Input) => SaleEntry;
-  /** What has to be the same for it to be the same one, tried again. */
-  whatOf?: (input: Input) => unknown;
 };
 
 /**
@@ -68,7 +67,7 @@ function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
   { seen, entered, look, follow, checkBusiness }: SaleWindow,
-  { name, send, entryOf, whatOf }: Recording<Input, Result>,
+  { name, send, entryOf }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
@@ -76,9 +75,13 @@ function useSaleRecord<Input, Result>(
     send: async (input: Input) => {
       checkBusiness();
       const entry = entryOf(input);
+      let before = seen;
       const done = await bookAsSeen(
         {
-          read: () => readSaleAnew(cache, saleId, storeId),
+          read: async () => {
+            before = await readSaleAnew(cache, saleId, storeId);
+            return before;
+          },
           alike: (now) => recordsLike(now, entry, formatAmount),
           changeOf: (now) => {
             const change = changeUnder(entry, seen, now, formatAmount);
@@ -87,11 +90,11 @@ function useSaleRecord<Input, Result>(
           },
         },
         {
-          what: [name, saleId, whatOf?.(input) ?? input],
+          what: [name, saleId, input],
           form: `${name} of sale ${saleId}`,
           entered,
           newKey: createSaleIdempotencyKey,
-          send: async (key) => ({ reply: await send(storeId, saleId, input, key) }),
+          send: async (key) => ({ reply: await send(storeId, saleId, input, key, before), before }),
         },
       ).catch((error) => {
         if (!isNoReply(error)) follow();
@@ -112,15 +115,13 @@ const unitsBack = (lines: ReturnedLine[]) => Object.fromEntries(lines.map(({ id,
 export const useProcessSaleRecord = (saleId: number, storeId: number, dialog: SaleWindow) =>
   useSaleRecord(saleId, storeId, dialog, {
     name: 'record',
-    send: salesApi.processRecord,
-    entryOf: ({ qty_by_item_id, amount, note }: SaleRecordRequest) => ({
+    send: (store, sale, entry, key, now) => salesApi.processRecord(store, sale, toRecordRequest(entry, now), key),
+    entryOf: ({ qtyByItemId, amount, note }: RecordEntry) => ({
       isReturn: false,
-      goods: Object.fromEntries(Object.entries(qty_by_item_id).filter(([, units]) => units > 0)),
+      goods: Object.fromEntries(Object.entries(qtyByItemId).filter(([, units]) => units > 0)),
       amount,
       note,
     }),
-    // Whatever else stands in the request changes as soon as the sale is read again.
-    whatOf: ({ title, status, amount_paid, amount_due, ...entered }) => entered,
   });
 
 export const useProcessSaleReverse = (saleId: number, storeId: number, dialog: SaleWindow) =>

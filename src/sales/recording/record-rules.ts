@@ -1,9 +1,11 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import type { SaleItem } from '@/records/sale';
+import type { Sale, SaleItem } from '@/records/sale';
 import type { SaleRecordRequest } from '@/records/sale-requests';
 import type { UploadFile } from '@/records/upload';
 import type { Problem } from '../problem';
+import { isSaleCompleted } from '../record-copy';
+import { dueOf } from '../sale-entry';
 
 /** What is recorded of a sale: a payment, a delivery or both. */
 export interface RecordEntry {
@@ -76,10 +78,43 @@ export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): R
 export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale) =>
   totalDelivered + quantity >= totalQty && amount >= amountDue;
 
+/** What a sale comes to in the end, and how far it has got. */
+export const standingOf = (sale: Sale) => ({
+  amountDue: dueOf(sale),
+  // Less what went back on sale before anybody fetched it, where the reply tells.
+  totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
+  totalDelivered: sumOf(sale.items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty),
+});
+
+/** How a sale stands after a record. */
+export function afterRecord({ amount, quantity }: RecordEntry, sale: Sale) {
+  const { amountDue, totalQty, totalDelivered } = standingOf(sale);
+  const amount_due = Math.max(0, roundMoney(amountDue - amount));
+  const deliveredQtyAfter = totalDelivered + quantity;
+  const isCompleted = isSaleCompleted({ amountDueAfter: amount_due, deliveredQtyAfter, totalQty });
+  return { isCompleted, amount_paid: roundMoney(sale.amount_paid + amount), amount_due };
+}
+
+export function toRecordRequest(entry: RecordEntry, sale: Sale): SaleRecordRequest {
+  const { isCompleted, ...money } = afterRecord(entry, sale);
+  return {
+    amount: entry.amount,
+    qty_by_item_id: entry.qtyByItemId,
+    total_qty: entry.quantity,
+    payment_method: entry.paymentMethod,
+    delivery_method: entry.deliveryMethod,
+    note: entry.note,
+    receipt: entry.receipt,
+    title: sale.title || undefined,
+    status: isCompleted ? 'completed' : 'active',
+    ...money,
+  };
+}
+
 const lacksReceipt = (entry: RecordEntry, sale: OpenSale) =>
   sale.requireReceiptOnComplete && !sale.hasExistingReceipt && !entry.receipt && completesSale(entry, sale);
 
-export const RECEIPT_REQUIRED: Problem = {
+const RECEIPT_REQUIRED: Problem = {
   title: 'Receipt required',
   message: 'Receipt is required before completing this sale.',
 };
