@@ -37,7 +37,9 @@ export function ProductSaleDetailScreen() {
     }, [isLeft, router]),
   );
   if (isLeft) return null;
-  return <ProductSaleDetailPage key={`${variantId} ${quantity}`} productId={variantId} qty={quantity} />;
+  // The page may still be open from the last customer: each scan is for the next one.
+  const opening = `${variantId} ${quantity} ${params.scannedAt}`;
+  return <ProductSaleDetailPage key={opening} productId={variantId} qty={quantity} />;
 }
 
 interface ProductSaleDetailPageProps {

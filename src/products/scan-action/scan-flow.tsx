@@ -77,7 +77,9 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
             variant={variant}
             storeId={storeId}
             isBusy={isMoving || !isAt('found')}
-            onSell={() => void goOnHere(() => leaveFor(workspaceRoutes.posProduct(variant.id)))}
+            onSell={() =>
+              void goOnHere(() => leaveFor(workspaceRoutes.posProduct(variant.id, { scannedAt: Date.now() })))
+            }
             onAddToCart={() => void goOnHere(() => setStep('cart'))}
             onRestock={() => void goOnHere(() => setStep('stock'))}
             onShow={() => leaveFor(workspaceRoutes.variant(variant.id, storeId))}
