@@ -36,7 +36,7 @@ test.each([
   [
     'What should I restock?',
     ['operations'],
-    /low on stock.*\n\n- .*\*\*\d+\*\* \(\d+ left, \d+ sold in 30 days\)/,
+    /low on stock.*\n\n- .*\*\*\d+\*\* \(\d+ left, \d+ sold in 30 days, twice the minimum is \d+\)/,
     money,
   ],
   ['what is running out', ['sales'], refused, /left/],

@@ -1,9 +1,12 @@
 import type { Data } from '../core/data';
-import { dayMs } from '../core/days';
 import { sum } from '../core/money';
-import { inventoryOf, movementsOf } from '../inventory/stock';
+import type { ReportScope } from '../insights/scope';
+import { salesIn } from '../insights/sold';
+import { inventoryOf } from '../inventory/stock';
 import { lowStock, names } from '../products/records';
 import { receivedOf } from '../purchases/records';
+import { unitsOf } from '../sales/totals';
+import { lastDays, todayIn } from './period';
 
 /** What a supplier still owes a store of one variant. An order that is only drafted counts, too. */
 function comingTo(data: Data, store: number, variant: number): number {
@@ -18,20 +21,21 @@ function comingTo(data: Data, store: number, variant: number): number {
 
 /**
  * Everything that is low, what sells best first: how many are left, were sold in the last 30 days, less what came back,
- * and are coming, and the quantity to order for another month.
+ * and are coming, and the quantity to order for another month, or up to twice the minimum.
  */
-export function wantedGoods(data: Data, stores: number[], now: string) {
-  const monthAgo = new Date(Date.parse(now) - 30 * dayMs).toISOString();
-  return lowStock(data, stores)
+export function wantedGoods(data: Data, scope: ReportScope) {
+  const lines = salesIn(data, { ...scope, ...lastDays(todayIn(scope), 30) }).flatMap(({ store, items }) =>
+    items.map((item) => ({ ...unitsOf(data, item), store, variant: item.variant })),
+  );
+  return lowStock(data, scope.stores)
     .map(({ store, product, variant }) => {
       const { available_qty: left, low_stock_threshold } = inventoryOf(data, store, variant.id);
-      const moved = movementsOf(data, store, variant.id).filter(
-        (movement) => movement.sale_item !== null && movement.created_at >= monthAgo,
-      );
-      const sold = 0 - sum(moved, ({ on_hand, damaged }) => on_hand + damaged);
+      const own = lines.filter((line) => line.store === store && line.variant === variant.id);
+      const sold = sum(own, (units) => units.sold - units.returned - units.released);
       const coming = comingTo(data, store, variant.id);
-      const quantity = Math.max(0, Math.max(sold, 2 * low_stock_threshold) - left - coming);
-      return { store, variant: variant.id, title: names(product, variant).label, left, sold, coming, quantity };
+      const least = 2 * low_stock_threshold;
+      const quantity = Math.max(0, Math.max(sold, least) - left - coming);
+      return { store, variant: variant.id, title: names(product, variant).label, left, sold, coming, least, quantity };
     })
     .sort((a, b) => b.sold - a.sold || a.left - b.left);
 }

@@ -180,14 +180,16 @@ export const topics: Topic[] = [
     words: 'restock / product low deadline / latest|earliest|when',
     example: 'What should I restock?',
     days: 'ahead',
-    rows: (data, { stores, now }) =>
-      wantedGoods(data, stores, now).map(({ store, variant, title, left, sold, coming, quantity }) => ({
-        ...goodsOf(data, { variant, product_title: title }),
-        of: `${store} ${variant}`,
-        text: `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${coming ? `, ${coming} on the way` : ''})`,
-      })),
+    rows: (data, scope) =>
+      wantedGoods(data, scope).map(({ store, variant, title, left, sold, coming, least, quantity }) => {
+        const besides = [coming && `, ${coming} on the way`, least > sold && `, twice the minimum is ${least}`];
+        const text = `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${besides.filter(Boolean).join('')})`;
+        return { ...goodsOf(data, { variant, product_title: title }), of: `${store} ${variant}`, text };
+      }),
     measures: [
-      number('{}… low on stock. To order for a month', 'variant', { label: 'Low on stock', metric: 'low_stock_count' }),
+      number('You have {} low on stock…. To order for a month, or up to twice the minimum', 'variant', {
+        ...{ label: 'Low on stock', metric: 'low_stock_count' },
+      }),
     ],
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {

@@ -6,6 +6,7 @@ import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
 import { denied, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
+import { scopeOf } from '../insights/scope';
 import { draftOrder } from '../purchases/orders';
 import { isConnected, isOffered, requireSupplier } from '../purchases/records';
 import type { CatalogItemRow } from '../purchases/rows';
@@ -39,7 +40,7 @@ export function proposeOrders({ data, organization, standing, now }: MemberCall)
     const known = data.aiWorkflows.where('store', store);
     const resting = known.filter(({ status, decided_at }) => status === 'rejected' && (decided_at ?? '') > recently);
     const unwanted = resting.flatMap(({ items }) => items.map(({ variant_id }) => variant_id));
-    const items = wantedGoods(data, [store], now)
+    const items = wantedGoods(data, scopeOf({ organization, standing, now }, { store_id: store }))
       .filter(({ variant, quantity }) => quantity > 0 && !unwanted.includes(variant))
       .filter(({ variant }) => offersOf(data, organization.id, store, variant).length)
       .map(({ variant, title, left, quantity }) => ({ variant_id: variant, title, available_qty: left, quantity }));
