@@ -153,5 +153,5 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: Told,
   }
 
   const words = unclear.map((word) => typed(question, word));
-  return offerHere(declined(words, leans), scope, past);
+  return offerHere(declined(words, leans && told.length > 0), scope, past);
 }

@@ -34,7 +34,7 @@ export const offer = (sentence: string, examples: string[]): Answer =>
   tell(`${sentence} You can ask me, for example:`, { list: examples });
 
 /** For what is no question, or none that the assistant can answer, with the words that it doesn't understand. */
-export function declined(unclear: readonly string[] = [], leans = true): string {
+export function declined(unclear: readonly string[], leans: boolean): string {
   const words = unclear.map((word) => `“${plain(word)}”`).join(' and ');
   if (words) return `I can’t answer that: I don’t understand ${words} here.`;
   return leans
