@@ -226,15 +226,18 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
   // "What sold best, shoes or bags?" asks for one of these two, and each size has a price of its own.
   const several = facets.find((facet) => about.only[facet]?.[1]);
-  const isOne = rows[0]?.text || has('price');
+  // Goods that run out are listed by how many are left, the fewest first.
+  const isEach = measure.noun === 'variant' && !/store|category/.test(by ?? '');
+  const each = (isEach && topic.measures[0]) || measure;
+  const isOne = rows[0]?.text || isEach || measure.say.includes('lowest');
   const group =
     (isOne ? 'of' : !by || by === 'of' ? several : by) ??
     by ??
     topic.parts ??
     (has('what') && / supplier/.test(topic.facets) ? 'product' : 'of');
   const isSplit = Boolean(by ?? several);
-  const [isNot, isLeast] = [has('not'), has('least', 'less')];
-  const isRanking = isSplit && !isNot && !rows[0]?.text && has('most', 'least', 'compare');
+  const [isNot, isLeast] = [has('not'), isEach || has('least', 'less')];
+  const isRanking = isSplit && !isNot && !rows[0]?.text && !isEach && has('most', 'least', 'compare');
   // What nobody bought sold worst, and part of a week is no weak one.
   const isMeant = ({ label, rows }: Slice) =>
     isNot
@@ -244,7 +247,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const parted = slicesOf(asked, all, group);
   if (by && by !== 'of' && !end && rows[0] && !isNot && !parted.some(({ label }) => label))
     return tell(`The books name no ${by}${facetsOf(about.only)}${during}.`);
-  const rankOf = ({ label, rows }: Slice) => (label ? measure.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
+  const rankOf = ({ label, rows }: Slice) => (label ? each.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
   const isInTime = !isRanking && formats[group] !== undefined;
   // Days follow each other.
   const ordered = parted
@@ -275,7 +278,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     if (end) return `The ${end} one${facetsOf(about.only, 'of')}: ${ones}, ${bold(figure)}${during}`;
     const place = skipped ? rank : `The ${sizes[isLeast ? 0 : 1]} one`;
     if (isFirst && group === 'of') return `${place}${facetsOf(about.only)}${during}: ${ones}, ${bold(figure)}`;
-    const told = sentence({ ...asked, about: { ...about, only } }, measure, figure);
+    const say = rows.every((row) => measure.of([row]) === value) ? measure.say.replace('lowest ', '') : measure.say;
+    const told = sentence({ ...asked, about: { ...about, only } }, { ...measure, say }, figure);
     return `${lead}${told}${time ? ` ${time.words}` : during}`;
   };
   // Whoever asks "when" hears that first.
@@ -291,13 +295,13 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     `, ${stepTo(asked, measure, value, measure.of(second.rows))} than ${plain(second.label)}`;
 
   // What is but one of each, or nothing at all, is only named.
-  const isSingle = slices.every(({ rows }) => measure.of(rows) <= (measure.noun ? 1 : 0));
+  const isSingle = slices.every(({ rows }) => each.of(rows) <= (measure.noun && !isEach ? 1 : 0));
   const more = others.findLast((other) => !other.on && !other.noun !== !measure.noun);
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
     if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);
     const besides = more?.of(rows) ? `, ${show(asked, more, more.of(rows))}` : '';
-    return `${name}: ${bold(show(asked, measure, measure.of(rows)))}${besides}`;
+    return `${name}: ${bold(show(asked, each, each.of(rows)))}${besides}`;
   };
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const isTold = !second && top?.label && (rows[0]?.text || headline.includes(plain(top.label)));
