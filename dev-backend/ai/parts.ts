@@ -37,6 +37,7 @@ export function partsOf(
     .replace(/\b(till|until|to) (now|date)\b/i, 'till today')
     .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
     .replace(/\bwhat do (we|i) sell (.{9,}) for\W*$/i, 'price of $2')
+    .replace(/\bor (by|in|with) /gi, 'or ')
     // "Cash, card and transfer"
     .replace(/(\w+), (\w+),? and /, '$1 and $2 and ');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
@@ -79,7 +80,11 @@ export function partsOf(
   const isSaidBefore = (at: number) => parts.slice(0, at).some(({ sense }) => /^(title|product)$/.test(sense));
   const isAskedBefore = parts.some(({ sense }) => /^(much|many|together)$/.test(sense));
   return parts.filter(
-    ({ sense }, at) =>
-      sense !== 'filler' && !(sense === 'it' && isSaidBefore(at)) && !(sense === 'asked' && at && isAskedBefore),
+    ({ sense, text }, at) =>
+      sense !== 'filler' &&
+      // "What does one blouse earn?"
+      !(text === 'one' && sense === 'apiece' && parts[at + 1]?.sense !== 'title') &&
+      !(sense === 'it' && isSaidBefore(at)) &&
+      !(sense === 'asked' && at && isAskedBefore),
   );
 }

@@ -24,7 +24,7 @@ function joined(own: readonly string[], { senses, periods }: About, isThan: bool
   const isKept = (one: string) => (kindOf(one) < first && !isOver(one)) || (first === 1 && kindOf(one) > 1);
   const place = senses.findIndex((one) => !isKept(one));
   return senses
-    .filter((one) => isKept(one) && !(isSum && one === 'piece'))
+    .filter((one) => isKept(one) && !(isSum && /piece|arrived/.test(one)))
     .toSpliced(place < 0 ? senses.length : place, 0, ...own);
 }
 
@@ -46,11 +46,12 @@ export function understand(
   const earlier = told?.isPast && !isHere ? null : isAgain ? ranked : told;
   const { size: _, colour: __, ...first } = earlier?.first ?? {};
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
+  const isBoth = earlier?.senses.includes('compare') && /\bthe(y|m|ir)\b/i.test(question);
   // "Who owes the most?" "What did they buy?"
   const isFor = earlier?.topic === 'debts' && /\bfor( what)?\W*$/i.test(question);
-  const isOwed = (isFor || (isOn('buy') && isHere)) && isOn('what', 'when') && said.length < 4;
+  const isOwed = !isBoth && (isFor || (isOn('buy') && isHere)) && isOn('what', 'when') && said.length < 4;
   const owed = isOwed ? (earlier?.owed ?? earlier?.only.of ?? earlier?.first?.of) : undefined;
-  const named = isThat ? earlier?.first : first;
+  const named = isBoth ? {} : isThat ? earlier?.first : first;
   const spoken: Only = { ...earlier?.only, ...named, ...(owed && { of: owed }) };
   const person = (['customer', 'seller', 'supplier'] as const).find((facet) => spoken[facet]?.length === 1);
   const she = person ? { sense: 'name', found: { [person]: spoken[person] } } : { sense: '' };
@@ -169,7 +170,7 @@ export function understand(
     const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : {};
     const whole = {
       ...alone,
-      periods: own[0] && !isCompared ? own : last,
+      periods: own[0] && (!isCompared || isOn('who')) ? own : last,
       known: { ...taken, ...place, ...self },
       talk: talk && { ...talk, only: {} },
     };

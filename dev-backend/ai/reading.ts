@@ -143,8 +143,8 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   const isOfPair = pair && new RegExp(`which(?! (${things}))`).test(senses.join(' '));
   const by = isOfPair ? pair : isRest && pair ? undefined : shape.by;
   if (!own.store && (by === 'store' || has('everywhere'))) own.store = places;
-  // "Who did better?" is about the two who were spoken of.
-  const isAmong = has('compare') && by && known[by as Facet]?.[1];
+  // "Who did better?" and "and last month?" are about the two who were spoken of.
+  const isAmong = (has('compare') || parts.every(({ period }) => period)) && by && known[by as Facet]?.[1];
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
     (has('phone') && facet !== 'customer') ||
@@ -208,6 +208,8 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
     has('average') && has('each') && !isTime,
     has('change') && by,
     has('not') && (!/customer|product|category|size|colour/.test(by ?? '') || (many && many !== by)),
+    // "Do they mostly pay by card?" asks about the other ways, too.
+    isRanked && by === 'method' && own.method?.length === 1,
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     !several && parts.some(({ link, found }) => found && link === 'than'),
     // Who has no name may have come twice, and sizes are listed, not counted.

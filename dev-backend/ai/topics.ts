@@ -310,12 +310,7 @@ export const topics: Topic[] = [
         const remaining = Number(rest);
         const end = remaining < 0 ? `${bold(money(-remaining))} too much` : `${bold(money(remaining))} left`;
         return {
-          ...{
-            of: row.id,
-            purpose: name,
-            store: row.store ?? stores,
-            money: remaining,
-          },
+          ...{ of: row.id, purpose: name, store: row.store ?? stores, money: remaining },
           text: `${plain(name)}: ${money(spent)} of ${money(amount)} spent, ${end}`,
         };
       });
@@ -416,7 +411,7 @@ export const topics: Topic[] = [
     ],
   }),
   topic('unit profits', 'profit', goods, {
-    words: 'profit apiece @product / earn is product',
+    words: 'profit apiece @product|earn apiece @product / is product',
     days: 'now',
     rows: stocked,
     measures: [amount('The lowest profit on one unit… is {}', { of: lowest('profit') })],

@@ -58,7 +58,7 @@ const phrases = {
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
-    '(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|(?:on|for|from|per) one(?! (?:day|week|month|year|customer))|on an?(?! (?:\\w*day|week|month|year|good|normal|single))|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
+    'one(?! (?:day|week|month|year))(?= )|(?:on|for|from|per|in|with) (?:one|each|each one|every one)$|(?:on|for|from|per) one(?! (?:day|week|month|year|customer))|on an?(?! (?:\\w*day|week|month|year|good|normal|single))|apiece|(?:on |for |from |in )?(?:per|each|an?|one|every) (?:unit|piece|item|pair)',
   category: '(?:product )?(?:category|categories)',
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
@@ -74,6 +74,7 @@ const phrases = {
   'it which vendor spend':
     'who (?:was|were|is) (?:it|that|this|they|the money) (?:paid|given)(?: to)?|who (?:got|took|collected|received) (?:it|that|the money)',
   'which vendor spend': 'who (?:did|do) (?:i|we) pay(?: to)?',
+  'which method': 'how (?:do|did)(?= (?!we|i).*\\bpay)',
   'which hour': '(?:at |by )?(?:what|which|wetin be the|wat) (?:time|hours?)(?: of (?:the )?day)?',
   hour: '(?:time|hour) of (?:the )?day|hours?|hourly',
   weekday: 'day of (?:the )?week|weekday',
@@ -110,7 +111,7 @@ const phrases = {
   profit:
     'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely)?|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'it owe': '(?:left|still) to pay',
   'customer owe': 'debtors?',
   pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
@@ -133,7 +134,7 @@ const phrases = {
   phone: '(?:phone|mobile|contact|whatsapp)(?: numbers?| details)?|number to call',
   expired: 'expired|don expire|did(?= .*\\bexpire)',
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:${soon} )+spoil(?: soon)?|spoil soon|(?:close to|near) (?:expiry|expiring)`,
-  'it restock': '(?:should|must|can) (?:i|we) (?:order|buy|restock|get) (?:some )?more$',
+  'it restock': '(?:should|must|can|do) (?:i|we) (?:need to |have to )?(?:order|buy|restock|get) (?:some )?more$',
   restock:
     '(?:needs? )?restock(?:ing)?|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
     '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?',
@@ -150,7 +151,7 @@ const phrases = {
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
   arrived: '(?:arrived|delivered|reached|landed)(?: everything| all| yet)?$',
-  'it order': '(?:the|that|this) order',
+  'it order': '(?:the|that|this) order(?! from .*(?:arrived|delivered|late))',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
   'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
@@ -168,7 +169,7 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    'have|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|slowest|lowest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|slowest|lowest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +

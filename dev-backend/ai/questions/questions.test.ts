@@ -240,6 +240,11 @@ const questions: Question[] = [
     ask: 'how much cash samuel collect this week?',
     figures: (books) => naira(books.taken({ ...thisWeek, seller: 'Samuel', method: 'cash' })),
   },
+  {
+    ask: 'do people mostly pay by card or by cash',
+    figures: (books) => naira(...['card', 'cash'].map((method) => books.taken({ method }))),
+  },
+  { ask: 'do people mostly pay by card', figures: unknown },
   // Who has no name may have come twice.
   { ask: 'how many customers paid with transfer in november', figures: unknown },
 
@@ -290,6 +295,14 @@ const questions: Question[] = [
   {
     ask: 'how many coral bead neklace left in annex',
     figures: (books) => count(books.left({ ...annex, product: 'Coral bead necklace' })),
+  },
+  {
+    ask: 'what do i need to reorder',
+    figures: (books) => {
+      const sheets = { product: 'Cotton bed sheets', size: 'Double' };
+      const { units } = books.sold({ from: '2026-11-17', ...sheets });
+      return [`${books.left(sheets)} left, ${units} sold in 30 days`];
+    },
   },
   { ask: 'how many things are running low', figures: (books) => count(books.low().length) },
   {
@@ -361,16 +374,18 @@ const questions: Question[] = [
     ask: 'which order dey road?',
     figures: (books) => books.orders().flatMap(({ status, reference }) => (status === 'dispatched' ? reference : [])),
   },
-  ...['what have i got on order', 'has my order from balogun arrived yet'].map((ask) => ({
-    ask,
-    figures: (books: Books) =>
-      count(
-        sum(
-          books.orders().flatMap(({ lines }) => lines),
-          ({ missing }) => missing,
+  ...['what have i got on order', 'has my order from balogun arrived yet', 'has the order from balogun arrived'].map(
+    (ask) => ({
+      ask,
+      figures: (books: Books) =>
+        count(
+          sum(
+            books.orders().flatMap(({ lines }) => lines),
+            ({ missing }) => missing,
+          ),
         ),
-      ),
-  })),
+    }),
+  ),
   { ask: 'which orders have arrived', figures: unknown },
   {
     ask: 'how many enamel basins are still missing from PO-0004',
@@ -983,6 +998,10 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
       naira(books.spent(november), books.spent(october)),
     ],
     [
+      ['how is ngozi doing this month', 'and samuel', 'who did better last month'],
+      naira(...['Ngozi', 'Samuel'].map((seller) => books.sold({ ...november, seller }).money)),
+    ],
+    [
       ['how much came in by card and how much in cash last month'],
       naira(...['card', 'cash'].map((method) => books.taken({ ...november, method }))),
     ],
@@ -1006,4 +1025,19 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
     if (judge(last.text, figures) !== 'answered') wrong.push(`${talk.join('? ')}? ${last.text}`);
   }
   expect(wrong).toEqual([]);
+});
+
+test('what runs out is listed with how many are left, the fewest first', async () => {
+  const { text } = await ask('what is running out');
+  const left = [...text.matchAll(/^- .*: \*\*(\w+) units?\*\*$/gm)].map(([, units]) => Number(units) || 0);
+  const fewest = books
+    .low()
+    .map(({ units }) => units)
+    .sort((a, b) => a - b);
+  expect(left).toEqual(fewest.slice(0, 12));
+});
+
+test('what opens a conversation is not said to go on with something', async () => {
+  for (const question of ['what sold best there', 'when did i order it', 'how many of them are left'])
+    expect((await ask(question)).text).toMatch(/^I can’t answer that the way it is asked/);
 });
