@@ -65,7 +65,7 @@ export function understand(
   if (isOn('change') && !own[0] && !told) own.push(whole(todayIn(scope), 'month'));
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   // "Which sells best?" is one of those that were listed.
-  const isOfList = new RegExp(`which(?! (${things}))`).test(plain.join(' '));
+  const isOfList = /\bwhich one\b/i.test(question) || new RegExp(`which(?! (${things}))`).test(plain.join(' '));
   const listed = nouns.split('|').filter((noun) => noun === earlier?.by && isOfList);
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';

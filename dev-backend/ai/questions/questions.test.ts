@@ -167,6 +167,11 @@ const questions: Question[] = [
     ask: 'how much i dey sell raffia clutch?',
     figures: (books) => naira(...books.stock({ product: 'Raffia clutch' }).map(({ price }) => price)),
   },
+  ...['how much do we earn on one steel kettle', 'what does one steel kettle earn us'].map((ask) => ({
+    ask,
+    figures: (books: Books) =>
+      naira(...books.stock({ product: 'Steel kettle' }).map(({ price, cost }) => price - cost)),
+  })),
 
   // Staff.
   {
@@ -1000,6 +1005,14 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
     [
       ['how is ngozi doing this month', 'and samuel', 'who did better last month'],
       naira(...['Ngozi', 'Samuel'].map((seller) => books.sold({ ...november, seller }).money)),
+    ],
+    [
+      ['who did better last month, ngozi or samuel', 'how did they do this month'],
+      naira(...['Ngozi', 'Samuel'].map((seller) => books.sold({ ...thisMonth, seller }).money)),
+    ],
+    [
+      ['how much did each shop make last month', 'which one spent more'],
+      naira(...[main, annex].map((place) => books.spent({ ...november, ...place }))),
     ],
     [
       ['how much came in by card and how much in cash last month'],
