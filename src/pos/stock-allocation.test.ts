@@ -52,6 +52,7 @@ test('a line says where its units come from', () => {
 
 test.each([
   ['the first price', {}, {}, 8.7, 26.1],
+  ['the last price, where there is no first one', {}, { price: { cost: 6, initial: 0, final: 8 } }, 8, 24],
   ['a price that was agreed', { sellingPrice: 8.4 }, {}, 8.4, 25.2],
   ['never less than nothing', { sellingPrice: -5 }, {}, 0, 0],
   ['the last price of a fixed one', { sellingPrice: 5 }, { is_fixed_price: true }, 8, 24],

@@ -19,7 +19,8 @@ function termsOf(variant?: StockedVariant, rules?: StoreRules) {
   return {
     isFixedPrice,
     allowBackorder: Boolean(rules?.backorder_allowed || variant?.inventory_stock.backorder_allowed),
-    unitPrice: (isFixedPrice ? variant?.price.final : variant?.price.initial) || 0,
+    // Goods that were at a fixed price before have no other one.
+    unitPrice: (!isFixedPrice && variant?.price.initial) || variant?.price.final || 0,
   };
 }
 

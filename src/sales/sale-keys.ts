@@ -60,5 +60,8 @@ const saleOfCart = (storeId: number, cartId: string) => openTry({ what: null, th
 export const isCartUnanswered = async (storeId: number, cartId: string): Promise<boolean> =>
   (await saleOfCart(storeId, cartId).find()) !== undefined;
 
+/** The user looks whether it was sold: the next sale of this cart may be another one, also if it is the same. */
+export const lookUpCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).lookUp();
+
 /** The next sale of this cart is another one: the user said so. */
 export const forgetCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).drop();

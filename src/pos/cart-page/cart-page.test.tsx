@@ -138,33 +138,43 @@ test('a reply that names no sale is no answer, and the cart stays', async () => 
   expect(sales()).toEqual([['cart A', 2]]);
 });
 
-test('a cart that was changed after its sale got no answer is sold again only if the seller says so', async () => {
-  const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
-  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
-  await toLastStep('cart A');
-  await press('Complete Sale');
-  await see(/may or may not have been made/);
-  await press('OK');
-  await press('Close');
-  await see('No answer yet: it may be sold already');
-  await press('cart A');
-  await press('More Quantity of Dress');
-  await press('Confirm sale');
-  await press('Continue');
-  await press('Complete Sale');
-  await see('This cart may be sold already');
-  await press('See sales');
-  await waitFor(() => expect(path()).toBe('/org/history/sales/list'));
-  router.back();
-  await toLastStep('cart A');
-  await press('Complete Sale');
-  await press('Sell again');
-  await see('Sale successful');
-  expect(sales()).toEqual([
-    ['cart A', 2],
-    ['cart A', 3],
-  ]);
-});
+test.each([
+  ['with more in it', 3, 'Sell again'],
+  ['as it was, once they have looked', 2, 'Another one'],
+])(
+  'a cart that was changed after its sale got no answer is sold again if the seller says so: %s',
+  async (_, units, answer) => {
+    const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
+    backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+    await toLastStep('cart A');
+    await press('Complete Sale');
+    await see(/may or may not have been made/);
+    await press('OK');
+    await press('Close');
+    await see('No answer yet: it may be sold already');
+    await press('cart A');
+    await press('More Quantity of Dress');
+    await press('Confirm sale');
+    await press('Continue');
+    await press('Complete Sale');
+    await see('This cart may be sold already');
+    await press('See sales');
+    await waitFor(() => expect(path()).toBe('/org/history/sales/list'));
+    router.back();
+    if (units === 2) {
+      await press('Expand cart A');
+      await press('Less Quantity of Dress');
+    }
+    await toLastStep('cart A');
+    await press('Complete Sale');
+    await press(answer);
+    await see('Sale successful');
+    expect(sales()).toEqual([
+      ['cart A', 2],
+      ['cart A', units],
+    ]);
+  },
+);
 
 test.each([
   [{ drop: 'request' as const }, /^Sale was not created./],

@@ -8,7 +8,7 @@ import { isRefusal } from '@/core/requests/once/book-once';
 import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
-import { forgetCartSale, isCartUnanswered } from '@/sales/sale-keys';
+import { forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
 import {
@@ -126,7 +126,10 @@ export function useCartSale(
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
       const choice = await askWhetherSold(onSeeSales !== undefined);
-      if (choice === 'see sales') onSeeSales?.();
+      if (choice === 'see sales') {
+        await lookUpCartSale(storeId, cart.id);
+        onSeeSales?.();
+      }
       if (choice !== 'sell again') return;
       await forgetCartSale(storeId, cart.id);
     }

@@ -20,18 +20,18 @@ export function profitOf(cost: number, price: number) {
 export function VariantPrices({ variant, onEdit }: { variant: VariantDetails; onEdit: () => void }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
-  const { isFixedPrice } = useInventory(variant);
+  const { isFixedPrice, unitPrice } = useInventory(variant);
   const isFixedByStore = useSiteContext().currentStore?.settings.fix_price_enforced;
-  const { cost, initial, final } = variant.price;
+  const { cost, final } = variant.price;
   const last = profitOf(cost, final);
-  const first = profitOf(cost, initial);
+  const first = profitOf(cost, unitPrice);
 
   return (
     <AppSurface gap={12}>
       <View style={styles.prices}>
         <Price label="Cost Price" amount={formatAmount(cost)} />
         <Price label="Final Price" amount={formatAmount(final)} />
-        {isFixedPrice ? null : <Price label="Initial Price" amount={formatAmount(initial)} />}
+        {isFixedPrice ? null : <Price label="Initial Price" amount={formatAmount(unitPrice)} />}
       </View>
       {isFixedByStore ? (
         <Text variant="bodySmall" style={{ color: colors.warning }}>

@@ -170,7 +170,9 @@ export const conditionsOf = ({ conditions }: Pick<ReturnEntry, 'conditions'>): R
 export function toReturnedLine(id: number, entry: ReturnEntry): ReturnedLine {
   const { qty, conditionsQty, reason, note } = entry;
   const conditions = conditionsOf(entry);
-  const conditions_qty = Object.fromEntries(conditions.map((name) => [name, conditionsQty[name] ?? 0]));
+  // What was entered beside a second one, and it alone is left, no longer counts.
+  const isDivided = conditions.length > 1;
+  const conditions_qty = Object.fromEntries(conditions.map((name) => [name, (isDivided && conditionsQty[name]) || 0]));
   return { id, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
 }
 

@@ -100,6 +100,10 @@ test('a request names what was chosen, in the order of the sale', () => {
     items: [{ ...other, id: 1, qty: 3, conditions: ['used', 'new'], conditions_qty: { used: 2, new: 1 } }, other],
     refund: { amount: 20.5, method: 'cash' },
   });
+  // Two were new and one was not, until that was taken back: all are new now.
+  expect(toReturnRequest(saleOf(), draftOf(entryOf(3, { new: 2 }))).items).toMatchObject([
+    { conditions_qty: { new: 0 } },
+  ]);
 });
 
 /** A sale of several units that were paid and taken home. */

@@ -37,6 +37,8 @@ type OpenTry = {
   before?: unknown;
   /** It was answered when it was sent from elsewhere: the same again is another one, but for the thing itself. */
   isAnswered?: boolean;
+  /** The user has looked what became of it: the same again may be another one. */
+  isLookedUp?: boolean;
 };
 type OpenTries = Record<string, OpenTry>;
 
@@ -147,7 +149,7 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
           /** It was changed since. */
           isChanged: held.print !== print,
           /** It was entered anew: then only the user knows which one they mean. */
-          isAnew: held !== own || (entered !== undefined && !isFromHere(held)),
+          isAnew: held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held)),
         }
       );
     },
@@ -184,6 +186,10 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
       answered.push(() => drop(key));
       setTimeout(forgetAnswered, READ_MS);
     },
+    lookUp: async () =>
+      change(await place, ({ [name]: known, ...others }) =>
+        known ? { ...others, [name]: { ...known, isLookedUp: true } } : others,
+      ),
     /** This is another one. The first may be tried again, and the name is free for the next. */
     async tellApart(key: string) {
       toldApartFrom.set(key, here);
