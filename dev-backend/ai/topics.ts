@@ -378,7 +378,7 @@ export const topics: Topic[] = [
   }),
   topic('payments', 'revenue', `method ${buyers} ${staff} of`, {
     words:
-      'pay much|pay money|pay what|pay which|pay who|pay many|pay when|pay how|collect|method|@method / how customer sale sell earn enter get times / have|left',
+      'enter|pay much|pay money|pay what|pay which|pay who|pay many|pay when|pay how|collect|method|@method / how customer sale sell earn get times / have|left|enter who|enter people|enter @seller|enter many',
     example: 'How much cash came in today?',
     days: 'growing',
     // The money that moved for sales, less what went back the same way. An exchange moves none.
@@ -432,9 +432,9 @@ export const topics: Topic[] = [
   }),
   topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
     words:
-      'how|sell|sale|busy|earn|enter|buy|spend @customer|spend customer|spend who|charge|profit' +
+      'how|sell|sale|busy|earn|buy|spend @customer|spend customer|spend who|charge|profit' +
       ' / gross pending pay worth get customer people store product how average not spend times' +
-      ' / sell spend|pay spend|charge many|profit many|people earn|enter who|enter people|enter @seller|enter many|enter @product|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
+      ' / sell spend|sale spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.

@@ -88,7 +88,7 @@ const phrases = {
   size: 'sizes?',
   colour: 'colou?rs?',
 
-  sell: 'sells?|selling|sold|moves?|moving|moved|turnover|revenue|takings|income|perform(?:ed|ing)?|went(?: out(?! of))?',
+  sell: 'sells?|selling|sold|moves?|moving|moved|turnover|revenue|takings|income|perform(?:ed|ing)?|went',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing|(?:just )?sitting(?: down)?(?: there| on the shelf| on the shelves)?|gathering dust|dead stock|stuck`,
   sale: 'sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
@@ -117,7 +117,7 @@ const phrases = {
   pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
 
   left: '(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
-  have: '(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  have: '(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had(?! (?:they|he|she) )|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price':
@@ -142,7 +142,7 @@ const phrases = {
   'latest pay spend': '(?:i|we) last (?:pay|paid)',
   'pay spend': '(?:i|we) (?!go )(?:\\w+ )?(?:pay|paid|payed)',
   spend:
-    'spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
+    '(?:go|goes|going|gone|went) out(?! of)|spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
   budget: '(?:over |within )?(?:the |our |my )?budgets?|overspen(?:t|ding)',
   bill: 'bills?|due|(?:have|need|supposed|got) to pay|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
   next: 'next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
@@ -169,7 +169,7 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|slowest|lowest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|slowest|lowest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
