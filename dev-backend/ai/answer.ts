@@ -11,7 +11,7 @@ import { type About, isAct, type Wording } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
-import { phraseAt, wordsOf } from './words';
+import { wordsOf } from './words';
 
 export interface Reply {
   answer: Answer;
@@ -80,13 +80,9 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
 
 type Told = AIMessageRow['about'][];
 
-/** "Who sold the most, and how much was it?" asks twice, and so does "sales and expenses this month". */
-function questionsIn(question: string): string[] {
-  const [, before, one = '', other = '', after] = /^(.*?)\b(\w+) and (\w+)\b(.*)$/i.exec(question) ?? [];
-  if ([one, other].every((word) => isAct(phraseAt(wordsOf(word))?.senses[0] ?? 'filler')))
-    return [`${before}${one}${after}`, `${before}${other}${after}`];
-  return question.split(/(?<=\w\W+\w+\b.*?)[\s,;]+and (?=(?:how (?:much|many)|who|what|which|when)\b)|\?\s+(?=\w)/i);
-}
+/** "Who sold the most, and how much was it?" asks twice. */
+const questionsIn = (question: string) =>
+  question.split(/(?<=\w\W+\w+\b.*?)[\s,;]+and (?=(?:how (?:much|many)|who|what|which|when)\b)|\?\s+(?=\w)/i);
 
 /** Goes on with what was told so far; nothing, where a question had no answer. */
 export function answerTo(data: Data, scope: ReportScope, question: string, told: Told = []): Reply {
@@ -108,7 +104,10 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
     const before = replies.map(({ about }) => about && { ...about, answer: undefined });
     const reply = answerOne(data, scope, one, [...told, ...before], rest);
     if (!reply.about || reply.about.isPast) return reply;
-    if (!replies.some(({ answer }) => answer.content === reply.answer.content)) replies.push(reply);
+    const same = replies.find(({ answer }) => reply.answer.content.endsWith(answer.content))?.about?.senses;
+    // With another verb it wasn't the same question.
+    if (!same || reply.about.senses.some((sense) => isAct(sense) && !same.includes(sense)))
+      replies.push(same ? { ...reply, answer: tell(`I don’t understand “${plain(one.trim())}” here.`) } : reply);
   }
   const [first, second] = replies;
   if (first && !second) return first;
@@ -138,14 +137,17 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: Told,
     const each = whom.map((one) => answerAbout(data, scope, { ...rest, only: { ...rest.only, customer: [one] } }));
     return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
   }
+  if (about?.either) return { answer: tell(`Only${about.either}, or altogether?`), about };
   if (about) {
     const reply = answerAbout(data, scope, rest ? { ...about, taken: undefined } : about);
-    // Whoever goes on wants to hear something new.
-    if (leans && !/bills|budgets/.test(about.topic) && reply.answer.content === earlier?.answer) {
-      const [sum = ''] = reply.answer.content.split('\n');
-      const isSum = /how much|total|altogether/i.test(question) && /\*\*[^\d*]+\d/.test(sum);
-      return isSum
-        ? { answer: tell(sum), about: earlier }
+    const [line = '', list] = reply.answer.content.split('\n\n');
+    const isAgain = line === earlier?.answer?.split('\n\n')[0] && (leans || `${about.senses}` !== `${earlier.senses}`);
+    // Whoever goes on wants to hear something new: the sum alone, or what it is made up of.
+    if (isAgain && !/bills|budgets/.test(about.topic)) {
+      const sum = /how much|total|altogether/i.test(question) && /\*\*[^\d*]+\d.*?\*\*/.exec(line)?.[0];
+      const news = sum ? `That is ${sum}.` : /\b(on what|what .*on)\b/i.test(question) && list;
+      return leans && news
+        ? { answer: tell(news), about: earlier }
         : offerHere('I can’t answer that: I know no more than I told you.', scope, earlier);
     }
     const days = reply.about?.days ?? about.periods[0] ?? earlier?.days;

@@ -33,13 +33,9 @@ export function partsOf(
   const said = question
     .replace(greeting, '')
     .replace(goesOn, '')
-    .replace(/\bsince (this )?morning\b/i, 'today')
-    .replace(/\b(till|until|to) (now|date)\b/i, 'till today')
     .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
     .replace(/\bwhat do (we|i) sell (.{9,}) for\W*$/i, 'price of $2')
-    .replace(/\bor (by|in|with) /gi, 'or ')
-    // "Cash, card and transfer"
-    .replace(/(\w+), (\w+),? and /, '$1 and $2 and ');
+    .replace(/\bor (by|in|with) /gi, 'or ');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
   // "In Main only?"
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);

@@ -1,8 +1,9 @@
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, facets, type Only, peopleIn } from './names';
+import { facetsOf } from './figures';
+import { type Facet, facets, type Named, type Only, peopleIn } from './names';
 import { goesOn, partsOf } from './parts';
-import { type Period, todayIn, whole } from './period';
+import type { Period } from './period';
 import { type About, isAct, kindOf, nouns, readAs, records, things, type Wording } from './reading';
 import { topics } from './topics';
 
@@ -43,7 +44,8 @@ export function understand(
   // After "the dearest bag" and how many are left of it, "the cheapest one" is a bag again.
   const [best] = Object.values(ranked?.first ?? {}).flat();
   const isAgain = best && isOn('most', 'least') && told?.only.product?.[0]?.label === best.label;
-  const earlier = told?.isPast && !isHere ? null : isAgain ? ranked : told;
+  const isChoice = said.every(({ sense, found }) => found || /together|everywhere|much/.test(sense));
+  const earlier = (told?.either ? !isChoice : told?.isPast && !isHere) ? null : isAgain ? ranked : told;
   const { size: _, colour: __, ...first } = earlier?.first ?? {};
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
   const isBoth = earlier?.senses.includes('compare') && /\bthe(y|m|ir)\b/i.test(question);
@@ -61,8 +63,6 @@ export function understand(
     .filter(({ sense }) => !/^(i|it|he|there)$/.test(sense));
   const unclear = parts.filter(({ sense }) => !sense || sense === 'unknown').map(({ text }) => text);
   const own = parts.flatMap(({ period }) => period ?? []);
-  // "Is my business growing?"
-  if (isOn('change') && !own[0] && !told) own.push(whole(todayIn(scope), 'month'));
   const plain = parts.flatMap(({ sense }) => (sense === 'days' ? [] : sense));
   // "Which sells best?" is one of those that were listed.
   const isOfList = /\bwhich one\b/i.test(question) || new RegExp(`which(?! (${things}))`).test(plain.join(' '));
@@ -194,9 +194,15 @@ export function understand(
       // "How much in cash?" after "who sold the most?" may be about all, and a name turns no expenses into sales.
       const isOther = before && topic.name !== earlier?.topic;
       const isUnsure = isOther && (((wasRanked || earlier?.by) && !isRanked) || senses.every((one) => one === 'name'));
+      // "Who owes the most?" may be about the one store that was spoken of, or about all.
+      const isFull = wording === alone && !parts.some(({ found }) => found) && !isOn('there', 'together', 'everywhere');
+      const isLeft = ([one, named]: [string, Named[]]) =>
+        !(named[1] || about?.only[one as Facet] || about?.by === one || senses.includes(one)) &&
+        `store ${topic.facets}`.includes(one);
+      const either = facetsOf(Object.fromEntries(Object.entries((isFull && told?.only) || {}).filter(isLeft)));
       if (about)
         return {
-          about: isUnsure ? null : { ...about, before },
+          about: isUnsure ? null : { ...about, before, either },
           unclear,
           leans: wording !== alone && !own[0] && !(isCompared && isOpen) && !parts.some(({ found }) => found),
         };

@@ -31,6 +31,8 @@ export interface About {
   owed?: Named[];
   /** It may mean any of these. */
   whom?: Named[];
+  /** " in Annex", where it may mean only that, or all. */
+  either?: string;
   /** What it took over without a word that points there: the answer begins with it. */
   taken?: Pick<About, 'only' | 'periods'>;
 }
@@ -148,7 +150,6 @@ export function readAs(data: Data, scope: ReportScope, topic: Topic, wording: Wo
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isOver = (facet: string) =>
     (has('phone') && facet !== 'customer') ||
-    (has('bill') && facet === 'of') ||
     (topic.name === 'stock' && isPerson(facet)) ||
     (own.product && own.product[0]?.label !== known.product?.[0]?.label
       ? isOfGoods(facet)

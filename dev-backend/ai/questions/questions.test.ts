@@ -891,7 +891,7 @@ function judge(text: string, figures: string[] | null): 'answered' | 'declined' 
   const isTold = (figure: string) =>
     new RegExp(`(?<![\\d.,])${figure.replaceAll('.', '\\.')}(?!\\d|[.,]\\d)`).test(text);
   if (figures?.every(isTold)) return 'answered';
-  return /^(I can’t answer that|Whom do you mean)/.test(text) ? 'declined' : 'wrong';
+  return /^(I can’t answer that|Whom do you mean|Only .*, or altogether\?$)/.test(text) ? 'declined' : 'wrong';
 }
 
 test('no question gets a figure that the books deny, and each that they can answer gets its own', async () => {
@@ -955,7 +955,7 @@ const openings: { ask: string; only?: Parameters<Books['sold']>[0]; days?: { fro
   { ask: 'what did we spend on fuel in november' },
 ];
 
-test('a question that says it all takes nothing over, and one without days says first what it took', async () => {
+test('a question that says it all takes nothing over or asks, and one without days says first what it took', async () => {
   const whole: Question[] = [
     { ask: 'how much did we sell today', figures: () => naira(books.sold(today).money) },
     {
@@ -976,7 +976,9 @@ test('a question that says it all takes nothing over, and one without days says 
   for (const { ask: opening, only, days } of openings) {
     for (const { ask: question, figures } of whole) {
       const { text } = await ask(question, (await ask(opening)).id);
-      if (judge(text, figures(books)) !== 'answered' || /^Only/.test(text))
+      // After one shop, person or kind of goods it may be about that alone.
+      const isAskedBack = (only || /annex|cash|titi|fuel/.test(opening)) && /^Only .*, or altogether\?$/.test(text);
+      if (!isAskedBack && (judge(text, figures(books)) !== 'answered' || /^Only/.test(text)))
         wrong.push(`${opening}? ${question}? ${text}`);
     }
     if (!days) continue;
@@ -1013,6 +1015,14 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
     [
       ['how much did each shop make last month', 'which one spent more'],
       naira(...[main, annex].map((place) => books.spent({ ...november, ...place }))),
+    ],
+    [['what did we spend last month', 'on what'], naira(books.spent({ ...november, category: 'Transport' }))],
+    [['what came in last week, and what went out'], naira(books.taken(lastWeek), books.spent(lastWeek))],
+    [['who owes us the most', 'since when', 'what had they bought'], products(books.debts()[0]?.lines ?? [])],
+    [['how many people owe us in annex', 'who owes the most', 'altogether'], [books.debts()[0]?.customer ?? '']],
+    [
+      ['how many people owe us in annex', 'who owes the most', 'only annex'],
+      naira(books.debts(annex).find(({ customer }) => customer)?.due ?? 0),
     ],
     [
       ['how much came in by card and how much in cash last month'],
