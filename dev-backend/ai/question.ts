@@ -50,8 +50,8 @@ export function understand(
   const isThat = first.product || /\b(that (size|colou?r)|it)\b/i.test(question);
   const isBoth = earlier?.senses.includes('compare') && /\bthe(y|m|ir)\b/i.test(question);
   // "Who owes the most?" "What did they buy?"
-  const isFor = earlier?.topic === 'debts' && /\bfor( what)?\W*$/i.test(question);
-  const isOwed = !isBoth && (isFor || (isOn('buy') && isHere)) && isOn('what', 'when') && said.length < 4;
+  const isFor = earlier?.topic === 'debts' && /\bwhat\b.*\bfor\W*$|\bfor what\W*$/i.test(question);
+  const isOwed = !isBoth && (isFor || (isHere && /^\W*(what|when) \w+ \w+ (buy|bought)( it)?\W*$/i.test(question)));
   const owed = isOwed ? (earlier?.owed ?? earlier?.only.of ?? earlier?.first?.of) : undefined;
   const named = isBoth ? {} : isThat ? earlier?.first : first;
   const spoken: Only = { ...earlier?.only, ...named, ...(owed && { of: owed }) };
@@ -129,7 +129,7 @@ export function understand(
     // Of one sale there is nothing on another day.
     (leans && (isOpen || isWithin) && spoken.of && own.length) ||
     // "So what is left?" may be about money.
-    (goesOn.test(question) && isOn('left') && !isOfThem && !parts.some(({ found }) => found?.product)) ||
+    (told && /^(what|much|many) left$/.test(text) && !isOfThem && !parts.some(({ found }) => found?.product)) ||
     (isOn('it') &&
       isElse &&
       !/day|week|month/.test(`${earlier?.by}`) &&
@@ -165,7 +165,7 @@ export function understand(
     );
     const isRest = isOpen && !isPair && (leans || isBare);
     const isOfFirst =
-      (!isOfSum && /\b(it|there)\b/i.test(question)) ||
+      (!isOfSum && /\b(it|there|they)\b/i.test(question)) ||
       (!isRanked && !isOfList && (isWithin || spoken.of || (isOpen && /who|what|which|when/.test(text))));
     const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : {};
     const whole = {
