@@ -165,7 +165,7 @@ export function understand(
     );
     const isRest = isOpen && !isPair && (leans || isBare);
     const isOfFirst =
-      (!isOfSum && /\b(it|there|they)\b/i.test(question)) ||
+      (!isOfSum && /\b(it|there|they|(?<!of )them)\b/i.test(question)) ||
       (!isRanked && !isOfList && (isWithin || spoken.of || (isOpen && /who|what|which|when/.test(text))));
     const taken = isRest || isWithin || other ? both(isOfFirst ? spoken : earlier.only, other?.only) : {};
     const whole = {
