@@ -29,10 +29,10 @@ const phrases = {
   /** What was spoken of before. */
   'what it product': 'what(?:s| is| was| are| were)? (?:in|on|inside) (?:it|them|that(?: order| one)?)$',
   'it which': 'the ones? (?:that|who|wey)',
-  it: 'that (?:size|colou?r)|am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  it: 'that (?:size|colou?r)|am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they(?! (?:sell|sold|buy|bought)(?: |$))|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
-  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
+  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|they(?= (?:sell|sold|buy|bought)(?: |$))|he|she|e|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
   most: 'most(?:ly)?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
