@@ -34,9 +34,8 @@ export function partsOf(
     .replace(greeting, '')
     .replace(goesOn, '')
     .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
-    .replace(/\bwhat do (we|i) sell (.{9,}) for\W*$/i, 'price of $2')
-    .replace(/\bor (by|in|with) /gi, 'or ');
-  const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ');
+    .replace(/\bwhat do (we|i) sell (.{9,}) for\W*$/i, 'price of $2');
+  const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ').replace(/\bor (by|in|with) /gi, 'or ');
   // "In Main only?"
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);
   const isCompared = words.some((_, at) => phraseAt(words.slice(at, at + 3))?.senses.includes('compare'));

@@ -70,7 +70,8 @@ export function understand(
   // What is made, once there was talk of profit, is profit, and goods have a price.
   const made = earlier?.senses.includes('profit') ? 'profit' : 'earn';
   const isGoods = earlier?.topic === 'stock' || (spoken.product && earlier?.topic !== 'orders');
-  const asked = isGoods && !isOn('worth', 'together') ? 'price' : 'much';
+  const isSum = isOn('worth', 'together') || (earlier?.topic === 'sales' && /\bthat\b/i.test(question));
+  const asked = isGoods && !isSum ? 'price' : 'much';
   const isOf = (facet: Facet) => said.some(({ found }) => found?.[facet]);
   const is = isOf('purpose') ? ['latest', 'spend'] : [spoken.product || isOf('product') ? 'is' : 'much'];
   // "What did it cost?" asks for the sum of an order.
