@@ -122,6 +122,35 @@ test('an organization whose first store was lost gets it from whoever begins aga
   expect(stores.where('organization', made[0]?.id ?? 0)).toHaveLength(1);
 });
 
+test('what is corrected after a lost answer reaches the organization that was made', async () => {
+  const page = await openPage(FormPage, { as: 'owner' });
+  const { organizations } = page.backend.data;
+  const known = organizations.all().map(({ id }) => id);
+  await describeOrganization(page, 'Gbagada Foods');
+  await describeStore(page);
+  page.backend.setFaults([
+    { method: 'POST', path: '/organizations/', drop: 'reply' },
+    { path: '/organizations/', times: 1 },
+    { path: '/organizations/', drop: 'request' },
+  ]);
+  await page.press('Create');
+  await page.see(/^No answer came/);
+
+  page.backend.setFaults([]);
+  await goBack();
+  await choose(page, 'Nigeria', 'Ghana');
+  await goBack();
+  await page.type('Business Email Address', 'hello@gbagada.example');
+  await page.press(/^Use gbagada-foods-/);
+  await page.press('Next');
+  await page.press('Next');
+  await page.press('Create');
+  await page.see('Organization created');
+  expect(organizations.filter(({ id }) => !known.includes(id))).toMatchObject([
+    { slug: 'gbagada-foods', country: 'GH', currency: 'GHS', email: 'hello@gbagada.example' },
+  ]);
+});
+
 test('whoever leaves the last step is asked about those before it, until all is created', async () => {
   const page = await openApp('/org', { as: 'owner' });
   await page.see('Business Overview');

@@ -13,7 +13,7 @@ import { type StoreValues, toStoreRecord } from '@/stores/store-form/store-value
 import { useStore } from '@/stores/use-store';
 import { orgApi } from '../api';
 import { useOrg } from '../use-org';
-import { type OrganizationValues, toOrganization } from './organization-values';
+import { type OrganizationValues, organizationChanges, toOrganization } from './organization-values';
 
 const STORE_UNANSWERED = {
   title: 'The organization was created',
@@ -38,17 +38,24 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     return made;
   }
 
-  const createOrg = (
-    { name, ...others }: ReturnType<typeof toOrganization>,
-    onMade: (made: Organization) => Promise<unknown>,
-  ) =>
+  /** What was entered otherwise since an earlier try has made it. Its handle stays: the form took it for somebody else's. */
+  async function correctOrg(values: OrganizationValues, made: Organization) {
+    const { slug: _another, ...changes } = organizationChanges(values, made);
+    if (Object.keys(changes).length) await saveOrg({ ...changes, id: made.id });
+  }
+
+  const createOrg = (values: OrganizationValues, onMade: (made: Organization) => Promise<unknown>) =>
     createOnce({
       form: 'organization',
       // Entered anew, it has another handle: its own is taken by then.
-      values: { name },
+      values: { name: values.name.trim() },
       look: { all: orgApi.list, by: ['name'], say: (made) => [made.name], isOnly: true },
-      create: () => sendOrg({ name, ...others }),
-      onMade,
+      create: () => sendOrg(toOrganization(values)),
+      onMade: async (made) => {
+        // Once its store is all that is missing, it is changed on its own page.
+        if (isTold(made) && !isBegun) await correctOrg(values, made);
+        await onMade(made);
+      },
     }).catch((error) => {
       const problems = fieldProblems(error);
       // What is told by now is about the store.
@@ -74,7 +81,7 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
 
   async function create(organization: OrganizationValues, store: StoreValues) {
     let storeId = 0;
-    const { id: orgId } = await createOrg(toOrganization(organization), async ({ id }) => {
+    const { id: orgId } = await createOrg(organization, async ({ id }) => {
       setBegun(true);
       storeId = (await createStore(store, id)).id;
     });
