@@ -191,6 +191,22 @@ test.each([
   expect(asked()).not.toContain(`POST /stores/${STORE}/sales/`);
 });
 
+test('a cart that was cut is still to be sold on credit', async () => {
+  const { press, type, see } = await open({ lines: [lineOf(TOTE, 22)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await press('Mark Sale As Partial');
+  await type('Enter amount deposited', '50');
+  await press('Continue');
+  await press('Create Partial Sale');
+  await see(/^Inventory changed/);
+  await press('OK');
+  await press('Confirm sale');
+  expect(screen.getByLabelText('Enter amount deposited').props.value).toBe('');
+  await press('Continue');
+  expect(screen.queryByRole('button', { name: 'Complete Sale' })).toBeNull();
+});
+
 test('what the stock no longer has is taken out before anything is sold, and only that', async () => {
   const { toLastStep, press, see, sales } = await open({
     lines: [lineOf(TOTE, 22), lineOf(GONE, 1), lineOf(DRESS, 2)],

@@ -120,8 +120,8 @@ export function useCartSale(
     throw lookAgain(['These prices are fixed now. Look at the new total before you sell.', ...changes].join('\n'));
   }
 
-  async function sellCart(values: CheckoutValues) {
-    if (!cart) return;
+  async function sellCart(values: CheckoutValues): Promise<boolean> {
+    if (!cart) return false;
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
@@ -130,7 +130,7 @@ export function useCartSale(
         await lookUpCartSale(storeId, cart.id);
         onSeeSales?.();
       }
-      if (choice !== 'sell again') return;
+      if (choice !== 'sell again') return false;
       await forgetCartSale(storeId, cart.id);
     }
     // Should no answer come, the cart is what was sent, and can be tried again as such.
@@ -141,10 +141,12 @@ export function useCartSale(
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
       const cuts = await cutLines(storeId, cart);
       Alert.alert('Cart updated', [message, cuts.join('\n')].filter(Boolean).join('\n\n'));
-      return onCut();
+      onCut();
+      return false;
     }
     made.tell(await markAsSold(values).catch(showFixedPrices).finally(renewUnanswered));
     onSold();
+    return true;
   }
 
   // Until all of this has ended no other cart can be sold, whose sale it would change.

@@ -26,7 +26,10 @@ export interface CheckoutOptions {
   /** The caller builds it anew from each line that `handleSaleItemsChange` hands it. */
   sale: SaleDraft;
   handleSaleItemsChange: (item: SaleDraftItem) => void;
-  /** Creates the sale. A rejection is told to the user, and all that was entered stays. */
+  /**
+   * Creates the sale. A rejection is told to the user, and all that was entered stays. False: nothing was sold, and the
+   * checkout closes. How it is to be paid is still so when it opens again.
+   */
   markAsSold: (values: CheckoutValues) => Promise<unknown>;
   preSaleDialog: OpenFlag;
   zeroPaymentAllowed: boolean;
@@ -92,15 +95,17 @@ export function useCheckout(options: CheckoutOptions) {
       fulfillment_status: fulfillmentOf(delivery, sale),
     };
     const session = getSessionGeneration();
+    let outcome: unknown;
     try {
       checkBusiness();
-      await markAsSold(answers);
+      outcome = await markAsSold(answers);
     } catch (error) {
       const hasLeft = session !== getSessionGeneration();
       if (!hasLeft && !isDeclined(error)) Alert.alert('Error', failureText(error, 'Failed to mark as sold'));
       return;
     }
     preSaleDialog.onFalse();
+    if (outcome === false) return;
     chooseStatus('paid');
     setPhoto(startPhoto);
   });

@@ -1,4 +1,5 @@
 import { isSubsetDeep } from '@/core/formats/lists';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
 import type { UploadFile } from '@/records/upload';
@@ -22,7 +23,7 @@ export function useProfileUpdate() {
     const { photo, ...texts } = data;
     // A photo gets another name once it is stored.
     const isSaved = (now: AuthUser) =>
-      (!photo || now.photo !== user.photo) &&
+      (!photo || !readsAlike(now.photo, user.photo)) &&
       Object.entries(texts).every(([field, value]) => isSubsetDeep(value, now[field as keyof AuthUser]));
     await checked(update.mutateAsync({ id: user.id, data }), isSaved);
   };

@@ -68,6 +68,21 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   expect(page.backend.findMistakes()).toEqual([]);
 });
 
+test('the same where all of that line is in by now: what had not come is not received by the next press', async () => {
+  const page = await open();
+  const { purchaseReceipts } = page.backend.data;
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  await page.type(page.box, '6');
+  await page.press('Receive remaining stock');
+  await page.see(/^No answer came, /);
+  const booked = purchaseReceipts.all().length;
+
+  await page.restart();
+  await page.press('Receive remaining stock');
+  await page.see('Nothing to receive');
+  expect(purchaseReceipts.all()).toHaveLength(booked);
+});
+
 test('a corrected quantity is not taken for the one that was received before it', async () => {
   const page = await open();
   const path = `${page.path}receive/`;

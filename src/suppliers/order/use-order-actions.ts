@@ -20,7 +20,13 @@ import {
 } from '../queries';
 import { figuresOf, isToReceive, quantityToReceive, WHOLE_UNITS } from './order-lines';
 import { type OrderStep, questionBefore } from './order-steps';
-import { type Arrival, type OpenReceives, receiveOnce, unansweredReceives } from './receive-keys';
+import {
+  type Arrival,
+  type OpenReceives,
+  receiveOnce,
+  retireReceiveIdempotencyKey,
+  unansweredReceives,
+} from './receive-keys';
 
 const FAILED = { title: 'Failed', message: 'Try again.' };
 const SHIPPED = { title: 'Shipped', message: 'Shipment created and order dispatched.' };
@@ -57,10 +63,9 @@ export function useOrderActions(orgId: number, poId: number) {
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
-  const isToTryAgain = query.data?.items.some((line) => isToReceive(line) && unanswered.has(line.id));
   /** What got no answer stands in its box again, and nothing in the others, so that just this can be tried once more. */
   const typedFor = (lineId: number) =>
-    typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (isToTryAgain ? '0' : undefined);
+    typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (unanswered.size ? '0' : undefined);
   const readUnanswered = async () =>
     setUnanswered(await unansweredReceives(poId, query.data?.items.map(({ id }) => id) ?? []));
   const begin = useEffectEvent(readUnanswered);
@@ -114,6 +119,9 @@ export function useOrderActions(orgId: number, poId: number) {
     const send = async () => {
       await lookBefore(arrivals, order);
       await sent(() => receiveOnce(poId, arrivals, unanswered, (receipts) => receipt.mutateAsync({ poId, receipts })));
+      // A try of what is all there by now is over, too.
+      for (const { id } of order.items.filter((line) => !isToReceive(line)))
+        await retireReceiveIdempotencyKey(poId, id);
       // What was received is no guess at what comes next.
       const received = new Set(arrivals.map(({ item_id }) => item_id));
       setTyped((now) => new Map([...now].filter(([lineId]) => !received.has(lineId))));
