@@ -1,5 +1,6 @@
 import { isSame } from '@/core/formats/lists';
 import type { Sale } from '@/records/sale';
+import { returnableQty } from '@/sales/returns/return-rules';
 import type { Act } from './books';
 import { wait } from './clock';
 import { carryOut, type Person, press, type Reading } from './person';
@@ -102,9 +103,9 @@ export function createAfterSales(person: Person) {
   }
 
   function confirmExchange({ exchange, exchangeDialog }: Page, { content: { returned } }: Act) {
-    // The page offers no more than the customer still has.
-    for (const { id, delivered_qty, returned_qty } of exchangeDialog.sale.items) {
-      if (returned[id]) returned[id] = Math.min(returned[id], delivered_qty - returned_qty);
+    // The page offers no more than the customer still has, and nobody is taking back already.
+    for (const item of exchangeDialog.sale.items) {
+      if (returned[item.id]) returned[item.id] = Math.min(returned[item.id] ?? 0, returnableQty(item));
     }
     exchange.confirm();
   }
@@ -210,7 +211,7 @@ export function createAfterSales(person: Person) {
     const { sale, recordDialog } = page();
     const { amountDue, items } = recordDialog;
     const reserved = items.map(({ id, reserved_qty }) => [id, random.between(1, reserved_qty)] as const);
-    const returnable = sale.items.filter(({ delivered_qty, returned_qty }) => delivered_qty > returned_qty);
+    const returnable = sale.items.filter(returnableQty);
     const [line] = returnable.length ? [random.pick(returnable)] : [];
     const isOpen = sale.status === 'active' || sale.status === 'partial_reversed';
     const money = random.chance(0.5) ? amountDue : Math.ceil(amountDue * 50) / 100;
@@ -222,7 +223,7 @@ export function createAfterSales(person: Person) {
     }
     // From then on nothing more is handed over or paid.
     if (line && sale.status !== 'reversed' && (!some.length || random.chance(0.4))) {
-      const returned = { [line.id]: random.between(1, line.delivered_qty - line.returned_qty) };
+      const returned = { [line.id]: random.between(1, returnableQty(line)) };
       const refunded = random.chance(0.5) ? Math.min(line.price, sale.amount_paid - sale.amount_refunded) : 0;
       some.push({ ...NOTHING, returned, refunded: Math.floor(refunded * 100) / 100 });
       // The same for the same would go out at its old price, by which the books know another deal.
