@@ -62,12 +62,15 @@ test('forty come in though no answer does, ten go to the other store: every page
   await button(page, 'Apply').click();
   await expect(seen(page, /^No answer came/)).toBeVisible();
   await button(page, 'Apply').click();
+  // The page behind shows them as soon as it has read its stock anew.
+  await expect(page.getByRole('dialog')).toBeHidden();
   await expect(seen(page, `${before + 40} pcs`)).toBeVisible();
 
   await button(page, /^Transfer Stock/).click();
   await choose(page, /^Destination store/, 'Annex');
   await page.getByRole('textbox', { name: 'Quantity' }).fill('10');
   await button(page, 'Transfer').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
   await expect(seen(page, `${before + 30} pcs`)).toBeVisible();
   await button(page, /^View Stock History/).click();
   await expect(seen(page, `Available after: ${before + 30}`)).toBeVisible();
