@@ -10,7 +10,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { MembershipInvitation } from '@/records/invitation';
 import { mayInviteAs } from '@/workforce/governance-rules';
-import { inviteeOf, namesOf, statusOf } from './invitation-words';
+import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
 
 interface InvitationCardProps {
   invitation: MembershipInvitation;
@@ -24,7 +24,7 @@ interface InvitationCardProps {
 
 export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: InvitationCardProps) {
   const { colors } = useTheme();
-  const { role, stores, responsibilities, note, created_at, invited_by } = invitation;
+  const { role, responsibilities, note, created_at, invited_by } = invitation;
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
   const duties = responsibilities?.length ?? 0;
@@ -48,7 +48,7 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
       </View>
       <Divider />
       <ValueRow label="Role" value={capitalizeStr(role || 'employee')} />
-      <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : namesOf(stores ?? [], 'Store')} />
+      <ValueRow label="Stores" value={workplacesOf(invitation)} />
       <ValueRow label="Responsibilities" value={duties ? `${duties} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
       {mayAnswer && can('manage_org_members') ? (

@@ -20,3 +20,7 @@ export const roleHint = (role: string): string => ROLE_HINTS[role] ?? 'Permissio
 
 export const namesOf = (list: { name?: string }[], unnamed = ''): string =>
   list.map(({ name }) => name || unnamed).join(', ') || 'None';
+
+/** Where whoever accepts will work. */
+export const workplacesOf = ({ role, stores }: MembershipInvitation): string =>
+  role === 'partner' ? 'All stores' : namesOf(stores ?? [], 'Store');

@@ -13,7 +13,7 @@ import { orgApi } from '../api';
 import { useCreateOrgInvitation, useOrgResponsibilities, useOrgRoles } from '../queries';
 import { useOrgInfo } from '../use-org';
 import { DetailsStep } from './details-step';
-import { inviteeOf, namesOf } from './invitation-words';
+import { inviteeOf, workplacesOf } from './invitation-words';
 import { ResponsibilitiesStep } from './responsibilities-step';
 import { ReviewStep } from './review-step';
 import { InviteStepIndicator } from './step-indicator';
@@ -50,7 +50,7 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
             all: () => orgApi.invitations(orgId),
             toValues: (made) => ({ email: inviteeOf(made) }),
             by: ['email'],
-            say: (made) => [inviteeOf(made), capitalizeStr(made.role || 'employee'), namesOf(made.stores ?? [])],
+            say: (made) => [inviteeOf(made), capitalizeStr(made.role || 'employee'), workplacesOf(made)],
           }
         : undefined,
     },

@@ -1,6 +1,7 @@
 import { useAppSettings } from '@/core/display-settings';
 import { useGrowingList } from '@/core/use-growing-list';
 import type { CartLine, OfflineCart } from '@/records/cart';
+import { unitPrice } from '@/sales/line-price';
 import { CartItem } from './cart-item';
 
 interface CartLinesProps {
@@ -16,7 +17,7 @@ export function CartLines({ cart, isFixedPrice, onItemChange }: CartLinesProps) 
     <CartItem
       key={line.id}
       item={line}
-      price={formatAmount(line.price)}
+      price={formatAmount(unitPrice(line))}
       total={formatAmount(line.total_price)}
       cartId={cart.id}
       cartItemsLength={cart.items.length}

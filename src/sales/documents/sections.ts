@@ -5,6 +5,7 @@ import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { SaleRecordItem } from '@/records/sale';
 import { itemName } from '../item-name';
 import { keptIn, priceOf, unitPrice } from '../line-price';
+import { waitingUnits } from '../returns/return-rules';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
@@ -201,7 +202,7 @@ const deliverySummary: Renderer = (content, title) => {
         row('Delivered Now', now),
         row('Total Delivered', first.prev_delivered + now),
       ]
-    : [items, row('Total Delivered', now), row('Remaining', atLeastZero(sale.quantity - now))];
+    : [items, row('Total Delivered', now), row('Remaining', waitingUnits(sale))];
   return box(title, movedLines(deliveries), figures);
 };
 

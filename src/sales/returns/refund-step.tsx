@@ -22,7 +22,7 @@ interface RefundStepProps {
 export function RefundStep({ sale, draft, change }: RefundStepProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
-  const goods = returnedValue(sale, draft);
+  const goods = sale.payment_status === 'free' ? 0 : returnedValue(sale, draft);
   const due = dueBack(sale, draft);
   return (
     <>
