@@ -27,7 +27,7 @@ export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDial
       {draft ? (
         <MarkSoldDialog
           // What was chosen for one customer is not for the next.
-          key={`${flow.begun} ${customer?.id}`}
+          key={flow.begun}
           preSaleDialog={dialogOf('sale')}
           product={flow.product}
           sale={draft}

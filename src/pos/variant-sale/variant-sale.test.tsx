@@ -305,12 +305,21 @@ test('a customer whom somebody has just deleted keeps nothing from being sold, a
   await press('Continue');
   const [obinna] = backend.data.customers.filter(({ first_name }) => first_name === 'Obinna');
   backend.data.customers.remove(obinna?.id ?? 0);
+  await press('Mark Sale As Partial');
+  await type('Enter amount deposited', '100');
   await press('Continue');
-  await press('Complete Sale');
+  await press('Not Delivered');
+  await press('Create Partial Sale');
   await see(/deleted meanwhile/);
   await press('OK');
+  // All that was chosen stands as it was.
+  await press('Back');
   await see('Guest customer');
+  await press('Continue');
+  await press('Create Partial Sale');
+  await see('Sale successful');
   await press('Close');
+  await press('More Enter Unit Quantity');
   await press('Sell now');
   await type('Search by name, phone, or email', 'Obinna');
   await see('Nothing matches “Obinna”.');
