@@ -43,9 +43,8 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   // It has arrived after all: what stands in the conversation need not stand here as well.
   if (unanswered?.body === body && like(body, messages).some(({ id }) => !unanswered.before.includes(id))) leaveEmpty();
 
-  const [send, isSending] = useSingleAction(async () => {
-    const known = messages && like(body, messages);
-    const lastId = messages?.at(-1)?.id;
+  const [send, isSending] = useSingleAction(async (known: ThreadMessage[]) => {
+    const lastId = known.at(-1)?.id;
     try {
       checkBusiness();
       await createOnce<{ body: string }, ThreadMessage>({
@@ -56,7 +55,7 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
         create: () => mutateAsync(body),
         look: {
           all: () => supplierApi.listMessages(orgId, threadId),
-          known: messages,
+          known,
           toValues: (one) => (one.sender_organization === orgId ? { body: one.body } : {}),
           by: ['body'],
           say: (one) => [one.body],
@@ -66,7 +65,7 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
       leaveEmpty();
     } catch (error) {
       if (isNoReply(error) && !(error instanceof UnsentError)) {
-        setUnanswered({ body, before: (known ?? []).map(({ id }) => id) });
+        setUnanswered({ body, before: like(body, known).map(({ id }) => id) });
       } else {
         reportFailure(error, 'Try again.', 'Failed');
         lookAgain();
@@ -89,8 +88,8 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
             : undefined
         }
         isSending={isSending}
-        isShut={isSending || !body}
-        onSend={() => void send()}
+        isShut={isSending || !body || !messages}
+        onSend={() => messages && void send(messages)}
       />
     </PageFooter>
   );

@@ -52,6 +52,24 @@ test('a message that never arrived says so, and goes out with the next press', a
   expect(sent()).toBe(1);
 });
 
+test('nothing is sent before the conversation is there, with which a lost message is compared', async () => {
+  const backend = createBackend();
+  const [thread] = backend.data.threads.all();
+  backend.setFaults([{ method: 'GET', path: messagesPath, drop: 'request' }]);
+  const { renew, see, type } = await openPage(SupplierThreadPage, {
+    as: 'owner',
+    backend,
+    params: { threadId: thread?.id },
+  });
+  await type('Message', 'Ok');
+  const send = () => screen.getByRole('button', { name: 'Send' });
+  expect(send()).toBeDisabled();
+  backend.setFaults([]);
+  void renew();
+  await see('They are set aside until Monday.');
+  expect(send()).toBeEnabled();
+});
+
 test('what got no answer and shows since is no reason to keep the same words to oneself later', async () => {
   const { backend, press, see, type, sent } = await openThread();
   backend.setFaults([
