@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
@@ -95,26 +95,34 @@ test.each([
   expect(backend.data.catalogItems.where('moq', 12)).toMatchObject([{ supplier_price }]);
 });
 
-test('of two products of one name, the one that was chosen is offered', async () => {
+test('of two products of one name in two stores, each keeps its own terms', async () => {
   const backend = createBackend();
-  const { catalogItems, products, variants } = backend.data;
-  const first = products.find(({ title }) => title === 'Vacuum flask');
-  const size = variants.find(({ product }) => product === first?.id);
-  if (!first || !size) throw new Error('There is no flask');
-  const { id: _, ...namesake } = first;
-  const { id: sizeId, ...own } = size;
-  const variant = variants.insert({ ...own, product: products.insert(namesake).id });
-  const [offer] = catalogItems.where('variant', sizeId);
+  const { catalogItems, products, stores, variants } = backend.data;
+  const flask = products.find(({ title }) => title === 'Vacuum flask');
+  const size = variants.find(({ product }) => product === flask?.id);
+  const store = stores.get(flask?.home);
+  const offer = catalogItems.find(({ variant }) => variant === size?.id);
+  if (!flask || !size || !store || !offer) throw new Error('There is no flask');
+  const copyOf = <Row extends { id: number }>({ id: _, ...row }: Row) => row;
+  const annex = stores.insert({ ...copyOf(store), name: 'Annex' }).id;
+  const theirs = products.insert({ ...copyOf(flask), home: annex }).id;
+  const own = catalogItems.insert({ ...copyOf(offer), supplier_price: '9000.00' });
+  catalogItems.update(offer.id, { variant: variants.insert({ ...copyOf(size), product: theirs }).id });
+
   const { press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier', backend });
   await press('Product');
-  // The latest comes first.
-  const [flask] = await screen.findAllByRole('radio', { name: 'Vacuum flask' });
-  if (flask) await fireEvent.press(flask);
+  await press('Vacuum flask');
+  await press('Variant');
+  await press(/500 mL/);
   await see('Another product has the same name. Enter the terms of this one.');
-  await type('Wholesale price', offer?.supplier_price ?? '');
+  await type('Minimum order qty', '12');
+  await press('Publish to catalog');
+  await see('Enter a wholesale price.');
+  await type('Wholesale price', '9500');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Publish to catalog' })).toBeEnabled());
   await press('Publish to catalog');
   await see('Catalog item saved.');
-  expect(catalogItems.where('variant', variant.id)).toHaveLength(1);
+  expect([offer, own]).toMatchObject([{ supplier_price: '5600.50' }, { supplier_price: '9500', moq: 12 }]);
 });
 
 test('who changes the minimum order leaves the price that a colleague has set meanwhile', async () => {

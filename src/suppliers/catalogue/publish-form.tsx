@@ -18,13 +18,10 @@ export function PublishForm({ orgId, storeId }: { orgId: number; storeId: number
   // Where there is only one, nobody has to choose it.
   const variant = variants.length === 1 ? variants[0] : variants.find(({ id }) => id === variantId);
 
-  const product = listed.find(({ id }) => id === productId);
-
   return (
     <PublishTerms
       orgId={orgId}
-      product={product}
-      hasNamesake={listed.some(({ id, title }) => id !== productId && title === product?.title)}
+      product={listed.find(({ id }) => id === productId)}
       variant={variant}
       onPublished={() => setChoice({})}
     >

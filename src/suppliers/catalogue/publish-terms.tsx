@@ -30,8 +30,6 @@ const nameOf = ({ variant_label, product_title }: SupplierCatalogItem) => varian
 interface PublishTermsProps {
   orgId: number;
   product?: Pick<ProductListItem, 'id' | 'title'>;
-  /** Another product has the same name, by which alone the catalogue tells what is offered. */
-  hasNamesake: boolean;
   variant?: Variant;
   onPublished: () => void;
   /** The fields in which both are chosen. */
@@ -40,18 +38,19 @@ interface PublishTermsProps {
 
 /** On what terms a variant is offered. They are typed apart from the choice among thousands of products. */
 export function PublishTerms(props: PublishTermsProps) {
-  const { orgId, product, hasNamesake, variant, onPublished, children } = props;
+  const { orgId, product, variant, onPublished, children } = props;
   const { formatAmount } = useAppSettings();
   const [form, f] = useAppForm(START);
   const [typed, setTyped] = useState<{ of?: number; price: string }>();
   const catalog = useOwnCatalog(orgId).data;
-  // Offered once more, it gets new terms: the form begins with those that it has.
+  // Offered once more, it gets new terms: the form begins with those that it has. The catalogue, which is that of all
+  // stores, tells them by name alone.
   const names = [variant?.short_title, variant?.label];
-  const offerIn = (items?: SupplierCatalogItem[]) =>
-    hasNamesake
-      ? undefined
-      : items?.find((item) => item.product_title === product?.title && names.includes(nameOf(item)));
-  const offer = offerIn(catalog);
+  const offersIn = (items: SupplierCatalogItem[] = []) =>
+    items.filter((item) => item.product_title === product?.title && names.includes(nameOf(item)));
+  const offers = offersIn(catalog);
+  const hasNamesake = offers.length > 1;
+  const offer = hasNamesake ? undefined : offers[0];
   // Until somebody types a price for this variant.
   const own = typed && typed.of === variant?.id ? typed.price : undefined;
   const cost = catalog && !hasNamesake ? variant?.price?.cost : undefined;
@@ -59,7 +58,7 @@ export function PublishTerms(props: PublishTermsProps) {
 
   const helperText = hasNamesake
     ? 'Another product has the same name. Enter the terms of this one.'
-    : own === undefined && !offer && price && 'This is what it costs you.';
+    : own === undefined && price && (offer ? 'Offered under this name at this price.' : 'This is what it costs you.');
 
   const moq = String(offer?.moq ?? START.moq);
   const shown = useRef({ of: variant?.id, moq });
@@ -82,16 +81,18 @@ export function PublishTerms(props: PublishTermsProps) {
       const terms = { supplier_price: price || '0', moq: Number(form.values.moq) || 1 };
       const sight = {
         read: async () =>
-          offerIn(await readAnew(cache, supplierKeys.ownCatalog(orgId), () => supplierApi.listOwnCatalog(orgId))),
+          offersIn(await readAnew(cache, supplierKeys.ownCatalog(orgId), () => supplierApi.listOwnCatalog(orgId))),
         isDone: () => false,
-        changeOf: (now?: SupplierCatalogItem) =>
-          now &&
-          ![offer, { ...now, ...terms, is_published: true }].some((known) => readsAlike(now, known)) &&
-          `Somebody has set other terms already: ${termsOf(now)}. Look at them, then publish.`,
+        changeOf: (now: SupplierCatalogItem[]) => {
+          const isKnown = (one: SupplierCatalogItem) =>
+            [...offers, { ...one, ...terms, is_published: true }].some((known) => readsAlike(one, known));
+          const other = now.find((one) => !isKnown(one));
+          return other && `Somebody has set other terms already: ${termsOf(other)}. Look at them, then publish.`;
+        },
       };
       const send = () =>
         createOnce({
-          form: `catalog item of business ${orgId}`,
+          form: `catalog item of variant ${variant?.id}`,
           values: { ...terms, product: product?.title, variant: variant?.short_title },
           create: () =>
             mutateAsync({ ...terms, variant_id: variant?.id ?? 0, is_published: true }) as Promise<SupplierCatalogItem>,
@@ -105,7 +106,7 @@ export function PublishTerms(props: PublishTermsProps) {
               variant_label,
               formatAmount(supplier_price),
             ],
-            isOnly: !hasNamesake,
+            isOnly: true,
           },
         });
       return decideAsSeen(sight, send);
