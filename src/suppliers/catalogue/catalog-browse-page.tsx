@@ -39,7 +39,9 @@ function Catalog() {
   const offered = new Map(items.map((item) => [item.id, item]));
   const chosen = [...picked].flatMap((id) => offered.get(id) ?? []);
 
-  const { importChosen, isImporting, storeId } = useCatalogImport(orgId, chosen, () => setPicked(new Set()));
+  const { importChosen, isImporting, storeId } = useCatalogImport(orgId, supplierOrgId, chosen, () =>
+    setPicked(new Set()),
+  );
 
   return (
     <ListPage

@@ -222,3 +222,20 @@ test('products that a colleague has imported meanwhile are not taken for those t
   await see('Products were added to your store.');
   expect(data.catalogImports.where('store', 101).slice(-2)).toHaveLength(2);
 });
+
+test('a price that the supplier has raised meanwhile is seen before anything is imported at it', async () => {
+  const backend = createBackend();
+  const { catalogImports, catalogItems, organizations } = backend.data;
+  const supplierOrgId = organizations.find(({ name }) => name === 'Balogun Wholesale')?.id;
+  const before = catalogImports.all().length;
+  const { press, see } = await openPage(SupplierCatalogBrowsePage, { as: 'owner', backend, params: { supplierOrgId } });
+  await press(/12 yd · Wholesale price 10780.00/);
+  const offer = catalogItems.find(({ supplier_price }) => supplier_price === '10780.00');
+  catalogItems.update(offer?.id ?? 0, { supplier_price: '20780.00' });
+  await press('Import (1)');
+  await see(/ 12 yd costs 20780\.00 now, no longer 10780\.00\./);
+  await see(/12 yd · Wholesale price 20780.00/);
+  expect(catalogImports.all()).toHaveLength(before);
+  await press('Import (1)');
+  await see('Products were added to your store.');
+});

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { createContext, type ReactNode, use, useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
@@ -14,6 +15,7 @@ import type { ListedVariant } from '@/records/variant';
 import { storeApi } from '@/stores/api';
 import { StoreNamed } from '@/stores/store-named';
 import { useImportCatalog } from '../queries';
+import { checkPrices } from './check-prices';
 
 const START = '20';
 
@@ -39,7 +41,13 @@ export function MarkupField() {
 }
 
 /** Makes products of the store of what was chosen: once, also where the answer got lost. */
-export function useCatalogImport(orgId: number, chosen: SupplierCatalogItem[], onImported: () => void) {
+export function useCatalogImport(
+  orgId: number,
+  supplierOrgId: number,
+  chosen: SupplierCatalogItem[],
+  onImported: () => void,
+) {
+  const cache = useQueryClient();
   const { can } = usePermissions();
   const { mutateAsync } = useImportCatalog(orgId);
   const report = useWriteReport();
@@ -48,6 +56,7 @@ export function useCatalogImport(orgId: number, chosen: SupplierCatalogItem[], o
   const [importChosen, isImporting] = useSingleAction((markup: string) => {
     const write = async () => {
       checkBusiness();
+      await checkPrices(cache, orgId, supplierOrgId, chosen);
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
       return createOnce({

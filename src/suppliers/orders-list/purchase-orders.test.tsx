@@ -43,7 +43,7 @@ test('a price that the supplier has raised meanwhile is seen before an order is 
   const offer = catalogItems.find(({ supplier_price }) => supplier_price === '950.00');
   catalogItems.update(offer?.id ?? 0, { supplier_price: '1950.00' });
   await press('Create draft');
-  await see(/^This costs 1950\.00 now, no longer 950\.00\./);
+  await see(/^Melamine plate White costs 1950\.00 now, no longer 950\.00\./);
   await see('Melamine plate · White (1950.00)');
   expect(purchaseOrders.all()).toHaveLength(before);
   await press('Create draft');
