@@ -14,6 +14,8 @@ export interface AlertBridge
   readonly isAlertShowing: boolean;
   /** The `dedupeKey` of the message on screen. */
   readonly messageKey?: string;
+  /** Something to be read lies behind an open question. */
+  readonly isOneWaiting?: boolean;
 }
 
 interface ApiErrorAlert {
@@ -42,6 +44,8 @@ export function takeUnreadAway() {
 
 /** Another message than this one is there to be read. */
 export const isOtherMessageShowing = (dedupeKey: string) => ![undefined, dedupeKey].includes(bridge?.messageKey);
+
+export const isOneWaiting = () => bridge?.isOneWaiting === true;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 

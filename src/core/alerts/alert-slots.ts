@@ -180,6 +180,9 @@ export function createAlertSlots() {
     get messageKey() {
       return state.message.visible ? state.message.dedupeKey : undefined;
     },
+    get isOneWaiting() {
+      return state.questions.length > 1;
+    },
     ...operations,
   };
 

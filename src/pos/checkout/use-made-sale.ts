@@ -47,7 +47,7 @@ export function useMadeSale() {
   };
 
   function tell(sale: Sale) {
-    const name = `${sale.id} ${sale.sold_at}`;
+    const name = `${session} ${sale.id} ${sale.sold_at}`;
     // Whoever tried again has read that it was reversed since.
     if (told.has(name) || isTakenBack(sale)) return;
     told.add(name);

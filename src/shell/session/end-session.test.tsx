@@ -91,16 +91,19 @@ test('a sign-out that gets through late leaves the next user of the phone their 
   expect([device.receivesNotifications, listed().length]).toEqual([true, 1]);
 });
 
+async function sellOne({ press }: Pick<Awaited<ReturnType<typeof openApp>>, 'press'>) {
+  await press(/^S • Available: /);
+  await press('More Enter Unit Quantity');
+  for (const button of ['Sell now', 'Skip', 'Continue', 'Complete Sale']) await press(button);
+}
+
 /** A sale on a slow line, whose seller has gone on to their profile. */
 async function withSaleOnItsWay(faults: Parameters<Backend['setFaults']>[0] = []) {
   const backend = createBackend({ clock: () => Date.now() });
   backend.setFaults(faults);
   const app = await openApp('/org/pos', { as: 'cashier', backend });
-  await app.press(/^S • Available: 3/);
-  await app.press('More Enter Unit Quantity');
-  for (const button of ['Sell now', 'Skip', 'Continue']) await app.press(button);
   const answer = app.holdReplies('/sales/');
-  await app.press('Complete Sale');
+  await sellOne(app);
   await waitFor(() => expect(app.asked()).toContainEqual(expect.stringMatching(/^POST .*\/sales\/$/)));
   app.device.tapNotification({ route: '/org/profile' });
   return { ...app, answer };
@@ -140,6 +143,24 @@ test.each([
   answer();
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect(screen.queryByText(/^Sale successful|Not today/)).toBeNull();
+});
+
+test('the next user of a phone who makes a sale again that the last one never read of is asked, and reads of it', async () => {
+  const { answer, ...app } = await withSaleOnItsWay();
+  const { sales } = app.backend.data;
+  const made = sales.all().length;
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.press('Leave');
+  await app.see('Welcome Back');
+  await app.signIn('manager');
+  await app.see('Business Overview');
+  answer();
+  await app.press('Sell');
+  await sellOne(app);
+  await app.press('The same one');
+  await app.see('Sale successful');
+  expect(sales.all()).toHaveLength(made);
 });
 
 test('a locked app is not signed out before its sale has arrived, and tells nobody else of it', async () => {

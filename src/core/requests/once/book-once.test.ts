@@ -1,9 +1,12 @@
 import * as alerts from '@/core/alerts/alert-bridge';
+import * as lock from '@/core/lock/app-locked';
 import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
+import * as activity from '@/device/app-activity';
 import { keyValueStore } from '@/device/key-value-store';
 import type { AuthUser } from '@/records/user';
 import { ApiError, failureText, UnsentError } from '../api-error';
+import { leaveSession } from '../session';
 import { bookOnce } from './book-once';
 import { openTry, type Source } from './open-try';
 
@@ -14,10 +17,15 @@ beforeEach(async () => {
   await removeStorageByPattern('*');
   await signIn(1);
 });
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.useRealTimers();
+  jest.restoreAllMocks();
+});
 
 type Outcome = number | 'lost' | 'done';
 type Delivery = Partial<Source> & { what?: unknown; thing?: string; isShared?: boolean; body?: object };
+
+const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
 
 const AS_BEFORE = { form: 'delivery', entered: {} };
 
@@ -69,13 +77,52 @@ test('what could not be sent was not done, unless an earlier try may have been',
 });
 
 test('what was done is known until its user has read of it: the app may end before that', async () => {
-  const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
   const deliverBoth = () => Promise.all([deliver('done'), deliver('done', { thing: 'cart 1' })]);
   const [[key], [ofCart]] = await deliverBoth();
   expect(await onDevice()).toContain(key);
   const next = await deliverBoth();
   expect(next.flat()).not.toContain(key);
   expect(next.flat()).not.toContain(ofCart);
+  expect(await onDevice()).not.toContain(key);
+});
+
+test('an answer that came after its user had signed out was read by nobody', async () => {
+  const keys: string[] = [];
+  const sell = (leave?: () => void) =>
+    bookOnce({
+      what: 'a sale',
+      form: 'sale',
+      entered: {},
+      isShared: true,
+      send: async (key) => {
+        keys.push(key);
+        leave?.();
+      },
+    });
+  await sell(leaveSession);
+  await signIn(2);
+  const asked = answer('The same one');
+  await sell();
+  // The next user has read of theirs.
+  await sell();
+  expect(asked).toEqual(['Is this another one?']);
+  expect(keys[1]).toBe(keys[0]);
+  expect(keys[2]).not.toBe(keys[0]);
+});
+
+test.each([
+  ['the app is locked', () => jest.spyOn(lock, 'isAppLocked').mockReturnValue(true)],
+  ['it is in the background', () => jest.spyOn(activity, 'currentActivity').mockReturnValue('background')],
+  ['a question lies before it', () => jest.spyOn(alerts, 'isOneWaiting').mockReturnValue(true)],
+])('an answer is not read while %s, and is from then on', async (_, cover) => {
+  jest.useFakeTimers();
+  const covered = cover();
+  const [key] = await deliver('done');
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(await openTry({ what: { units: 5 }, ...AS_BEFORE }).find()).toMatchObject({ key });
+  covered.mockRestore();
+  expect(await onDevice()).toContain(key);
+  await jest.advanceTimersByTimeAsync(4000);
   expect(await onDevice()).not.toContain(key);
 });
 
@@ -96,8 +143,7 @@ test('each user of the phone has their own, also after signing out, and the phon
   expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 } })).not.toEqual(first);
   await signIn(1);
   expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 } })).toEqual(first);
-  const stored = await Promise.all((await keyValueStore.keys()).map(keyValueStore.get));
-  expect(stored.join()).not.toMatch(/Ada|67980/);
+  expect(await onDevice()).not.toMatch(/Ada|67980/);
 });
 
 test('the same again later is another one, unless it stands on the screen all the time', async () => {

@@ -1,5 +1,9 @@
+import { isOneWaiting } from '@/core/alerts/alert-bridge';
+import { isAppLocked } from '@/core/lock/app-locked';
 import { getCachedUser } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
+import { currentActivity } from '@/device/app-activity';
+import { getSessionGeneration } from '../session';
 
 /**
  * What must be done once is noted on the device before it is sent, until it is answered: a try. What the next press means
@@ -76,17 +80,28 @@ function printOf(text: string): string {
   return [high, low].map((half) => (half >>> 0).toString(36)).join('-');
 }
 
-/** What was done stays known until the user has read of it: should the app end before that, it is asked about. */
-const READ_MS = 3000;
-const answered: (() => Promise<void>)[] = [];
+/** What was done stays known until its user had so long to read of it: should they leave or the app end, it is asked about. */
+const READ_SECONDS = 3;
+const answered: { session: number; forget: () => Promise<void> }[] = [];
 let forgetting = Promise.resolve();
+let reading: ReturnType<typeof setTimeout>;
+
+const canRead = () => currentActivity() === 'active' && !isAppLocked() && !isOneWaiting();
 
 /** For whoever knows that the user has read it by now. */
 export function forgetAnswered() {
   forgetting = forgetting.then(async () => {
-    for (const forget of answered.splice(0)) await forget();
+    if (!canRead()) return;
+    // The next user of this phone was told nothing.
+    for (const { session, forget } of answered.splice(0)) if (session === getSessionGeneration()) await forget();
   });
   return forgetting;
+}
+
+function forgetOnceRead(secondsLeft = READ_SECONDS) {
+  clearTimeout(reading);
+  if (secondsLeft === 0) void forgetAnswered();
+  else reading = setTimeout(() => forgetOnceRead(canRead() ? secondsLeft - 1 : READ_SECONDS), 1000);
 }
 
 /** Where a full device takes no more, work goes on. */
@@ -112,6 +127,7 @@ const placeOfUser = async () => `${STORAGE_KEY}:user:${(await getCachedUser())?.
 export function openTry({ what, thing, form, entered, isShared = Boolean(thing) }: Tried) {
   // Whoever signs in meanwhile has their own.
   const place = isShared ? STORAGE_KEY : placeOfUser();
+  const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
   const formPrint = form && printOf(form);
@@ -183,8 +199,8 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
     drop,
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
     dropOnceRead(key: string) {
-      answered.push(() => drop(key));
-      setTimeout(forgetAnswered, READ_MS);
+      answered.push({ session, forget: () => drop(key) });
+      forgetOnceRead();
     },
     lookUp: async () =>
       change(await place, ({ [name]: known, ...others }) =>
