@@ -8,13 +8,16 @@ async function pressTwice(page: Page, name: string) {
   await browser.send('Animation.enable');
   await browser.send('Animation.setPlaybackRate', { playbackRate: 0 });
   await button(page, name).click();
-  await page.waitForFunction(() => {
+  const isSliding = () => {
     const moving = document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target);
     return moving.some((view) => view?.querySelector('[aria-modal]'));
-  });
+  };
+  await page.waitForFunction(isSliding);
   await page.mouse.click(x + width / 2, y + height / 2);
   await browser.send('Animation.setPlaybackRate', { playbackRate: 1 });
   await browser.detach();
+  // What is pressed next lies behind the window.
+  await expect.poll(() => page.evaluate(isSliding)).toBe(false);
 }
 
 test('money and goods move once, though each main button is pressed again after the answer', async ({
