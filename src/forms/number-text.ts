@@ -75,6 +75,9 @@ export function readEdit(shown: string, typed: string, cursor: number): { text: 
 export const withPoint = (typed: string) =>
   typed.includes(',') && groupingSign() !== ',' ? typed.replace(',', '.') : typed;
 
+/** Begins with a number whose thousands are grouped: "₦12,500.00". */
+const GROUPED = /^\D*[1-9]\d{0,2}([.,])(\d{2,3}\1)*\d{3}(?!\d)/;
+
 /**
  * What was typed or pasted into the text that a box shows, in the box's own form: there commas only group. Also the sign,
  * if it was one that was typed: a keypad may have no other for the decimals than the comma.
@@ -94,8 +97,8 @@ function readInserted(shown: string, typed: string): { text: string; sign?: stri
   if (inserted.length < 2) return { text: typed };
   // What is copied from another box has commas between its thousands, whatever the language.
   const read = (pasted: string) => readWritten(pasted.replace(/[^\d.,-]/g, ''), `,${groupingSign()}`);
-  // Pasted over other text, it may begin or end like that.
-  const isReplaced = from > start;
+  // Pasted over other text, it may begin or end like that: "12,500" over "500".
+  const isReplaced = from > start || GROUPED.test(typed);
   return { text: isReplaced ? read(typed) : typed.slice(0, start) + read(inserted) + typed.slice(to) };
 }
 

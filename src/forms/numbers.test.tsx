@@ -50,8 +50,8 @@ function Price({ start = '' }: { start?: string }) {
   );
 }
 
-function Stock() {
-  const [, f] = useAppForm({ stock: '' });
+function Stock({ start = '' }) {
+  const [, f] = useAppForm({ stock: start });
   return <FormTextInput {...f.number('stock', { label: 'Stock', validate: wholeNumber })} />;
 }
 
@@ -131,6 +131,27 @@ describe.each([
       expect(screen.getByTestId('form')).toHaveTextContent(plain);
     }
   });
+});
+
+test.each([
+  ['0', '1,000', '1000'],
+  ['500', '12,500', '12500'],
+  ['500.00', '₦12,500.00', '12500'],
+  ['0', '1,50,000', '150000'],
+  ['1', '1,250.50', '1250.5'],
+])('%p is replaced by a pasted %p, however alike they end', async (before, pasted, plain) => {
+  await render(
+    <>
+      <Price start={before} />
+      <Stock start={before} />
+    </>,
+  );
+  const stock = () => screen.getByLabelText('Stock');
+  await fireEvent(box(), 'focus');
+  await fireEvent.changeText(box(), pasted);
+  await fireEvent.changeText(stock(), pasted);
+  await fireEvent(stock(), 'blur');
+  expect([screen.getByTestId('form').props.children, stock().props.value]).toEqual([plain, plain]);
 });
 
 test('what the Tab key selected is still selected once the zeros are gone, for the next key to replace it', async () => {
