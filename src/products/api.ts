@@ -86,8 +86,9 @@ function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
     entered,
     body: what && data,
     send: async (key, first) => {
-      const [moves = []] = await Promise.all([moved?.(), check?.()]);
-      await askIfDouble(moves, traces);
+      await askIfDouble((await moved?.()) ?? [], traces);
+      // Another phone may have moved the user while they were asked.
+      await check?.();
       return api.post(path, first ?? data, keyed(key));
     },
   });

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { AppButton } from '@/design/button';
+import type { StockHistoryEvent } from '@/records/variant';
 import { openPage } from '@/testing/open-page';
 import { useAddStockQuery, useVariantImport, useVariantSave } from './changes';
 
@@ -13,9 +14,14 @@ function Goods() {
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
   const entry = { entered: {} };
+  const other = { id: 1, event_type: 'restocked', qty_delta_on_hand: 40, created_at: new Date().toISOString() };
+  const moved = async () => [other as StockHistoryEvent];
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>
+      <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry: { ...entry, moved } })}>
+        restock like others
+      </AppButton>
       <AppButton onPress={() => save({ id: 0 })}>variants</AppButton>
       <AppButton onPress={() => load({ file: { uri: '', name: 'more.csv', type: 'text/csv' } })}>import</AppButton>
     </>
@@ -39,3 +45,15 @@ test.each(['restock', 'variants', 'import'])(
     await waitFor(() => expect(steps()).toEqual(['set_current_store', write]));
   },
 );
+
+test('a delivery goes to its store, though the account moved to another one while its user was asked', async () => {
+  const { backend, asked, press, see } = await openPage(Goods, { as: 'manager' });
+  await press('restock like others');
+  await see(/^The same was entered/);
+  const manager = backend.data.users.find(({ email }) => email.startsWith('manager@'));
+  backend.data.users.update(manager?.id ?? 0, { store: ANNEX });
+  await press('Send mine too');
+  await press('Switch');
+  await waitFor(() => expect(asked().some((call) => call.endsWith('/restock/'))).toBe(true));
+  expect(backend.data.movements.where('variant', VARIANT).at(-1)).toMatchObject({ store: MAIN, on_hand: 40 });
+});
