@@ -1,10 +1,12 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
+import { holdCaller } from '@/core/requests/caller';
 import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
+import { runInTurn } from '@/core/requests/single-flight';
 import type { PaginatedPage } from '@/records/page';
 import type {
   ArchivedProduct,
@@ -76,40 +78,45 @@ type StockMove = {
   check?: Check;
 };
 
+/** Counts and moves of the same goods go out one after the other: each finds what the last one has left. */
+async function inTurn<Result>(variantId: number, change: () => Promise<Result>): Promise<Result> {
+  const checkCaller = await holdCaller();
+  return runInTurn(`stock of variant ${variantId}`, async () => {
+    await checkCaller();
+    return change();
+  });
+}
+
 /** The backend knows its key, and refuses what there isn't. Only what somebody else has entered as well is asked about. */
 function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
   const { kind, storeId, variantId, path, data, traces, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
-  return bookOnce({
-    what: [form, what ?? data],
-    form,
-    entered,
-    body: what && data,
-    send: async (key, first) => {
-      await askIfDouble((await moved?.()) ?? [], traces);
-      // Another phone may have moved the user while they were asked.
-      await check?.();
-      return api.post(path, first ?? data, keyed(key));
-    },
-  });
+  return inTurn(variantId, () =>
+    bookOnce({
+      what: [form, what ?? data],
+      form,
+      entered,
+      body: what && data,
+      send: async (key, first) => {
+        await askIfDouble((await moved?.()) ?? [], traces);
+        // Another phone may have moved the user while they were asked.
+        await check?.();
+        return api.post(path, first ?? data, keyed(key));
+      },
+    }),
+  );
 }
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
 function countStock({ entered, seen }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) {
   const form = `count of variant ${variantId} in store ${storeId}, where ${seen?.onHand} were`;
-  return bookAsSeen(
-    {
-      read: () => productApi.variantInventoryRow(storeId, variantId),
-      changeOf: (now) => seen?.changeOf(now),
-      alike: () => [],
-    },
-    {
-      what: [form, data],
-      form,
-      entered,
-      send: (key) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key)),
-    },
-  );
+  const sight = {
+    read: () => productApi.variantInventoryRow(storeId, variantId),
+    changeOf: (now: InventoryRow) => seen?.changeOf(now),
+    alike: () => [],
+  };
+  const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
+  return inTurn(variantId, () => bookAsSeen(sight, { what: [form, data], form, entered, send }));
 }
 
 function importBody(file: UploadFile, options: ImportOptions = {}, fields: object = {}) {

@@ -23,7 +23,8 @@ type StockForm<Values extends object, Stored> = {
   moves?: { storeId: number; variantId: number };
   /** Makes the change and gives what to tell the user of it. */
   send: (values: Values, saving: Saving<Values, Stored> & Opening) => Promise<Outcome>;
-  /** As of `useSaveForm`, for what changes a record. */
+  /** As of `useSaveForm`. */
+  check?: (values: Values) => Promise<unknown>;
   latest?: Latest<Values, Stored>;
   failed: { title: string; message: string };
   /** Loads anew what the page behind the dialog shows, from which the form takes its figures. */
@@ -34,7 +35,7 @@ type StockForm<Values extends object, Stored> = {
 
 /** The form of a stock dialog: open until its change is made, with all that was typed as long as it failed. */
 export function useStockForm<Values extends object, Stored = unknown>(options: StockForm<Values, Stored>) {
-  const { dialog, start, moves, send, latest, failed, refetch, keeps = 'what was not saved' } = options;
+  const { dialog, start, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
   const { showSnackbar } = useAlertOperations();
   const opening = useRef({});
   const moved = useRef<Opening['moved']>(undefined);
@@ -42,6 +43,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const form = useSaveForm<Values, Ended, Stored>({
     start,
     save,
+    check,
     latest,
     onSaved: tell,
     failed,
