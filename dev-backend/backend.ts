@@ -99,6 +99,7 @@ export function createBackend({
 
     const fault = faults.take(request.method, path);
     if (fault?.delayMs) await wait(fault.delayMs);
+    await fault?.until;
     if (fault?.drop === 'request') {
       call.outcome = 'never handled';
       throw new ConnectionCut();

@@ -7,6 +7,8 @@ export interface Fault {
   /** How many calls it hits; all of them where no number is given. */
   times?: number;
   delayMs?: number;
+  /** It is on its way until then. */
+  until?: Promise<void>;
   /** Answers with this status, and `body`, in place of handling the call. */
   status?: number;
   body?: unknown;

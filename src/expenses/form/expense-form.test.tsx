@@ -211,11 +211,12 @@ test('what a colleague has changed meanwhile stays', async () => {
 test('what is on its way to the backend takes no other values', async () => {
   const { page, expense } = await openPaperBags();
   await page.type('Enter notes about the expense', 'Two bundles');
-  page.backend.setFaults([{ method: 'PATCH', path: `${LIST}*/`, delayMs: 500, times: 1 }]);
+  const arrive = page.holdCall({ method: 'PATCH', path: `${LIST}*/` });
   await page.press('Save changes');
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
   await page.type('Enter notes about the expense', 'Three bundles');
   expect(screen.queryByDisplayValue('Three bundles')).toBeNull();
+  arrive();
   await page.see('Expense updated successfully.');
   expect(expense.notes).toBe('Two bundles');
 });
@@ -244,10 +245,11 @@ test('a picture of which only the answer got lost was saved', async () => {
 test('what was saved without an answer, and approved since, is not called failed', async () => {
   const { page, expense } = await openPaperBags();
   await page.type('Enter notes about the expense', 'Two bundles');
-  page.backend.setFaults([{ method: 'PATCH', path: `${LIST}*/`, drop: 'reply', delayMs: 300, times: 1 }]);
+  const arrive = page.holdCall({ method: 'PATCH', path: `${LIST}*/`, drop: 'reply' });
   await page.press('Save changes');
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
   page.backend.setFaults([{ path: '/**', drop: 'request' }]);
+  arrive();
   await page.see(/^No answer came/);
   page.backend.setFaults([]);
   expense.status = 'approved';

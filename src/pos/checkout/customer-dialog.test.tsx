@@ -67,10 +67,11 @@ test.each([
 ])(
   'a customer who was saved after the question was closed %s stays in the list, and changes nothing',
   async (_, close) => {
-    const { backend, enter, press, see, named } = await open();
-    backend.setFaults([{ ...CREATE, delayMs: 300 }]);
+    const { holdCall, enter, press, see, named } = await open();
+    const arrive = holdCall(CREATE);
     await enter('Zuri');
     await close(press);
+    arrive();
     await waitFor(() => expect(named('Zuri')).toHaveLength(1));
     await press('Ask');
     await see('Zuri');

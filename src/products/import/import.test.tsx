@@ -88,7 +88,7 @@ function Doors() {
 }
 
 test('a file that is still being imported is not imported beside that from the page opened anew', async () => {
-  const { backend, device, press, see, asked } = await openPage(Doors, { as: 'owner' });
+  const { backend, device, holdCall, press, see, asked } = await openPage(Doors, { as: 'owner' });
   const choose = async () => {
     device.pickFile(csv('stock.csv', `Shea oil,${backend.data.stores.get(101)?.categories[0]},989,40`));
     await press('Choose file');
@@ -97,7 +97,7 @@ test('a file that is still being imported is not imported beside that from the p
     await press('Import now');
   };
   const isSent = () => asked().filter((call) => call.endsWith('/import/')).length;
-  backend.setFaults([{ method: 'POST', path: '/stores/*/products/import/', delayMs: 2000, times: 1 }]);
+  const arrive = holdCall({ method: 'POST', path: '/stores/*/products/import/' });
   await choose();
   await waitFor(() => expect(isSent()).toBe(1));
   await press('Leave');
@@ -105,6 +105,7 @@ test('a file that is still being imported is not imported beside that from the p
   await choose();
   await see('Import this file again?');
   await press('Cancel');
+  arrive();
   await see('1 of 1 rows were imported.');
   expect(isSent()).toBe(1);
 });

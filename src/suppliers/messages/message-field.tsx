@@ -43,13 +43,15 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   // It has arrived after all: what stands in the conversation need not stand here as well.
   if (unanswered?.body === body && like(body, messages).some(({ id }) => !unanswered.before.includes(id))) leaveEmpty();
 
-  const [send, isSending] = useSingleAction(async (known: ThreadMessage[]) => {
-    const lastId = known.at(-1)?.id;
+  const [send, isSending] = useSingleAction(async () => {
+    let known = messages ?? [];
     try {
       checkBusiness();
+      // Without them, an older one like it would pass for one that never arrived.
+      if (!messages) known = await supplierApi.listMessages(orgId, threadId);
       await createOnce<{ body: string }, ThreadMessage>({
         // Once it shows in the conversation, the same text is another message.
-        form: `message after ${lastId} in conversation ${threadId}`,
+        form: `message after ${known.at(-1)?.id} in conversation ${threadId}`,
         isMessage: true,
         values: { body },
         create: () => mutateAsync(body),
@@ -88,8 +90,8 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
             : undefined
         }
         isSending={isSending}
-        isShut={isSending || !body || !messages}
-        onSend={() => messages && void send(messages)}
+        isShut={isSending || !body}
+        onSend={() => void send()}
       />
     </PageFooter>
   );

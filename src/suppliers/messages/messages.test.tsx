@@ -52,22 +52,21 @@ test('a message that never arrived says so, and goes out with the next press', a
   expect(sent()).toBe(1);
 });
 
-test('nothing is sent before the conversation is there, with which a lost message is compared', async () => {
+test('an old message passes for none that never arrived, though the conversation was not there yet', async () => {
   const backend = createBackend();
   const [thread] = backend.data.threads.all();
+  const acme = backend.data.organizations.find(({ name }) => name === 'Acme Stores')?.id;
+  const old = backend.data.threadMessages.find((one) => one.thread === thread?.id && one.sender_organization === acme);
   backend.setFaults([{ method: 'GET', path: messagesPath, drop: 'request' }]);
-  const { renew, see, type } = await openPage(SupplierThreadPage, {
+  const { press, see, type } = await openPage(SupplierThreadPage, {
     as: 'owner',
     backend,
     params: { threadId: thread?.id },
   });
-  await type('Message', 'Ok');
-  const send = () => screen.getByRole('button', { name: 'Send' });
-  expect(send()).toBeDisabled();
-  backend.setFaults([]);
-  void renew();
-  await see('They are set aside until Monday.');
-  expect(send()).toBeEnabled();
+  await type('Message', old?.body ?? '');
+  backend.setFaults([{ method: 'POST', path: messagesPath, drop: 'request' }]);
+  await press('Send');
+  await see(/nobody knows whether this was sent/);
 });
 
 test('what got no answer and shows since is no reason to keep the same words to oneself later', async () => {
