@@ -83,10 +83,15 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   expect(server.backend.calls.some(({ path }) => path === '/onboarding/owner/complete/')).toBe(false);
   const visited: string[] = [];
   page.on('framenavigated', (frame) => visited.push(frame.url()));
-  server.backend.setFaults([{ method: 'POST', path: '/onboarding/owner/complete/', delayMs: 1000 }]);
+  let arrive = () => {};
+  const until = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  server.backend.setFaults([{ method: 'POST', path: '/onboarding/owner/complete/', until }]);
   await button(page, 'Create My Business').click();
   // Nobody can go back to the answers while they are being sent.
   await page.getByLabel('Back').last().click({ force: true });
+  arrive();
   await expect(page).toHaveURL(/\/org$/);
   expect(visited.join()).not.toContain('/onboarding/owner');
   await expect(page.getByText('Your organization is ready.')).toBeVisible();

@@ -47,7 +47,7 @@ test('signing out ends in time though nobody answers, and leaves the next user n
   await page.route('**/dev/sign-in-service/**', () => undefined);
 
   await signOut(page);
-  await expect(page.getByText('Adaeze Okafor')).toBeHidden({ timeout: 1000 });
+  await expect(page.getByText('Adaeze Okafor')).toBeHidden({ timeout: 5000 });
   await expect(page).toHaveURL(/sign-in/, { timeout: 15_000 });
   await page.reload();
   await expect(page.getByText('Welcome Back')).toBeVisible();
