@@ -4,10 +4,8 @@ import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { facetsOf, tellFigures } from './figures';
 import { peopleIn } from './names';
-import { partsOf } from './parts';
 import { lastDays, todayIn } from './period';
-import { understand } from './question';
-import { type About, isAct, type Wording } from './reading';
+import { type About, understand } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
@@ -22,12 +20,6 @@ export interface Reply {
 function offerHere(sentence: string, { sees }: ReportScope, about: About | null = null): Reply {
   const examples = topics.flatMap(({ needs, example }) => (sees[needs] && example) || []);
   return { answer: offer(sentence, examples), about };
-}
-
-/** "Only in Annex last week: " */
-function takenOver({ taken }: About): string {
-  const words = [facetsOf(taken?.only ?? {}).trim(), taken?.periods[0]?.words].filter(Boolean).join(' ');
-  return words && `Only ${words}: `;
 }
 
 function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
@@ -56,8 +48,13 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
   const { first, owed, days, ...answer } = told;
-  const content = (takenOver(about) + answer.content).replace(/^(Only .*?): The /, '$1, the ');
-  return { answer: { ...answer, content }, about: { ...about, first, owed, days, answer: content } };
+  const taken =
+    about.taken && `Only ${[facetsOf(about.taken.only).trim(), about.taken.days?.words].filter(Boolean).join(' ')}: `;
+  const content = `${taken ?? ''}${answer.content}`.replace(/^(Only .*?): The /, '$1, the ');
+  return {
+    answer: { ...answer, content },
+    about: { ...about, first, owed, days: days ?? about.periods[0] ?? about.days },
+  };
 }
 
 /** What to do about that which needs attention, where its own words don't say it. */
@@ -84,7 +81,7 @@ type Told = AIMessageRow['about'][];
 const questionsIn = (question: string) =>
   question.split(/(?<=\w\W+\w+\b.*?)[\s,;]+and (?=(?:how (?:much|many)|who|what|which|when)\b)|\?\s+(?=\w)/i);
 
-/** Goes on with what was told so far; nothing, where a question had no answer. */
+/** Goes on with what was told last; nothing, where that question had no answer. */
 export function answerTo(data: Data, scope: ReportScope, question: string, told: Told = []): Reply {
   const line = (name: string) => new RegExp(`^${name}: (.+)$`, 'm').exec(question)?.[1]?.trim();
   const code = line('Code');
@@ -94,66 +91,45 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   if (isThanks(question)) return { answer: tell('You’re welcome.'), about: told.at(-1) ?? null };
 
   const replies: Reply[] = [];
-  const asked = questionsIn(question);
-  // "How much came in by card and how much in cash this month?" names the days of both at its end.
-  const ending = asked[1] ? partsOf(data, scope, asked.at(-1) ?? '') : [];
-  const periods = ending.flatMap(({ period }) => period ?? []);
-  const place = ending.find(({ link, found }) => found?.store && /^(in|at|for)$/.test(link))?.found;
-  const rest = periods[0] && { only: { ...place }, periods };
-  for (const one of asked) {
-    const before = replies.map(({ about }) => about && { ...about, answer: undefined });
-    const reply = answerOne(data, scope, one, [...told, ...before], rest);
-    if (!reply.about || reply.about.isPast) return reply;
-    const same = replies.find(({ answer }) => reply.answer.content.endsWith(answer.content))?.about?.senses;
-    // With another verb it wasn't the same question.
-    if (!same || reply.about.senses.some((sense) => isAct(sense) && !same.includes(sense)))
-      replies.push(same ? { ...reply, answer: tell(`I don’t understand “${plain(one.trim())}” here.`) } : reply);
+  for (const one of questionsIn(question)) {
+    const reply = answerOne(data, scope, one, [...told, ...replies.map(({ about }) => about)]);
+    if (!reply.about) return reply;
+    replies.push(reply);
   }
-  const [first, second] = replies;
-  if (first && !second) return first;
-  return {
-    answer: tell(replies.map(({ answer }) => answer.content).join('\n\n')),
-    about: replies.at(-1)?.about ?? null,
-  };
+  // "How much came in by card and how much in cash this month?"
+  const ending = replies.at(-1)?.about;
+  if (replies[1] && ending?.periods[0] && !replies[0]?.about?.periods[0])
+    replies[0] = answerOne(data, scope, questionsIn(question)[0] ?? '', [ending]);
+  const content = replies.map(({ answer }) => answer.content).join('\n\n');
+  return replies[1] ? { answer: tell(content), about: replies.at(-1)?.about ?? null } : (replies[0] as Reply);
 }
 
 /** A word as somebody wrote it. */
 const typed = (question: string, word: string) =>
   question.match(/[\p{L}\p{M}\p{N}'’]+/gu)?.find((one) => wordsOf(one).join(' ') === word) ?? word;
 
-/** The rest is what a question of two halves names at its end. */
-function answerOne(data: Data, scope: ReportScope, question: string, told: Told, rest?: Wording['talk']): Reply {
-  const earlier = told.at(-1);
+function answerOne(data: Data, scope: ReportScope, question: string, told: Told): Reply {
   // "Who is next?" may come after a question about the first one.
   const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
-  const talk = rest ?? told.findLast((one) => one?.periods[0]) ?? earlier;
-  const { about, unclear, leans, past } = understand(data, scope, question, earlier, ranked, talk);
-  if (about?.whom) {
-    const { whom, ...rest } = about;
-    const names = new Set(whom.map(({ label }) => label.replace(/ \(.*/, '')));
-    if (names.size > 1)
-      return { answer: tell(`Whom do you mean: ${whom.map(({ label }) => plain(label)).join(', ')}?`), about };
-    // Customers of one name are different people.
-    const each = whom.map((one) => answerAbout(data, scope, { ...rest, only: { ...rest.only, customer: [one] } }));
-    return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
-  }
-  if (about?.either) return { answer: tell(`Only${about.either}, or altogether?`), about };
-  if (about) {
-    const reply = answerAbout(data, scope, rest ? { ...about, taken: undefined } : about);
-    const [line = '', list] = reply.answer.content.split('\n\n');
-    const isAgain = line === earlier?.answer?.split('\n\n')[0] && (leans || `${about.senses}` !== `${earlier.senses}`);
-    // Whoever goes on wants to hear something new: the sum alone, or what it is made up of.
-    if (isAgain && !/bills|budgets/.test(about.topic)) {
-      const sum = /how much|total|altogether/i.test(question) && /\*\*[^\d*]+\d.*?\*\*/.exec(line)?.[0];
-      const news = sum ? `That is ${sum}.` : /\b(on what|what .*on)\b/i.test(question) && list;
-      return leans && news
-        ? { answer: tell(news), about: earlier }
-        : offerHere('I can’t answer that: I know no more than I told you.', scope, earlier);
-    }
-    const days = reply.about?.days ?? about.periods[0] ?? earlier?.days;
-    return { ...reply, about: reply.about && { ...reply.about, days } };
-  }
-
-  const words = unclear.map((word) => typed(question, word));
-  return offerHere(declined(words, leans && told.length > 0), scope, past);
+  const { about, unclear, leans } = understand(data, scope, question, told.at(-1), ranked);
+  if (!about)
+    return offerHere(
+      declined(
+        unclear.map((word) => typed(question, word)),
+        leans && told.length > 0,
+      ),
+      scope,
+    );
+  const { whom, either, ...rest } = about;
+  if (either)
+    return {
+      answer: tell(`Only${facetsOf(either)}, or altogether?`),
+      about: { ...about, only: { ...either, ...about.only } },
+    };
+  if (!whom) return answerAbout(data, scope, about);
+  if (new Set(whom.map(({ label }) => label.replace(/ \(.*/, ''))).size > 1)
+    return { answer: tell(`Whom do you mean: ${whom.map(({ label }) => plain(label)).join(', ')}?`), about: null };
+  // Customers of one name are different people.
+  const each = whom.map((one) => answerAbout(data, scope, { ...rest, only: { ...rest.only, customer: [one] } }));
+  return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
 }

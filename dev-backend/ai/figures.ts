@@ -10,7 +10,6 @@ import { between, lastDays, oneDay, type Period, sameDays, todayIn, todayOnly, w
 import type { About } from './reading';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
 import { type Answer, bold, moneyIn, plain, tell } from './wording';
-import { isSaid } from './words';
 
 /** What is asked of the books, and by whom. */
 interface Asked {
@@ -26,25 +25,20 @@ interface Slice extends Named {
 }
 
 const says = ({ about }: Asked, ...senses: string[]) => senses.some((sense) => about.senses.includes(sense));
-const wants = ({ about }: Asked, choices = '') =>
-  isSaid(choices, [...about.senses, `#${about.many}`, ...Object.keys(about.only).map((facet) => `@${facet}`)]);
-
 const isOf = (row: Row, facet: Group, { keys }: Named) =>
   !(facet in row) || [row[facet as Facet] ?? ''].flat().some((key) => keys.includes(key ?? ''));
 
-/** The states of which a question speaks, as the lines have them. */
-function statesIn(asked: Asked): string[] {
-  const states = asked.topic.states ?? {};
-  const said = Object.keys(states).filter((state) => wants(asked, state));
-  return (said.length ? said : ['']).flatMap((state) => states[state]?.split(', ') ?? []);
-}
-
 /** The lines that a question is about. */
-function linesIn(asked: Asked, { first, last }: Period, rows = asked.topic.rows, states = statesIn(asked)): Row[] {
+function linesIn(
+  asked: Asked,
+  { first, last }: Period,
+  rows = asked.topic.rows,
+  state = asked.topic.measures[asked.about.measure]?.state,
+): Row[] {
   const { data, scope, topic, about } = asked;
   return rows(data, { ...scope, first, last }).filter(
     (row) =>
-      (!states.length || [row.status ?? ''].flat().some((status) => states.includes(status || ''))) &&
+      (!state || [row.status].flat().includes(state)) &&
       (!row.day || topic.days === 'now' || (row.day >= first && row.day <= last)) &&
       facets.every((facet) => about.only[facet]?.some((choice) => isOf(row, facet, choice)) ?? true),
   );
@@ -83,7 +77,7 @@ const goods = ['category', 'product', 'size', 'colour'];
 /** Goods on the shelves, or customers, whether anything was sold of them or not. */
 function allOf(asked: Asked, period: Period, by: Group): Row[] {
   const register = asked.topic.name !== 'sales' ? null : by === 'customer' ? known : goods.includes(by) && stocked;
-  const rows = register ? linesIn(asked, { ...period, first: '' }, register, []) : [];
+  const rows = register ? linesIn(asked, { ...period, first: '' }, register, '') : [];
   return rows.flatMap((row) => (row.units === 0 ? [] : { ...row, of: undefined, units: 0, money: 0 }));
 }
 
@@ -98,20 +92,16 @@ const averageOf = ({ say, of, noun }: Measure, by: 'day' | 'of'): Measure => ({
 
 /** The figure that a question asks for, and those that are told besides, as far as the asker may see them. */
 function measuresOf(asked: Asked): Measure[] {
-  const { scope, topic } = asked;
-  const { by = '', many = '' } = asked.about;
+  const { scope, topic, about } = asked;
+  const wanted = topic.measures[about.measure];
   const seen = topic.measures.filter(({ needs }) => !needs || scope.sees[needs]);
-  // What sells best is a matter of units, who sells the most one of money.
-  const isRanking = goods.includes(by) && says(asked, 'most', 'least') && !says(asked, 'much', 'earn');
-  const isOfGoods = many ? goods.includes(many) : says(asked, 'many', 'piece') || isRanking;
-  const isMeant = ({ noun }: Measure) => (isOfGoods ? noun === 'unit' : !many === !noun && noun !== 'unit');
-  const open = seen.filter(({ on }) => !on);
-  const main = topic.measures.find(({ on }) => wants(asked, on)) ?? open.find(isMeant) ?? open[0];
-  const isMoney = (by === 'of' && says(asked, 'big')) || (!many && says(asked, 'cost', 'money', 'worth'));
-  if (!main || !seen.includes(main) || (main.noun && isMoney)) return [];
-  if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') ? 'day' : 'of')];
-  const isBeside = ({ on, status }: Measure) => on === main.on || (!main.on && (!on || status));
-  return [main, ...seen.filter((one) => one !== main && one.label && isBeside(one) && (!main.status || one.status))];
+  const isBeside = ({ label, kind, status }: Measure) => label && (kind === wanted?.kind || (!wanted?.kind && status));
+  // Whoever may not see sums hears how many there were.
+  const main =
+    seen.find((one) => one === wanted) ?? (says(asked, 'money', 'worth', 'cost') ? null : seen.find(isBeside));
+  if (!main) return [];
+  if (says(asked, 'average')) return [averageOf(main, says(asked, 'day') || about.by === 'day' ? 'day' : 'of')];
+  return [main, ...seen.filter((one) => one !== main && isBeside(one) && (!main.status || one.status))];
 }
 
 const listed = (named: readonly Pick<Named, 'label'>[] = []) =>
@@ -137,9 +127,8 @@ export const facetsOf = (only: Only, besides?: Facet | false) =>
 function sentence(asked: Asked, { say }: Measure, figure: string): string {
   const doer = /^You/.test(say) ? 'seller' : /^Customers/.test(say) && 'customer';
   const names = doer && asked.about.only[doer];
-  const states = statesIn(asked).join(' or ');
   const note = says(asked, 'earn') && /^You sold/.test(say) ? ' (before costs)' : '';
-  const text = say.replace('{}', bold(figure) + note).replace(/ ?%/, states && ` ${states}`);
+  const text = say.replace('{}', bold(figure) + note);
   const rest = facetsOf(asked.about.only, doer);
   const all = (text.includes('…') ? text.replace('…', rest) : text + rest).trim().replace('are **1 ', 'is **1 ');
   return names ? all.replace(/^\w+/, listed(names)).replace(' owe ', names[1] ? ' owe ' : ' owes ') : capitalize(all);
@@ -218,9 +207,9 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     rows = dated.filter((row) => momentOf(row) === moments.at(end === 'latest' ? -1 : 0));
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
-  const isDated = topic.days !== 'ahead' || rows[0]?.day;
+  const isDated = topic.days !== 'ahead' || !rows[0] || rows[0].day;
   const during = period.words && isDated ? ` ${period.words}` : '';
-  if (!rows[0] && (end || about.only.of || topic.days === 'ahead' || ((isNow || measure.on) && !measure.noun)))
+  if (!rows[0] && (end || about.only.of || topic.days === 'ahead' || ((isNow || measure.kind) && !measure.noun)))
     return tell(`There ${/s$/.test(topic.name) ? 'are' : 'is'} no ${topic.name}${facetsOf(about.only)}${during}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
@@ -296,7 +285,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
 
   // What is but one of each, or nothing at all, is only named.
   const isSingle = slices.every(({ rows }) => each.of(rows) <= (measure.noun && !isEach ? 1 : 0));
-  const more = others.findLast((other) => !other.on && !other.noun !== !measure.noun);
+  const more = others.findLast((other) => !other.kind && !other.noun !== !measure.noun);
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
     if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);
@@ -306,16 +295,21 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const isAsked = isSplit || end || topic.days !== 'growing' || has('what', 'which', 'tell') || slices.length <= 3;
   const isTold = !second && top?.label && (rows[0]?.text || headline.includes(plain(top.label)));
   const shown = isAsked && !isTold ? slices.slice(0, isNot ? 40 : 12) : [];
-  // "It" is the one order that was listed, and "she" the one customer.
-  const isKnown = `store ${topic.facets}`.includes(group) && (isSplit || /^(of|customer|seller)$/.test(group));
   // Only what is approved counts as spent.
-  const isSpent = topic.name === 'expenses' && !measure.on && !isRanking;
-  const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, ['pending'])) : 0;
-  const gone = has('expiring') ? linesIn(asked, period, topic.rows, ['expired']) : [];
+  const isSpent = topic.name === 'expenses' && !measure.kind && !isRanking;
+  const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, 'pending')) : 0;
+  const gone = has('expiring') ? linesIn(asked, period, topic.rows, 'expired') : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(asked, one, one.of(rows)));
   // What one customer owes for.
-  const debtor = group === 'customer' && first.length === 1 ? top?.rows : about.only.customer?.length === 1 && rows;
-  const isOfShelf = topic.name === 'stock' && group === 'of' && isRanking && !first[1];
+  const debtor =
+    group === 'customer' && first.length === 1 ? top?.rows : (end || about.only.customer?.length === 1) && rows;
+  // What "it" or "she" may be.
+  const buyers = slicesOf(asked, rows, 'customer').filter(({ label }) => label);
+  const isShelf = topic.name === 'stock' && group === 'of';
+  const spoken =
+    (end && { of: slicesOf(asked, rows, 'of'), ...(buyers.length === 1 && { customer: buyers }) }) ||
+    (isShelf && isRanking && !first[1] && kindIn(top?.rows[0])) ||
+    (isSplit && !isShelf && facets.some((facet) => facet === kind) && { [kind]: first });
   const source = `${capitalize(topic.name)}${facetsOf(about.only)}${during}`;
   return {
     ...tell(`${headline}${step || ''}.`, {
@@ -332,14 +326,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     }),
     ...(end && { days: period }),
     ...(time && /^(day|week|month)$/.test(group) && { days: time }),
-    ...(isKnown && first.length === 1 && top?.label && { first: { [kind]: first } }),
+    ...(spoken && { first: spoken }),
     ...(topic.name === 'debts' && debtor && { owed: slicesOf(asked, debtor, 'of') }),
-    ...(end && / of$/.test(topic.facets) && { first: { of: slicesOf(asked, rows, 'of') } }),
-    ...(isOfShelf && { first: kindIn(top?.rows[0]) }),
-    // After "was it more than rent?", "it" may be either.
-    ...(isRanking &&
-      (first[1] || (group === 'of' && !isKnown && !isOfShelf) || (has('compare') && !has('which', 'who', 'what'))) && {
-        first: {},
-      }),
   };
 }

@@ -8,6 +8,7 @@ import { shortTitle } from '../products/titles';
 import { categoryLabel } from '../stores/categories';
 import { fullName } from '../users/person';
 import type { UserRow } from '../users/rows';
+import { calendarWords } from './period';
 import { isSame, wordsOf } from './words';
 
 const goods = ['product', 'size', 'colour'] as const;
@@ -124,7 +125,8 @@ export type Found = Partial<Record<Facet, Named[]>>;
 function isMeant({ facet, label, words }: Name, said: readonly string[]): boolean {
   if (!said.every((word) => words.some((known) => isSame(word, known)))) return false;
   if (said.length >= words.length || isPerson(facet)) return true;
-  if (facet === 'purpose' || facet === 'supplier') return (said[0]?.length ?? 0) > 3;
+  if (facet === 'purpose' || facet === 'supplier')
+    return (said[0]?.length ?? 0) > 3 && !calendarWords.includes(said[0] ?? '');
   // What is only called like that is said whole.
   if (words !== wordsOf(label)) return false;
   // "Glasses" are no kettle of glass, "beds" no sheets for them, and a "hand" isn't hand-woven.

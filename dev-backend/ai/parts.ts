@@ -71,15 +71,21 @@ export function partsOf(
     parts.push(...senses.map((sense): Part => ({ ...part, sense })));
     at += length;
   }
-  // "The goods that I ordered, have they come?"
-  const isSaidBefore = (at: number) => parts.slice(0, at).some(({ sense }) => /^(title|product)$/.test(sense));
-  const isAskedBefore = parts.some(({ sense }) => /^(much|many|together)$/.test(sense));
   return parts.filter(
     ({ sense, text }, at) =>
       sense !== 'filler' &&
       // "What does one blouse earn?"
-      !(text === 'one' && sense === 'apiece' && parts[at + 1]?.sense !== 'title') &&
-      !(sense === 'it' && isSaidBefore(at)) &&
-      !(sense === 'asked' && at && isAskedBefore),
+      !(text === 'one' && sense === 'apiece' && parts[at + 1]?.sense !== 'title'),
   );
+}
+
+/** What somebody says beside the question: "I’m off to the market", "Samuel isn’t here today". */
+const remark =
+  /^(?:(?:hi|hello|ok|quick one)\W*$|(?:(?:hi|hello|ok|so|and|but)\W+)?(?:i['’]?m |i am |i (?:want|have|need) to (?!know|see|hear)|my \w+ (?:is|wants|says)|some(?:one|body) (?:is|wants)|an? (?:wo)?(?:man|lady|customer|girl|boy|guy) |there['’]?s an? |(?!how|what|who|when|which|where|why)\w+ (?:isn['’]?t|is not|is) (?:here|in|out|off|away|on leave|sick|not)\b))/i;
+
+/** Of what is only remarked, the names count: it says whom the question is about. */
+export function withoutRemarks(question: string, namesOf: (text: string) => string): string {
+  const clauses = question.split(/(?<=[,.;!?:])\s+/);
+  const isRemark = (clause: string) => remark.test(clause) && !clause.endsWith('?');
+  return clauses.every(isRemark) ? question : clauses.map((one) => (isRemark(one) ? namesOf(one) : one)).join(' ');
 }

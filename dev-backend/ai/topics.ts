@@ -46,8 +46,16 @@ export interface Measure {
   noun?: string;
   /** Only lines of this state are counted. */
   status?: string;
-  /** Words that ask for just this figure; those that belong together stand between strokes. */
-  on?: string;
+  /**
+   * How it is asked for: the words of a question beside names and days, in any order. Each group of a line has to be
+   * said, but for those with "?"; "@" and a facet is a name, "#" and a noun "how many" of these, and "*" whatever lists
+   * a figure or makes a ranking of it. Without a line, it is only told besides.
+   */
+  asks?: string;
+  /** Only figures of one kind are told besides each other. */
+  kind?: string;
+  /** Of which state the lines are that it is about. */
+  state?: string;
   /** Figures that not everybody sees who sees the topic. */
   needs?: InsightCapability;
   /** Its name where it is told besides, and its code among the figures of the insights. */
@@ -63,11 +71,6 @@ export interface Topic {
   /** Whoever may not see these figures gets no answer. */
   needs: InsightCapability;
   /**
-   * Words of which one has to be said, after a slash those that may be, and after another those with which something
-   * else is meant. Words that belong together stand between strokes; "@" and a facet is a name.
-   */
-  words: string;
-  /**
    * Which days it is about unless some are named: "now" is about none, "ahead" about what is still to come, and
    * "growing" sums tell of the latest days, too. Else it is about all that there was.
    */
@@ -75,8 +78,6 @@ export interface Topic {
   /** What it can be narrowed to beside stores, and the lines that tell it: those of one state where a word asks for it. */
   facets: string;
   rows: (data: Data, scope: ReportScope) => Row[];
-  states?: Record<string, string>;
-  /** The first one is told unless another is asked for. */
   measures: Measure[];
   /** What a total is made up of, and who is meant by "who", unless it is a customer or one of the staff. */
   parts?: Group;
@@ -163,21 +164,20 @@ type Rest = Omit<Topic, 'name' | 'needs' | 'facets'>;
 const topic = (name: string, needs: InsightCapability, facets: string, own: Rest) => ({ name, needs, facets, ...own });
 
 /** What deserves a look, as the insights say it. */
-const told = (codes: RegExp): Omit<Rest, 'words'> => ({
+const told = (codes: RegExp, asks: string): Rest => ({
   days: 'now',
   rows: (data, scope) =>
     signalsOf(data, scope)
       .filter(({ code }) => codes.test(code))
       .map((one) => ({ of: one.code, text: `${bold(plain(one.title))}: ${plain(one.detail)}` })),
-  measures: [number('{}… to look at', 'thing')],
+  measures: [number('{}… to look at', 'thing', { asks })],
 });
 
 /** The first topic that takes every word of a question is meant. */
 export const topics: Topic[] = [
-  topic('attention', 'operations', '', { words: 'attention', ...told(/./) }),
-  topic('approvals', 'sales', '', { words: 'pending', ...told(/_pending$/) }),
+  topic('attention', 'operations', '', told(/./, 'attention')),
+  topic('approvals', 'sales', '', told(/_pending$/, 'pending')),
   topic('low stock', 'operations', goods, {
-    words: 'restock / product low deadline / latest|earliest|when',
     example: 'What should I restock?',
     days: 'ahead',
     rows: (data, scope) =>
@@ -188,25 +188,25 @@ export const topics: Topic[] = [
       }),
     measures: [
       number('You have {} low on stock…. To order for a month, or up to twice the minimum', 'variant', {
-        ...{ label: 'Low on stock', metric: 'low_stock_count' },
+        ...{ asks: 'restock low? deadline? by?', label: 'Low on stock', metric: 'low_stock_count' },
       }),
     ],
   }),
   topic('debts', 'revenue', `${buyers} ${staff} of`, {
-    words:
-      'owe|pay @customer / sale product buy sell earn / sell what most|pay much|pay what|pay how|pay days|pay latest|@method',
     example: 'Who owes me money?',
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
-      amount('Customers owe you {}', { label: 'Owed', metric: 'amount_due' }),
-      number('There are {}… that are not paid in full', 'sale', { label: 'Sales that are not paid in full' }),
-      number('There are {}… that are not paid in full', 'sale', { on: '#customer|#people' }),
+      amount('Customers owe you {}', {
+        asks: '* owe sale? / pay @customer !much !@days / bill @customer',
+        label: 'Owed',
+        metric: 'amount_due',
+      }),
+      number('There are {}… that are not paid in full', 'sale', {
+        ...{ asks: '#customer|#people|#sale owe', label: 'Sales that are not paid in full' },
+      }),
     ],
   }),
   topic('orders', 'supplier_metrics', `${goods} supplier of`, {
-    words:
-      'order|coming|missing|arrived|supplier late|name @of|spend @supplier' +
-      ' / late worth get cost spend pending purchase / purchase @product|many order missing|when coming|when missing|when arrived|what arrived|which arrived|many arrived|customer|people|spend supplier|missing money|coming days|missing days',
     example: 'Are there supplier issues I should review?',
     rows(data, scope) {
       const late = lateOrders(data, scope);
@@ -224,25 +224,30 @@ export const topics: Topic[] = [
       );
     },
     who: 'supplier',
-    states: {
-      'pending|open|missing|coming product|coming @product': 'open',
-      'coming order|coming which|coming what': 'dispatched',
-      late: 'late',
-    },
     measures: [
-      amount('Your % orders… come to {}', { needs: 'cost', label: 'Worth' }),
-      number('You sent {} %…', 'order', { label: 'Orders' }),
-      pieces('You ordered {}', { in: 'ordered', label: 'Units' }),
-      amount('What you still wait for… comes to {}', {
-        ...{ in: 'missing', needs: 'cost' },
-        on: 'missing much|missing worth|missing cost',
+      amount('Your orders… come to {}', {
+        ...{ asks: '* order supplier? purchase? worth? how?', needs: 'cost', label: 'Worth' },
       }),
-      pieces('You still wait for {}', { on: 'missing|arrived|coming product|coming @product' }),
-      number('You have {}', 'late order', { on: 'late' }),
+      number('You sent {}', 'order', { asks: '#order supplier? order?', label: 'Orders' }),
+      pieces('You ordered {}', { asks: 'many order @product', in: 'ordered', label: 'Units' }),
+      amount('Your dispatched orders… come to {}', {
+        ...{ asks: 'coming order? supplier? worth? by?', needs: 'cost', state: 'dispatched', kind: 'coming' },
+      }),
+      amount('Your open orders… come to {}', {
+        ...{ asks: 'order open|pending supplier? worth?', needs: 'cost', state: 'open', kind: 'open' },
+      }),
+      number('You have {}…', 'open order', { asks: '#order open|pending|missing supplier?', state: 'open' }),
+      number('You have {}…', 'late order', { asks: 'order|supplier late', state: 'late' }),
+      amount('What you still wait for… comes to {}', {
+        ...{ asks: 'missing much|is|worth order? supplier? !money', in: 'missing', needs: 'cost', state: 'open' },
+      }),
+      pieces('You still wait for {}', {
+        asks: 'missing order? supplier? by? !money / arrived order? supplier? !which|what|by / many missing|coming|arrived @product',
+        state: 'open',
+      }),
     ],
   }),
   topic('returns', 'sales', `${goods} ${buyers} of`, {
-    words: 'return / sale product customer buy get pending times',
     days: 'growing',
     rows: (data, scope) =>
       data.returns
@@ -257,16 +262,18 @@ export const topics: Topic[] = [
             return { ...factsOf(data, scope, sale), ...goodsOf(data, item), ...own };
           });
         }),
-    states: { pending: 'pending' },
     measures: [
-      pieces('Customers brought back {}'),
-      amount('You paid customers back {}', { needs: 'revenue', on: 'much|money|pay' }),
-      number('Customers brought back goods for {}', 'return', { on: '#return' }),
-      number('{}… for approval', 'return', { status: 'pending', label: 'Waiting for approval' }),
+      pieces('Customers brought back {}', { asks: '* return !much / #product return' }),
+      amount('You paid customers back {}', { asks: 'much|money return', needs: 'revenue', kind: 'money' }),
+      number('Customers brought back goods for {}', 'return', { asks: '#return', kind: 'number' }),
+      number('{}… for approval', 'return', {
+        asks: 'return pending',
+        status: 'pending',
+        label: 'Waiting for approval',
+      }),
     ],
   }),
   topic('losses', 'operations', goods, {
-    words: 'damaged|lost / product have get',
     days: 'now',
     rows: (data, { stores }) =>
       stockedVariants(data, stores).flatMap(({ store, product, variant }) => {
@@ -277,9 +284,8 @@ export const topics: Topic[] = [
           { ...own, status: 'lost', units: lost_qty },
         ].filter(({ units }) => units);
       }),
-    states: { damaged: 'damaged', lost: 'lost' },
     measures: [
-      pieces('{} %… can’t be sold'),
+      pieces('{}… can’t be sold', { asks: 'damaged|lost many? #product?' }),
       ...['damaged', 'lost'].map((state) => ({
         ...{ say: '{}', noun: 'unit', label: `Of these ${state}` },
         of: (rows: readonly Row[]) => sum(rows, ({ status, units = 0 }) => (status === state ? units : 0)),
@@ -287,17 +293,15 @@ export const topics: Topic[] = [
     ],
   }),
   topic('phone numbers', 'customer_metrics', buyers, {
-    words: 'phone @customer / customer get have',
     days: 'now',
     rows: (data, scope) =>
       known(data, scope).map((row) => {
         const phone = data.customers.get(Number(row.of))?.phone;
         return { ...row, text: `${plain(`${row.customer}`)}: ${phone ? bold(plain(phone)) : 'no phone number'}` };
       }),
-    measures: [number('These are {}', 'phone number')],
+    measures: [number('These are {}', 'phone number', { asks: 'phone @customer' })],
   }),
   topic('budgets', 'expenses', 'purpose', {
-    words: 'budget / spend left over is get',
     days: 'ahead',
     rows(data, scope): Row[] {
       const { organization, standing, store, stores } = scope;
@@ -316,14 +320,14 @@ export const topics: Topic[] = [
       });
     },
     measures: [
+      amount('You have {} left in your budgets', { asks: 'budget left' }),
       number('You spent more than planned in {}', 'budget', {
+        ...{ asks: 'budget spend?', kind: 'number' },
         of: (rows) => rows.filter(({ money = 0 }) => money < 0).length,
       }),
-      amount('You have {} left in your budgets', { on: 'much|left|money' }),
     ],
   }),
   topic('bills', 'expenses', 'purpose', {
-    words: 'bill / spend next pay get name',
     days: 'ahead',
     rows: (data, scope) =>
       templatesOf({ data, ...scope }, scope.store)
@@ -334,51 +338,53 @@ export const topics: Topic[] = [
           const purpose = [category_name, title, data.expenseVendors.get(row.vendor)?.name];
           return { of, purpose, day, money, text, store: row.store ?? scope.stores };
         }),
-    measures: [amount('You have to pay {}'), number('You have to pay {}', 'bill', { on: '#bill' })],
+    measures: [
+      amount('You have to pay {}', { asks: 'bill when? by? next? / is @purpose !@days' }),
+      number('You have to pay {}', 'bill', { asks: '#bill', kind: 'number' }),
+    ],
   }),
   topic('new customers', 'customer_metrics', buyers, {
-    words: 'customer new|people new / get buy',
     days: 'today',
     rows: known,
-    measures: [number('You got {}', 'new customer')],
+    measures: [
+      number('You got {}', 'new customer', { asks: 'new many? #customer|#people|customer|people|who get? by?' }),
+    ],
     parts: 'customer',
   }),
   topic('first purchases', 'customer_metrics', buyers, {
-    words: 'debut / customer buy come enter many',
     days: 'today',
     rows: (data, scope) =>
       known(data, scope).flatMap((row) => {
         const days = data.sales.where('customer', Number(row.of)).map(({ sold_at }) => dayOf(scope, sold_at));
         return days[0] ? { ...row, day: days.sort()[0] } : [];
       }),
-    measures: [number('For the first time, there came {}', 'customer')],
+    measures: [number('For the first time, there came {}', 'customer', { asks: '#customer|#people|who debut buy?' })],
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', buyers, {
-    words: 'customer have|customer who|customer which|customer together / customer / most|least|latest',
     days: 'now',
     rows: known,
-    measures: [number('You have {}', 'customer')],
+    measures: [number('You have {}', 'customer', { asks: '#customer have' })],
     parts: 'customer',
   }),
   topic('expenses', 'expenses', 'purpose category of', {
-    words:
-      'spend|order @purpose|cost|pay @purpose|collect @purpose / pay collect purchase vendor who ours latest have / @product|@customer|customer|people|spend who',
     example: 'What did I spend this month?',
     days: 'growing',
     who: 'vendor',
     rows: spent,
-    states: { '': 'approved', pending: 'pending' },
     measures: [
-      amount('You spent {}', { label: 'Spent', metric: 'total' }),
-      number('You had {}', 'expense', { label: 'Expenses', metric: 'count' }),
-      amount('There is {}… waiting for approval', { on: 'pending' }),
+      amount('You spent {}', {
+        asks: '* spend pay? !who / cost @days !@product / cost ours? @purpose',
+        label: 'Spent',
+        metric: 'total',
+        state: 'approved',
+      }),
+      number('You had {}', 'expense', { asks: '#spend', label: 'Expenses', metric: 'count', state: 'approved' }),
+      amount('There is {}… waiting for approval', { asks: 'spend pending', kind: 'pending', state: 'pending' }),
     ],
     parts: 'purpose',
   }),
   topic('payments', 'revenue', `method ${buyers} ${staff} of`, {
-    words:
-      'enter|pay much|pay money|pay what|pay which|pay who|pay many|pay when|pay how|collect|method|@method / how customer sale sell earn get times / have|left|enter who|enter people|enter @seller|enter many',
     example: 'How much cash came in today?',
     days: 'growing',
     // The money that moved for sales, less what went back the same way. An exchange moves none.
@@ -390,34 +396,55 @@ export const topics: Topic[] = [
         }),
       ),
     measures: [
-      amount('Customers paid {}… for what they bought'),
-      number('Customers paid for {}', 'completed sale', { status: 'completed', label: 'Completed sales' }),
+      amount('Customers paid {}… for what they bought', {
+        asks: '* enter|collect / much pay / pay most|compare @method / @method sale|sell pay?',
+      }),
+      number('Customers paid for {}', 'completed sale', {
+        asks: 'many|#sale pay|enter @method',
+        status: 'completed',
+        label: 'Completed sales',
+      }),
     ],
     parts: 'method',
   }),
   topic('stock', 'operations', goods, {
-    words:
-      'low|out|expired|expiring|left|have product|have @product|place @product|worth' +
-      '|price @product|charge @product|is @product|cost @product|price most|price least|apiece @product / get product much / worth price|charge compare',
     days: 'now',
     rows: stocked,
-    states: { low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
     measures: [
-      pieces('You have {}… left'),
-      amount('Your stock %… has cost you {}', { needs: 'inventory_value', on: 'worth|money' }),
-      number('You have {} %…', 'variant', { on: 'low|out|expired|expiring' }),
-      amount('The lowest cost price… is {}', { of: lowest('cost'), needs: 'cost', on: 'ours' }),
-      amount('The lowest price… is {}', { of: lowest('price'), on: 'price|charge|cost|is|apiece' }),
+      pieces('You have {}… left', { asks: 'have|left|many|each|#product @product left?' }),
+      amount('Your stock… has cost you {}', {
+        asks: 'worth left? cost? ours?',
+        needs: 'inventory_value',
+        kind: 'worth',
+      }),
+      ...Object.entries({
+        ...{ low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
+      }).map(([asks, state]) =>
+        number(`You have {} ${state}…`, 'variant', { asks: `${asks} by? left?`, state, kind: state }),
+      ),
+      amount('The lowest cost price… is {}', {
+        asks: 'ours cost? @product',
+        of: lowest('cost'),
+        needs: 'cost',
+        kind: 'cost',
+      }),
+      amount('The lowest price… is {}', {
+        ...{
+          asks: 'price|charge|cost|is @product / much @product !@days / price most|least by? goods?',
+          of: lowest('price'),
+          kind: 'price',
+        },
+      }),
     ],
   }),
   topic('unit profits', 'profit', goods, {
-    words: 'profit apiece @product|earn apiece @product / is product',
     days: 'now',
     rows: stocked,
-    measures: [amount('The lowest profit on one unit… is {}', { of: lowest('profit') })],
+    measures: [
+      amount('The lowest profit on one unit… is {}', { asks: 'profit|earn apiece @product', of: lowest('profit') }),
+    ],
   }),
   topic('profit', 'profit', '', {
-    words: 'profit / earn sale sell / many|stores|each store|most store|day|week|month|when',
     example: 'Did I make a profit last month?',
     days: 'growing',
     rows(data, scope) {
@@ -427,14 +454,10 @@ export const topics: Topic[] = [
         { of: 'Running the business', money: cents(net - gross) },
       ];
     },
-    measures: [amount('You made a profit of {}', { label: 'Net profit', metric: 'net_profit' })],
+    measures: [amount('You made a profit of {}', { asks: 'profit earn?', label: 'Net profit', metric: 'net_profit' })],
     parts: 'of',
   }),
-  topic('sales', 'sales', `${goods} ${buyers} ${staff} method of`, {
-    words:
-      'how|sell|sale|busy|earn|buy|spend @customer|spend customer|spend who|charge|profit' +
-      ' / gross pending pay worth get customer people store product how average not spend times' +
-      ' / sell spend|sale spend|pay spend|charge many|profit many|people earn|not much|not earn|not average|when earn|earn colour|earn size|earn many @product|earn many product|buy with',
+  topic('sales', 'sales', `${goods} ${buyers} ${staff} of`, {
     example: 'How much did I sell last week?',
     days: 'growing',
     // What customers keep or still get of each line of their sales.
@@ -449,22 +472,47 @@ export const topics: Topic[] = [
           return { ...factsOf(data, scope, sale), ...goodsOf(data, item), method, status, money, profit, units: kept };
         });
       }),
-    states: { pending: 'active' },
     measures: [
-      amount('You sold {}', { needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' }),
-      number('You completed {}', 'sale', { status: 'completed', label: 'Completed sales', metric: 'sales_count' }),
-      pieces('You sold {}', { label: 'Units' }),
+      amount('You sold {}', {
+        ...{
+          asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn',
+          needs: 'revenue',
+        },
+        ...{ label: 'Net revenue', metric: 'net_revenue' },
+      }),
+      number('You completed {}', 'sale', {
+        ...{
+          asks: '* #sale sell|sale|how|earn?',
+          status: 'completed',
+          label: 'Completed sales',
+          metric: 'sales_count',
+        },
+      }),
+      pieces('You sold {}', { asks: '* many sell|buy @product / * #product sell / * goods sell|buy', label: 'Units' }),
       number('You made {}', 'sale', {
+        ...{ asks: '* busy by', kind: 'busy' },
         of: (rows) => unique(rows, 'of', ({ units }) => units),
-        on: 'busy',
       }),
       ...[
-        number('You had {} known by name for sales…', 'customer', { of: (rows) => unique(rows, 'customer') }),
+        number('You had {} known by name for sales…', 'customer', {
+          ...{ asks: '#customer|#people buy', of: (rows) => unique(rows, 'customer') },
+        }),
         number('', 'sale', { of: (rows) => unique(rows, 'of', (row) => !row.customer), label: 'Sales without a name' }),
         number('', 'sale', { label: 'Sales altogether' }),
-      ].map((measure) => ({ ...measure, on: '#customer|#people' })),
-      number('There are {}', 'pending sale', { status: 'active', on: 'pending', label: 'Pending' }),
-      amount('You made a gross profit of {}', { in: 'profit', needs: 'profit', on: 'profit' }),
+      ].map((measure) => ({ ...measure, kind: 'customers' })),
+      number('There are {}', 'pending sale', {
+        asks: 'sale pending',
+        status: 'active',
+        state: 'active',
+        label: 'Pending',
+        kind: 'pending',
+      }),
+      amount('You made a gross profit of {}', {
+        asks: '* profit earn? gross? goods?',
+        in: 'profit',
+        needs: 'profit',
+        kind: 'profit',
+      }),
     ],
     parts: 'product',
   }),

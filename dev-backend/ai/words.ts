@@ -11,32 +11,34 @@ const kinds = 'orders?|products?|items?|sizes?|colou?rs?|category|categories|day
  */
 const phrases = {
   return: 'returns?|returned|refund(?:s|ed)?|(?:bring|brought|bringing|came|come|sent|took|take)(?=.* back\\b)|back',
-  asked: 'how much (?:is|are|was) (?:it|that|this|they)',
-  much: '(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
+  much: 'numbers|(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
   'many sale buy': 'how many purchases',
   many: 'how many|number|count|(?:by|in) (?:units|quantity|number)',
   'many times': 'how often|how many times',
-  which: `which(?: ones?)?|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
+  those:
+    'which ones?|which (?:one )?of (?:them|these|those|the two(?! (?:shops|stores|branches)))|which(?= (?:is|was|sells?|sold|did|made|makes|brought|had)(?: |$))',
+  which: `which|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|anything|something|whats',
   'which customer': 'to whom?|to who$|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
   who: 'by whom?|(?:those|people|customers|the ones) (?:that|who|wey)|who|whos|anybody|anyone|whose|somebody|someone',
-  when: '(?:since )?when',
+  when: '(?:since )?whens?',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together:
     '(?:put |add |join )?(?:them |it |both )?(?:all )?together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  'what it product': 'what(?:s| is| was| are| were)? (?:in|on|inside) (?:it|them|that(?: order| one)?)$',
-  'it which': 'the ones? (?:that|who|wey)',
-  it: 'that (?:size|colou?r)|am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:(?:the )?first one|it|its|they(?! (?:sell|sold|buy|bought)(?: |$))|them|their|those|these|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  kind: 'that (?:size|colou?r)',
+  'what they buy': 'what (?:was|is|were) (?:it|that|they) for$',
+  they: '(?:out )?of (?:them|those|these)(?: all)?|they|them|their|those|these',
+  it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:(?:the )?first one|it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
-  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|they(?= (?:sell|sold|buy|bought)(?: |$))|he|she|e|him|her|his|hers|from them',
+  he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
 
-  'most big': 'biggest|largest|highest|top(?: (?:\\d+|three|five|ten))?|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most(?:ly)?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
-  'most busy': 'busiest',
+  'most big': 'biggest|largest|highest|main(?= (?:expenses?|costs?|customers?))',
+  most: 'most(?:ly)?|(?:just )?(?:the |our |my )?top(?: (?:\\d+|three|five|ten))?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+| ones?$)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  'most busy': 'busiest|busier',
   'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
   'who least': 'who(?:s| is| dey| came)? last$',
@@ -54,7 +56,7 @@ const phrases = {
   product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    '(?:those|these|the) units|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -109,14 +111,14 @@ const phrases = {
     'payments?|(?:c[ao]me )?(?:in )?(?:through|via)|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
   'gross profit': 'gross profits?',
   profit:
-    'profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
+    '(?:left(?: over)?|remain(?:s|ing)?) after (?:all |my |our |the )*(?:expenses|costs|bills|everything)|profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
-  owe: `(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `(?:has|have|needs?) to pay (?:me|us)|(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'it owe': '(?:left|still) to pay',
   'customer owe': 'debtors?',
   pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
 
-  left: '(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
+  left: '(?:are|have) (?:we|i) (?:run |ran )?out of|(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
   have: '(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had(?! (?:they|he|she) )|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
@@ -130,7 +132,7 @@ const phrases = {
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
   damaged: 'damaged?|spoil(?:t|ed)?|broken',
   lost: 'los[et](?= (?:any |some )?(?:goods|stock|items))|(?<=stock )lose|(?:got|gone|get|went|go) missing|stolen|lost',
-  'he phone': '(?:his|her|their) (?:number|contact)',
+  'they phone': '(?:his|her|their) (?:number|contact)',
   phone: '(?:phone|mobile|contact|whatsapp)(?: numbers?| details)?|number to call',
   expired: 'expired|don expire|did(?= .*\\bexpire)',
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:${soon} )+spoil(?: soon)?|spoil soon|(?:close to|near) (?:expiry|expiring)`,
@@ -169,7 +171,7 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|most|worst|highest|slowest|lowest|products|items|customers))|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|largest|most|worst|highest|slowest|lowest|products|items|things|goods|customers|debtors|sellers|days))|you|looking|coming up|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +

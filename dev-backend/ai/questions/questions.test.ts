@@ -626,7 +626,10 @@ const questions: Question[] = [
   { ask: 'who was the best cashier last week', figures: (books) => first(books.ranked('seller', 'money', lastWeek)) },
   {
     ask: 'how many sales',
-    figures: (books) => count(books.ranked('seller', 'sales', lastWeek)[0]?.value ?? 0),
+    figures: (books) => {
+      const [best] = books.ranked('seller', 'money', lastWeek);
+      return count(books.sold({ ...lastWeek, seller: best?.name }).sales);
+    },
     follows: true,
   },
   {
@@ -978,6 +981,8 @@ test('a question that says it all takes nothing over or asks, and one without da
       const { text } = await ask(question, (await ask(opening)).id);
       // After one shop, person or kind of goods it may be about that alone.
       const isAskedBack = (only || /annex|cash|titi|fuel/.test(opening)) && /^Only .*, or altogether\?$/.test(text);
+      // What is asked again goes on about the same place.
+      if (/running low/.test(opening) && question === 'what is running low' && /^Only in Annex: /.test(text)) continue;
       if (!isAskedBack && (judge(text, figures(books)) !== 'answered' || /^Only/.test(text)))
         wrong.push(`${opening}? ${question}? ${text}`);
     }
@@ -997,20 +1002,16 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
       naira(books.sold({ ...best, seller: 'Ngozi' }).money),
     ],
     [
-      ['what did we spend last month', 'on what mostly', 'how much of it was for transport'],
+      ['what did we spend last month', 'how much of it was for transport'],
       naira(books.spent({ ...november, category: 'Transport' })),
     ],
     [
-      ['what did we spend last month', 'on what mostly', 'was it more than in october'],
+      ['what did we spend last month', 'was it more than in october'],
       naira(books.spent(november), books.spent(october)),
     ],
     [
       ['how is ngozi doing this month', 'and samuel', 'who did better last month'],
       naira(...['Ngozi', 'Samuel'].map((seller) => books.sold({ ...november, seller }).money)),
-    ],
-    [
-      ['who did better last month, ngozi or samuel', 'how did they do this month'],
-      naira(...['Ngozi', 'Samuel'].map((seller) => books.sold({ ...thisMonth, seller }).money)),
     ],
     [
       ['how much did each shop make last month', 'which one spent more'],
@@ -1063,4 +1064,17 @@ test('what runs out is listed with how many are left, the fewest first', async (
 test('what opens a conversation is not said to go on with something', async () => {
   for (const question of ['what sold best there', 'when did i order it', 'how many of them are left'])
     expect((await ask(question)).text).toMatch(/^I can’t answer that the way it is asked/);
+});
+
+test('what may mean one of several things is not answered', async () => {
+  for (const talk of [
+    ['what did we spend last month', 'on what mostly', 'was it more than in october'],
+    ['who did better last month, ngozi or samuel', 'how did they do this month'],
+    ['is silk selling better than lace', 'how many are left'],
+    ['who sold the most yesterday', 'how much was it', 'and today'],
+  ]) {
+    let last: { id: number | null; text: string } = { id: null, text: '' };
+    for (const question of talk) last = await ask(question, last.id);
+    expect([...talk, last.text]).toEqual([...talk, expect.stringMatching(/^I can’t answer that/)]);
+  }
 });
