@@ -5,7 +5,8 @@ import { signalsOf } from '../insights/signals';
 import { facetsOf, tellFigures } from './figures';
 import { peopleIn } from './names';
 import { lastDays, todayIn } from './period';
-import { type About, understand } from './reading';
+import { understand } from './question';
+import type { About } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
@@ -93,7 +94,7 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   const replies: Reply[] = [];
   for (const one of questionsIn(question)) {
     const reply = answerOne(data, scope, one, [...told, ...replies.map(({ about }) => about)]);
-    if (!reply.about) return reply;
+    if (!reply.about?.topic) return reply;
     replies.push(reply);
   }
   // "How much came in by card and how much in cash this month?"
@@ -111,21 +112,14 @@ const typed = (question: string, word: string) =>
 function answerOne(data: Data, scope: ReportScope, question: string, told: Told): Reply {
   // "Who is next?" may come after a question about the first one.
   const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
-  const { about, unclear, leans } = understand(data, scope, question, told.at(-1), ranked);
-  if (!about)
-    return offerHere(
-      declined(
-        unclear.map((word) => typed(question, word)),
-        leans && told.length > 0,
-      ),
-      scope,
-    );
+  const { about, unclear, leans, past } = understand(data, scope, question, told.at(-1), ranked);
+  const words = unclear.map((word) => typed(question, word));
+  if (!about) return offerHere(declined(words, leans && told.length > 0), scope, past);
   const { whom, either, ...rest } = about;
-  if (either)
-    return {
-      answer: tell(`Only${facetsOf(either)}, or altogether?`),
-      about: { ...about, only: { ...either, ...about.only } },
-    };
+  if (either) {
+    const only = { ...either, ...about.only };
+    return { answer: tell(`Only${facetsOf(either)}, or altogether?`), about: { ...about, only } };
+  }
   if (!whom) return answerAbout(data, scope, about);
   if (new Set(whom.map(({ label }) => label.replace(/ \(.*/, ''))).size > 1)
     return { answer: tell(`Whom do you mean: ${whom.map(({ label }) => plain(label)).join(', ')}?`), about: null };

@@ -16,7 +16,6 @@ export interface Part {
   period?: Period;
 }
 
-const greeting = /^\W*(good )?(morning|afternoon|evening|day)\b\W*/i;
 /** It goes on with what was said before. */
 export const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
 
@@ -31,10 +30,12 @@ export function partsOf(
   const today = todayIn(scope);
   // "20-25 Nov"
   const said = question
-    .replace(greeting, '')
     .replace(goesOn, '')
-    .replace(/\bsince the (?:beginning of the |start of the )?(week|month|year)(?: began| started)?\b/i, 'this $1')
-    .replace(/\bwhat do (we|i) sell (.{9,}) for\W*$/i, 'price of $2');
+    .replace(/\b(?:since )?(?:the )?(?:(?:beginning|start) of the|whole|entire) (week|month|year)\b/i, 'this $1')
+    .replace(/\b(?:for |in )?the (?:month|year) of\b/i, 'in')
+    .replace(/\b([my])td\b/i, (_, unit) => `this ${unit.toLowerCase() === 'm' ? 'month' : 'year'}`)
+    .replace(/\bfor (\w+ (?:days|weeks|months)\b)/i, 'in the last $1')
+    .replace(/\b(?:what|how much) do (?:we|i|you) sell (.{9,}) for\W*$/i, 'price of $1');
   const text = said.replace(/(?<=[\d\s])[-–] ?(?=\d)/g, ' to ').replace(/\bor (by|in|with) /gi, 'or ');
   // "In Main only?"
   const words = spelled(wordsOf(text.replace(/^\W*((?:\w+ ){0,2}\w+) (only|alone)\W*$/, '$1')), names);

@@ -1,6 +1,6 @@
 import type { Name } from './names';
 import { calendarWords } from './period';
-import { isSame, phraseWords, singular } from './words';
+import { isSame, phraseAt, phraseWords, singular } from './words';
 
 /** Without vowels and double letters. */
 const soundOf = (word: string) =>
@@ -29,7 +29,9 @@ export function spelled(words: readonly string[], names: readonly Name[]): strin
     if (word.length < 3 || /\d/.test(word) || known.has(singular(word))) return word;
     // "Bedsheet" is written in two words there.
     const pairs = names.flatMap((name) => name.words.map((one, at) => [one, name.words[at + 1] ?? '']));
-    const close = [...known].filter((one) => one.length > 3 && isSlip(singular(word), one));
+    // The weather is no "whether": what would be passed over is no word that was meant.
+    const isMeant = (one: string) => one.length > 3 && phraseAt([one])?.senses[0] !== 'filler';
+    const close = [...known].filter((one) => isSlip(singular(word), one) && isMeant(one));
     return pairs.find((two) => isSame(word, two.join(''))) ?? (close.length === 1 ? close : word);
   });
 }

@@ -226,12 +226,17 @@ export const topics: Topic[] = [
     who: 'supplier',
     measures: [
       amount('Your orders… come to {}', {
-        ...{ asks: '* order supplier? purchase? worth? how?', needs: 'cost', label: 'Worth' },
+        ...{ asks: '* order supplier? purchase? worth? how? cost? ours?', needs: 'cost', label: 'Worth' },
       }),
       number('You sent {}', 'order', { asks: '#order supplier? order?', label: 'Orders' }),
-      pieces('You ordered {}', { asks: 'many order @product', in: 'ordered', label: 'Units' }),
+      pieces('You ordered {}', { asks: 'many|#product order @product', in: 'ordered', label: 'Units' }),
       amount('Your dispatched orders… come to {}', {
-        ...{ asks: 'coming order? supplier? worth? by?', needs: 'cost', state: 'dispatched', kind: 'coming' },
+        ...{
+          asks: 'coming order? supplier? worth? by? cost? ours?',
+          needs: 'cost',
+          state: 'dispatched',
+          kind: 'coming',
+        },
       }),
       amount('Your open orders… come to {}', {
         ...{ asks: 'order open|pending supplier? worth?', needs: 'cost', state: 'open', kind: 'open' },
@@ -263,7 +268,7 @@ export const topics: Topic[] = [
           });
         }),
     measures: [
-      pieces('Customers brought back {}', { asks: '* return !much / #product return' }),
+      pieces('Customers brought back {}', { asks: '* return many? !much / #product return' }),
       amount('You paid customers back {}', { asks: 'much|money return', needs: 'revenue', kind: 'money' }),
       number('Customers brought back goods for {}', 'return', { asks: '#return', kind: 'number' }),
       number('{}… for approval', 'return', {
@@ -312,9 +317,10 @@ export const topics: Topic[] = [
       return (grants(standing, 'expense_budget.view') ? own : []).map((row) => {
         const { category_name: name, spent, amount, remaining: rest } = budgetRecord(data, row);
         const remaining = Number(rest);
+        const titles = data.expenses.filter(({ category }) => category === row.category).map(({ title }) => title);
         const end = remaining < 0 ? `${bold(money(-remaining))} too much` : `${bold(money(remaining))} left`;
         return {
-          ...{ of: row.id, purpose: name, store: row.store ?? stores, money: remaining },
+          ...{ of: row.id, purpose: [name, ...titles], store: row.store ?? stores, money: remaining },
           text: `${plain(name)}: ${money(spent)} of ${money(amount)} spent, ${end}`,
         };
       });
@@ -339,7 +345,7 @@ export const topics: Topic[] = [
           return { of, purpose, day, money, text, store: row.store ?? scope.stores };
         }),
     measures: [
-      amount('You have to pay {}', { asks: 'bill when? by? next? / is @purpose !@days' }),
+      amount('You have to pay {}', { asks: 'bill when? by? next?' }),
       number('You have to pay {}', 'bill', { asks: '#bill', kind: 'number' }),
     ],
   }),
@@ -349,16 +355,6 @@ export const topics: Topic[] = [
     measures: [
       number('You got {}', 'new customer', { asks: 'new many? #customer|#people|customer|people|who get? by?' }),
     ],
-    parts: 'customer',
-  }),
-  topic('first purchases', 'customer_metrics', buyers, {
-    days: 'today',
-    rows: (data, scope) =>
-      known(data, scope).flatMap((row) => {
-        const days = data.sales.where('customer', Number(row.of)).map(({ sold_at }) => dayOf(scope, sold_at));
-        return days[0] ? { ...row, day: days.sort()[0] } : [];
-      }),
-    measures: [number('For the first time, there came {}', 'customer', { asks: '#customer|#people|who debut buy?' })],
     parts: 'customer',
   }),
   topic('customers', 'customer_metrics', buyers, {
@@ -397,7 +393,7 @@ export const topics: Topic[] = [
       ),
     measures: [
       amount('Customers paid {}… for what they bought', {
-        asks: '* enter|collect / much pay / pay most|compare @method / @method sale|sell pay?',
+        asks: '* enter|collect / much pay / who pay @days / pay? most|compare @method / @method sale|sell pay?',
       }),
       number('Customers paid for {}', 'completed sale', {
         asks: 'many|#sale pay|enter @method',
@@ -411,9 +407,9 @@ export const topics: Topic[] = [
     days: 'now',
     rows: stocked,
     measures: [
-      pieces('You have {}… left', { asks: 'have|left|many|each|#product @product left?' }),
+      pieces('You have {}… left', { asks: 'have|left|many|each|#product @product left? by? most|least? goods?' }),
       amount('Your stock… has cost you {}', {
-        asks: 'worth left? cost? ours?',
+        asks: 'worth left? cost? ours? by?',
         needs: 'inventory_value',
         kind: 'worth',
       }),
@@ -430,7 +426,7 @@ export const topics: Topic[] = [
       }),
       amount('The lowest price… is {}', {
         ...{
-          asks: 'price|charge|cost|is @product / much @product !@days / price most|least by? goods?',
+          asks: 'price|charge|cost|is @product apiece? / much @product !@days / price most|least by? goods?',
           of: lowest('price'),
           kind: 'price',
         },
@@ -454,7 +450,13 @@ export const topics: Topic[] = [
         { of: 'Running the business', money: cents(net - gross) },
       ];
     },
-    measures: [amount('You made a profit of {}', { asks: 'profit earn?', label: 'Net profit', metric: 'net_profit' })],
+    measures: [
+      amount('You made a profit of {}', {
+        asks: 'profit earn? compare? change? less?',
+        label: 'Net profit',
+        metric: 'net_profit',
+      }),
+    ],
     parts: 'of',
   }),
   topic('sales', 'sales', `${goods} ${buyers} ${staff} of`, {
@@ -475,7 +477,7 @@ export const topics: Topic[] = [
     measures: [
       amount('You sold {}', {
         ...{
-          asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn',
+          asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn / when latest @customer / charge @days',
           needs: 'revenue',
         },
         ...{ label: 'Net revenue', metric: 'net_revenue' },

@@ -11,11 +11,10 @@ const kinds = 'orders?|products?|items?|sizes?|colou?rs?|category|categories|day
  */
 const phrases = {
   return: 'returns?|returned|refund(?:s|ed)?|(?:bring|brought|bringing|came|come|sent|took|take)(?=.* back\\b)|back',
-  much: 'numbers|(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
+  much: 'numbers|(?:come|came|amount|add(?:ed)? up) to(?! (?:buy|us|me))|(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
   'much money': '(?:how much )?(?:money|naira)',
-  'many sale buy': 'how many purchases',
+  'many sale buy': 'how many purchases|how often|how many times',
   many: 'how many|number|count|(?:by|in) (?:units|quantity|number)',
-  'many times': 'how often|how many times',
   those:
     'which ones?|which (?:one )?of (?:them|these|those|the two(?! (?:shops|stores|branches)))|which(?= (?:is|was|sells?|sold|did|made|makes|brought|had)(?: |$))',
   which: `which|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
@@ -30,33 +29,34 @@ const phrases = {
   /** What was spoken of before. */
   kind: 'that (?:size|colou?r)',
   'what they buy': 'what (?:was|is|were) (?:it|that|they) for$',
+  first: '(?:the )?first (?:one|of them|of those)',
   they: '(?:out )?of (?:them|those|these)(?: all)?|they|them|their|those|these',
-  it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:(?:the )?first one|it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|main(?= (?:expenses?|costs?|customers?))',
   most: 'most(?:ly)?|(?:just )?(?:the |our |my )?top(?: (?:\\d+|three|five|ten))?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+| ones?$)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
-  'most busy': 'busiest|busier',
+  'most busy': 'busiest|busier|peak',
   'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
   'who least': 'who(?:s| is| dey| came)? last$',
   least: 'least|quiet(?:est)?|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
-  average: 'average|avg|on average(?: per sale)?',
-  each: 'each(?: of (?:them|these|those))?(?: one)?|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
-  compare: `(?:more or less )?than|vs|versus|against|compared?(?: to| with)?|better|more|higher|(?:what(?:s| is| was) the )?difference|don pass|beat|by how much|how much more`,
+  average: 'average|avg|(?:on average )?(?:each time|per (?:sale|visit))|on average',
+  each: '(?:split|broken down|grouped|break (?:it|that|them) down) (?:(?:it|that|them) )?(?:by|per)|for each|each(?: of (?:them|these|those))?(?: one)?|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
+  compare: `(?:more or less )?than|as (?:well|good|much|many) as|vs|versus|against|compared?(?: to| with)?|better|more|higher|(?:what(?:s| is| was) the )?difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
   'change compare':
     'drop|dropped|fall|fell|rise|improved?|improving|grow|grew|growing|increased?|decreased?|changed?|(?:(?:go|gone|going|went) )?(?:up|down)',
 
-  'product piece': 'quantity(?: of)?|units?|pieces?|pcs',
-  product: 'goods|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
+  pieces: 'quantity(?: of)?|units?|pieces?|pcs',
+  product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:those|these|the) units|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    '(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -65,7 +65,7 @@ const phrases = {
   customer: 'customers?|clients?|buyers?|shoppers?',
   seller:
     'staff(?: members?)?|sellers?|employees?|cashiers?|workers?|team(?: members?)?|sales ?(?:person|people|man|men|girls?|boys?)|colleagues?|girls?|boys?',
-  people: 'people|persons?|(?:wo)?man|lady|guys?|everybody|everyone',
+  people: 'people|everybodys|persons?|(?:wo)?man|lady|guys?|everybody|everyone',
   store: 'stores?|shops?|branch|branches',
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
   'which supplier order':
@@ -92,7 +92,7 @@ const phrases = {
 
   sell: 'sells?|selling|sold|moves?|moving|moved|turnover|revenue|takings|income|perform(?:ed|ing)?|went',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing|(?:just )?sitting(?: down)?(?: there| on the shelf| on the shelves)?|gathering dust|dead stock|stuck`,
-  sale: 'sales?|transactions?|receipts?|invoices?|business',
+  sale: 'basket (?:size|value)|sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
   charge:
     'how much (?:(?:do|are|am|dey) )?(?:i|we) (?:dey |now )?(?:sell|selling|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
@@ -101,9 +101,10 @@ const phrases = {
   'sell most':
     'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
   'sell least':
-    'slow moving|(?:slow|slowest|worst|poorest|weakest) (?:sellers?|selling)|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
+    'slow (?:goods|products|items|stock|movers?)|slowest moving|slow moving|(?:slow|slowest|worst|poorest|weakest) (?:sellers?|selling)|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
   buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$|c[ao]me to buy|(?:ask|asks|asked|asking|come|comes|came) for|want',
-  'customer buy': '(?:customers|people|persons|buyers) (?:came|come|entered|walked)(?: in)?',
+  'customer buy':
+    '(?:customers?|people|persons|buyers) (?:came|come|entered|walked)(?: in)?(?: (?:to|and) (?:buy|bought))?',
   'customer not buy': `customers? (?:that |who |wey )?(?:has |have )?${no} (?:come|came|visited)`,
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|used?',
@@ -113,13 +114,13 @@ const phrases = {
   profit:
     '(?:left(?: over)?|remain(?:s|ing)?) after (?:all |my |our |the )*(?:expenses|costs|bills|everything)|profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
-  owe: `(?:has|have|needs?) to pay (?:me|us)|(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `receivables|(?:unpaid|open|outstanding) balances?|pa(?:y|id) up|(?:has|have|needs?) to pay (?:me|us)|(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'it owe': '(?:left|still) to pay',
   'customer owe': 'debtors?',
-  pending: `(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approval|${no} (?:finished|completed?|approved|approval)`,
+  pending: `(?:i |we )?(?:need|have|want) to (?:approve|decide|confirm)(?: on)?|(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approvals?|${no} (?:finished|completed?|approved|approval)`,
 
   left: '(?:are|have) (?:we|i) (?:run |ran )?out of|(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
-  have: '(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had(?! (?:they|he|she) )|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  have: 'still get|(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had(?! (?:they|he|she) )|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
   get: 'get|gotten',
   price: '(?:selling )?prices?',
   'most price':
@@ -127,8 +128,8 @@ const phrases = {
   'least price': '(?:cheapest|least expensive)(?: (?:thing|item|product) (?:we|i) sell)?',
   is: 'how much (?:is|be|are|for)(?! (?:left|in stock|there))|na how much',
   cost: 'costs?',
-  worth: 'worth|value|tied (?:down|up)',
-  low: `(?:below|under|at) (?:their |the |its )?(?:minimum|limit|reorder level)|(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
+  worth: 'worth|value|(?:tied|locked) (?:down|up)(?: in)?|sitting in',
+  low: `(?:below|under|at) (?:their |the |its )?(?:(?:low )?stock (?:level|limit)|minimum|limit|reorder level)|(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
   damaged: 'damaged?|spoil(?:t|ed)?|broken',
   lost: 'los[et](?= (?:any |some )?(?:goods|stock|items))|(?<=stock )lose|(?:got|gone|get|went|go) missing|stolen|lost',
@@ -139,46 +140,48 @@ const phrases = {
   'it restock': '(?:should|must|can|do) (?:i|we) (?:need to |have to )?(?:order|buy|restock|get) (?:some )?more$',
   restock:
     '(?:needs? )?restock(?:ing)?|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
-    '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?',
+    '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?|(?:i|we) go (?:buy|order)|to be (?:ordered|bought|restocked)',
 
   'latest pay spend': '(?:i|we) last (?:pay|paid)',
   'pay spend': '(?:i|we) (?!go )(?:\\w+ )?(?:pay|paid|payed)',
   spend:
     '(?:go|goes|going|gone|went) out(?! of)|spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
   budget: '(?:over |within )?(?:the |our |my )?budgets?|overspen(?:t|ding)',
-  bill: 'bills?|due|(?:have|need|supposed|got) to pay|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
-  next: 'next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
+  bill: 'bills?|due|(?:have|has|need|supposed|got) to (?:be paid|pay)|to be paid|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
+  next: 'number two|next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
   'cost ours':
     'how much (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|what (?:do|did) (?:i|we) pay for|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
-  arrived: '(?:arrived|delivered|reached|landed)(?: everything| all| yet)?$',
-  'it order': '(?:the|that|this) order(?! from .*(?:arrived|delivered|late))',
+  arrived: '(?:arrived|delivered|reached|landed|come)(?: in)?(?: everything| all| yet)?$',
+  'what missing order': 'where(?:s| is| are) (?:my |our |the )?(?:purchase )?(?:orders?|deliver(?:y|ies))',
+  'it order': '(?:that|this) order',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
-  'order purchase': '(?:i|we) (?:\\w+ )?(?:buy|bought|purchased?)',
+  'order purchase': '(?:i|we) (?!go )(?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
 
   deadline:
     'before (?:the )?(?:new year|christmas|weekend|market day|(?:end of )?(?:the )?(?:year|month|week)|next (?:week|month|year))|for (?:the )?(?:new year|christmas)',
   new: 'new|registered|signed up',
-  debut: 'for the first time|first time (?:customers?|buyers?)',
   late: 'late|slow|issues?(?: (?:i|we) should review)?',
-  attention: '(?:needs? )?(?:my |our )?attention|urgent|going on|(?:should|must) (?:i|we) do',
-  how: 'doing(?: (?:well|fine|ok|okay))?|how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
+  attention: '(?:needs? )?(?:my |our )?attention|urgent|problems?|going on|(?:should|must) (?:i|we) (?:do|know)',
+  how: 'good or bad|how(?:s| is| are) (?:it|things|everything|business) going|how(?:s| is| was) business|doing(?: (?:well|fine|ok|okay))?|how(?:s| (?:far|market|is|was|are|were|did|does|has|have))(?: (?:things|we|i))?(?: (?:do|doing|done|going|go))?|how (?:the |my |our )?(?:business|market) (?:is|was|be|dey)(?: going)?|what happened',
   /** Who doesn't lead the business speaks of their own sales. */
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|largest|most|worst|highest|slowest|lowest|products|items|things|goods|customers|debtors|sellers|days))|you|looking|coming up|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|largest|most|worst|highest|slowest|lowest|products|items|things|goods|customers|debtors|sellers|days))|you|looking|coming up|going$|(?:would|could|can|will) you(?: please)?(?: check)?|i (?:would|should|d) like to (?:know|see)|whether|dear(?: \\w+)?|assistant|my friend|yo|lol|omg|hmm+|um+|oga|bro|sis|biko|jare|ehn?|okay|quick(?: question| one)?|just checking|by the way|too|as well|anywhere|somewhere|stuff|will(?= (?:it|that|this|they) cost)|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
     'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
-    '|with (?:us|me)|still|already|yet|now|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
+    '|with (?:us|me)|still|already|yet|now(?!adays)|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
     '|(?:was|were) there|there|usually|normally|go$|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
-    '|i (?:want|wan|need) (?:to )?(?:know|see)|right now|during|within|between|across|either|something|over(?= the (?:last|past))' +
-    '|all (?:types|kinds|sizes|colours|colors)|currently|like|placed?|(?:at the )?moment|hi|hello|hey|good (?:morning|afternoon|evening)',
+    '|i (?:want|wan|need) (?:to )?(?:know|see)|during|within|between|across|either|something|over(?= the (?:last|past))' +
+    '|all (?:types|kinds|sizes|colours|colors)|like|placed?|hi|hello|hey|good (?:morning|afternoon|evening)',
+  /** Lately, unless it is about what is so right now. */
+  now: '(?:right )?now$|rn|at the moment|currently|these days|nowadays|at present',
   with: 'with(?! (?:us|me)(?: |$))',
 };
 
@@ -223,10 +226,6 @@ export function phraseAt(words: readonly string[]): { senses: string[]; length: 
   const [longest] = found.sort((a, b) => b.text.length - a.text.length);
   return longest?.text ? { senses: longest.senses, length: longest.text.split(' ').length } : null;
 }
-
-/** Whether one of the choices is said: "low|out of" wants "low", or both "out" and "of". */
-export const isSaid = (choices: string, said: readonly string[]) =>
-  choices.split('|').some((words) => words.split(' ').every((word) => said.includes(word)));
 
 /** Every word that stands in a phrase. */
 export const phraseWords: readonly string[] =

@@ -1,0 +1,171 @@
+import type { Data } from '../core/data';
+import type { ReportScope } from '../insights/scope';
+import { frameOf, isRank, isWay } from './lines';
+import { type Facet, type Only, peopleIn } from './names';
+import { goesOn, type Part, partsOf, withoutRemarks } from './parts';
+import { type About, readAs, type Wording } from './reading';
+import { topics } from './topics';
+
+/** What a pronoun may stand for. */
+const pronouns: Record<string, readonly Facet[]> = {
+  it: ['product', 'purpose', 'of'],
+  they: ['product', 'customer', 'seller'],
+  first: ['product', 'customer', 'seller', 'supplier', 'purpose'],
+  he: ['customer', 'seller', 'supplier'],
+  there: ['store'],
+  kind: ['size', 'colour'],
+};
+
+/** The one thing or person that was told last; null, where there were several. */
+function lastOf(told: About | null | undefined, some: readonly Facet[]): Only | null {
+  for (const spoken of [told?.first ?? {}, told?.only ?? {}]) {
+    const [facet, other] = some.filter((one) => spoken[one]?.[0]?.label);
+    if (!facet) continue;
+    if (spoken[facet]?.[1] || other || (facet !== 'store' && told?.only[facet]?.[1])) return null;
+    const { size, colour } = spoken;
+    return { [facet]: spoken[facet], ...(facet === 'product' && { ...(size && { size }), ...(colour && { colour }) }) };
+  }
+  return {};
+}
+
+interface Understood {
+  about?: About;
+  /** Words that nothing is known of. */
+  unclear: string[];
+  /** It goes on with something, and nobody can tell with what. */
+  leans: boolean;
+  /** What a question without an answer was about. */
+  past?: About;
+}
+
+/** Reads a question by itself, or as one that goes on with what was told last. */
+export function understand(
+  data: Data,
+  scope: ReportScope,
+  question: string,
+  told?: About | null,
+  ranked?: About | null,
+): Understood {
+  const namesOf = (text: string) =>
+    partsOf(data, scope, text)
+      .flatMap((part) => (part.found ? part.text : []))
+      .join(' ');
+  const all = partsOf(data, scope, withoutRemarks(question, namesOf), told);
+  const isCompared = all.some(({ sense }) => sense === 'compare');
+  // "Musa, has he paid?"
+  const isNamedBefore = ({ sense }: Part, at: number) =>
+    !isCompared && pronouns[sense]?.some((facet) => all.slice(0, at).some(({ found }) => found?.[facet]));
+  const said = all.filter((part, at) => !isNamedBefore(part, at));
+  // A pronoun is a name that was told last.
+  const parts = said.map((part) => {
+    const found = lastOf(told, pronouns[part.sense] ?? []) ?? {};
+    return Object.keys(found)[0] ? { ...part, sense: 'told', found } : part;
+  });
+  const isPointing = said.some(({ sense }) => sense in pronouns);
+  const lost = parts.filter(({ sense }) => sense in pronouns);
+  const named = parts.flatMap(({ found }) => found ?? []);
+  const periods = parts.flatMap(({ period }) => period ?? []);
+  const unclear = said.filter(({ sense }) => !sense || sense === 'unknown').map(({ text }) => text);
+  const isSaid = ({ sense, found, period }: Part) =>
+    !found &&
+    !period &&
+    !(sense in pronouns) &&
+    sense !== 'i' &&
+    !(sense === 'store' && named.some(({ store }) => store));
+  const frame = frameOf(parts.flatMap((part) => (isSaid(part) ? part.sense : [])));
+
+  // Days and names that weren't understood may be others than before, and what was asked for may be meant next.
+  const isOfAnswer = !named[0] && said.some(({ sense }) => /^(which|those|who|what|when)$/.test(sense));
+  const isKnown = !named[1] && !lost[0] && !isOfAnswer && (periods[0] || said.every(({ sense }) => sense));
+  const context = named[0] ? { only: named[0] } : { only: told?.only ?? {}, first: told?.first };
+  const past = { topic: '', measure: 0, senses: [], periods: periods[0] ? periods : (told?.periods ?? []), ...context };
+  const nothing = { unclear, leans: isPointing || goesOn.test(question), past: isKnown ? past : undefined };
+  // "Only in Annex, or altogether?"
+  const isChoice = frame?.senses.every((sense) => /together|everywhere|much/.test(sense));
+  const isTie = (told?.either && !isChoice) || lost.some(({ sense }) => !lastOf(told, pronouns[sense] ?? []));
+  if (unclear[0] || isTie || !frame || !parts[0]) return nothing;
+
+  const { senses } = frame;
+  const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
+  // "What was it spent on?"
+  const isSame = (sense: string) => lost.length > 0 && (told?.senses.includes(sense) || /cost|ours/.test(sense));
+  const isRest = senses.every((sense) => isWay(sense) || isSame(sense));
+  if (has('next') && isRest && ranked) return { ...nothing, about: { ...ranked, skip: (ranked.skip ?? 0) + 1 } };
+
+  const isSelf = said.some(({ sense }) => sense === 'i') && !scope.standing.isLeader;
+  const self = isSelf && peopleIn(data, scope).seller.get(scope.standing.membership.user);
+  const known: Only = self ? { seller: [{ label: self, keys: [self] }] } : {};
+  const whole: Wording = { parts, periods, known, isPointing, ...frame };
+  const tries: Wording[] = [];
+  // "Which sells best?" is one of those that were spoken of.
+  const isOfThose = told && has('those') && named.length < 2;
+  if (isOfThose) tries.push({ ...whole, ...amongOf(told, isCompared) });
+  else if (!lost[0]) {
+    // Whoever owes something was asked about for what they had bought.
+    const owed = told?.owed && /^(what|when) buy$/.test(senses.join(' ')) && !periods[0] && { of: told.owed };
+    tries.push({ ...whole, known: { ...known, ...owed, ...(has('who') && isCompared && told?.both) } });
+    // "How many are left?" "Got a phone number?"
+    if (!isRest && !named.some(({ product }) => product))
+      tries.push({ ...whole, known: { ...known, ...lastOf(told, has('phone') ? ['customer'] : ['product']) } });
+    // "Annex yesterday?"
+    if (!told && isRest && !goesOn.test(question) && (periods[0] || frame.by || (senses[0] && named[0])))
+      tries.push(...['sell', 'spend'].map((verb) => ({ ...whole, senses: [...senses, verb] })));
+  }
+  const rest = told && isRest && restOf(told, whole);
+  const isFirst = (goesOn.test(question) && !isPointing) || (told?.first && !periods[0]);
+  if (rest) tries.splice(isFirst ? 0 : tries.length, 0, rest);
+  for (const one of tries)
+    for (const topic of topics) {
+      const isOther = one.isRest || (isOfThose && !told.only.product && one.by !== 'store');
+      const about = (!isOther || topic.name === told?.topic) && readAs(data, scope, topic, one, told);
+      if (about) return { ...nothing, about };
+    }
+  return nothing;
+}
+
+/** "Which of them?" is about those who were spoken of one after the other, or about what was listed. */
+function amongOf({ both = {}, by, only }: About, isCompared: boolean): Pick<Wording, 'by' | 'known'> {
+  const [pair] = isCompared ? Object.keys(both) : [];
+  return { by: pair ?? by ?? 'product', known: pair ? { ...only, ...both } : only };
+}
+
+/** "And last month?", "who?", "which was the best?": what is new takes the place of its like. */
+function restOf(told: About, whole: Wording): Wording | null {
+  const { senses, by, periods, parts } = whole;
+  const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
+  const isNamed = parts.some(({ found }) => found);
+  const isRanked = senses.some(isRank);
+  const wasRanked = told.senses.some(isRank);
+  const isAmong = has('those') || (has('who') && has('compare'));
+  if (
+    // "Was it more than in October?" may be about all, or about the first one.
+    (wasRanked && has('compare')) ||
+    // So may "and today?" after "how much did she sell?"
+    (told.isOfFirst && !senses[0] && !isNamed) ||
+    // "And colour?"
+    (senses[0] &&
+      !periods[0] &&
+      !isNamed &&
+      senses.every((one) => /^(size|colour|store|product|people|customer)$/.test(one)))
+  )
+    return null;
+  const isOfFirst = wasRanked && senses.length > 0 && !isRanked;
+  // "How many sales?" "Which was the biggest?"
+  const verbs = told.senses.map((one) => (has('most') ? one.replace(/^#(?=sale|return|order|bill)/, '') : one));
+  const isCounted = !/much|many|money|#|is|who/.test(`${senses}`);
+  const isKept = (sense: string) => !isWay(sense) || (isCounted && /^(#.*|many)$/.test(sense));
+  return {
+    ...whole,
+    ...{ isRest: true, isOfFirst },
+    senses: senses[0] ? [...verbs.filter(isKept), ...senses] : told.senses,
+    by: senses[0] ? (by ?? (isRanked ? told.by : undefined)) : told.by,
+    periods:
+      has('compare') && !isAmong
+        ? [...periods, ...told.periods]
+        : periods[0]
+          ? periods
+          : told.periods.slice(0, by ? 1 : 2),
+    known: has('together') && !whole.isPointing && !isNamed ? {} : { ...told.only, ...(isOfFirst && told.first) },
+    ...(isAmong && amongOf(told, has('compare'))),
+  };
+}
