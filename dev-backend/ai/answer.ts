@@ -4,6 +4,7 @@ import { type ReportScope, scopeOf } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { facetsOf, tellFigures } from './figures';
 import { peopleIn } from './names';
+import { isRemark } from './parts';
 import { lastDays, todayIn } from './period';
 import { understand } from './question';
 import type { About } from './reading';
@@ -79,8 +80,13 @@ function explain(data: Data, scope: ReportScope, code: string, title: string | u
 type Told = AIMessageRow['about'][];
 
 /** "Who sold the most, and how much was it?" asks twice. */
-const questionsIn = (question: string) =>
-  question.split(/(?<=\w\W+\w+\b.*?)[\s,;]+and (?=(?:how (?:much|many)|who|what|which|when)\b)|\?\s+(?=\w)/i);
+const questionsIn = (question: string) => {
+  const all = question.split(
+    /(?<=\w\W+\w+\b.*?)[\s,;]+and (?=(?:how (?:much|many)|who|what|which|when)\b)|\?\s+(?=\w)/i,
+  );
+  const asked = all.filter((one) => !isRemark(one));
+  return asked[0] ? asked : all;
+};
 
 /** Goes on with what was told last; nothing, where that question had no answer. */
 export function answerTo(data: Data, scope: ReportScope, question: string, told: Told = []): Reply {
@@ -112,7 +118,10 @@ const typed = (question: string, word: string) =>
 function answerOne(data: Data, scope: ReportScope, question: string, told: Told): Reply {
   // "Who is next?" may come after a question about the first one.
   const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
-  const { about, unclear, leans, past } = understand(data, scope, question, told.at(-1), ranked);
+  // Whoever was asked "only in Annex, or altogether?" may go on with something else.
+  const isChoice = /^\W*((only|just|in|at|all|both|altogether|together|everywhere)\b|\w+\W*$)/i.test(question);
+  const last = told.at(-1)?.either && !isChoice ? null : told.at(-1);
+  const { about, unclear, leans, past } = understand(data, scope, question, last, ranked);
   const words = unclear.map((word) => typed(question, word));
   if (!about) return offerHere(declined(words, leans && told.length > 0), scope, past);
   const { whom, either, ...rest } = about;

@@ -23,6 +23,8 @@ export function frameOf(said: readonly string[]): Frame | null {
   const by = new Set<string>();
   const text = said
     .join(' ')
+    // "What sells well?" "Is Samuel selling well?"
+    .replace('well', /what|which|those|who|product/.test(`${said}`) ? 'most' : '')
     .replace(/\b(many )?pieces\b/, 'many product')
     .replace(new RegExp(`\\bmany (?:(open|pending|new) )?(${counted})\\b`), '#$2 $1')
     .replace(/\b(most|least) (sale|return)\b/, '$1 #$2')

@@ -33,6 +33,7 @@ export function partsOf(
     .replace(goesOn, '')
     .replace(/\b(?:since )?(?:the )?(?:(?:beginning|start) of the|whole|entire) (week|month|year)\b/i, 'this $1')
     .replace(/\b(?:for |in )?the (?:month|year) of\b/i, 'in')
+    .replace(/\bsince (?:this )?morning\b/i, 'today')
     .replace(/\b([my])td\b/i, (_, unit) => `this ${unit.toLowerCase() === 'm' ? 'month' : 'year'}`)
     .replace(/\bfor (\w+ (?:days|weeks|months)\b)/i, 'in the last $1')
     .replace(/\b(?:what|how much) do (?:we|i|you) sell (.{9,}) for\W*$/i, 'price of $1');
@@ -72,21 +73,27 @@ export function partsOf(
     parts.push(...senses.map((sense): Part => ({ ...part, sense })));
     at += length;
   }
-  return parts.filter(
-    ({ sense, text }, at) =>
-      sense !== 'filler' &&
-      // "What does one blouse earn?"
-      !(text === 'one' && sense === 'apiece' && parts[at + 1]?.sense !== 'title'),
-  );
+  const isNamed = (part?: Part) => part?.found || /^(most|least|big|latest|earliest)$/.test(part?.sense ?? '');
+  return parts.flatMap((part, at) => {
+    if (part.sense === 'filler') return [];
+    if (part.sense !== 'one') return part;
+    // "The biggest one", "what does one blouse earn?", "how many of one?"
+    if (isNamed(parts[at - 1])) return [];
+    return { ...part, sense: parts[at + 1]?.sense === 'title' ? 'apiece' : 'it' };
+  });
 }
 
 /** What somebody says beside the question: "I’m off to the market", "Samuel isn’t here today". */
 const remark =
   /^(?:(?:hi|hello|ok|quick one)\W*$|(?:(?:hi|hello|ok|so|and|but)\W+)?(?:i['’]?m |i am |i (?:want|have|need) to (?!know|see|hear)|my \w+ (?:is|wants|says)|some(?:one|body) (?:is|wants)|an? (?:wo)?(?:man|lady|customer|girl|boy|guy) |there['’]?s an? |(?!how|what|who|when|which|where|why)\w+ (?:isn['’]?t|is not|is) (?:here|in|out|off|away|on leave|sick|not)\b))/i;
 
+const clausesOf = (text: string) => text.split(/(?<=[,.;!?:])\s+/);
+export const isRemark = (text: string) => clausesOf(text).every((one) => remark.test(one) && !one.endsWith('?'));
+
 /** Of what is only remarked, the names count: it says whom the question is about. */
-export function withoutRemarks(question: string, namesOf: (text: string) => string): string {
-  const clauses = question.split(/(?<=[,.;!?:])\s+/);
-  const isRemark = (clause: string) => remark.test(clause) && !clause.endsWith('?');
-  return clauses.every(isRemark) ? question : clauses.map((one) => (isRemark(one) ? namesOf(one) : one)).join(' ');
-}
+export const withoutRemarks = (question: string, namesOf: (text: string) => string) =>
+  isRemark(question)
+    ? question
+    : clausesOf(question)
+        .map((one) => (isRemark(one) ? namesOf(one) : one))
+        .join(' ');

@@ -1,7 +1,7 @@
 import type { Data } from '../core/data';
 import type { ReportScope } from '../insights/scope';
 import { frameOf, isRank, isWay } from './lines';
-import { type Facet, type Only, peopleIn } from './names';
+import { type Facet, facets, type Only, peopleIn } from './names';
 import { goesOn, type Part, partsOf, withoutRemarks } from './parts';
 import { type About, readAs, type Wording } from './reading';
 import { topics } from './topics';
@@ -14,6 +14,7 @@ const pronouns: Record<string, readonly Facet[]> = {
   he: ['customer', 'seller', 'supplier'],
   there: ['store'],
   kind: ['size', 'colour'],
+  both: facets,
 };
 
 /** The one thing or person that was told last; null, where there were several. */
@@ -58,7 +59,7 @@ export function understand(
   const said = all.filter((part, at) => !isNamedBefore(part, at));
   // A pronoun is a name that was told last.
   const parts = said.map((part) => {
-    const found = lastOf(told, pronouns[part.sense] ?? []) ?? {};
+    const found = (part.sense === 'both' ? told?.both : lastOf(told, pronouns[part.sense] ?? [])) ?? {};
     return Object.keys(found)[0] ? { ...part, sense: 'told', found } : part;
   });
   const isPointing = said.some(({ sense }) => sense in pronouns);
@@ -75,14 +76,17 @@ export function understand(
   const frame = frameOf(parts.flatMap((part) => (isSaid(part) ? part.sense : [])));
 
   // Days and names that weren't understood may be others than before, and what was asked for may be meant next.
-  const isOfAnswer = !named[0] && said.some(({ sense }) => /^(which|those|who|what|when)$/.test(sense));
-  const isKnown = !named[1] && !lost[0] && !isOfAnswer && (periods[0] || said.every(({ sense }) => sense));
+  const isOfAnswer = !named[0] && said.some(({ sense }) => /^(which|those|who|what)$/.test(sense));
+  const isKnown =
+    !named[1] &&
+    !lost[0] &&
+    !isOfAnswer &&
+    !isCompared &&
+    (periods[0] || (told !== null && said.every(({ sense }) => sense)));
   const context = named[0] ? { only: named[0] } : { only: told?.only ?? {}, first: told?.first };
   const past = { topic: '', measure: 0, senses: [], periods: periods[0] ? periods : (told?.periods ?? []), ...context };
   const nothing = { unclear, leans: isPointing || goesOn.test(question), past: isKnown ? past : undefined };
-  // "Only in Annex, or altogether?"
-  const isChoice = frame?.senses.every((sense) => /together|everywhere|much/.test(sense));
-  const isTie = (told?.either && !isChoice) || lost.some(({ sense }) => !lastOf(told, pronouns[sense] ?? []));
+  const isTie = lost.some(({ sense }) => !lastOf(told, pronouns[sense] ?? []));
   if (unclear[0] || isTie || !frame || !parts[0]) return nothing;
 
   const { senses } = frame;
@@ -142,10 +146,9 @@ function restOf(told: About, whole: Wording): Wording | null {
     (wasRanked && has('compare')) ||
     // So may "and today?" after "how much did she sell?"
     (told.isOfFirst && !senses[0] && !isNamed) ||
-    // "And colour?"
-    (senses[0] &&
-      !periods[0] &&
-      !isNamed &&
+    // "And colour?" "Is it here?"
+    (!periods[0] &&
+      !parts.some(({ found, sense }) => found && sense !== 'told') &&
       senses.every((one) => /^(size|colour|store|product|people|customer)$/.test(one)))
   )
     return null;

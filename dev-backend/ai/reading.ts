@@ -159,6 +159,7 @@ export function readAs(
     /size|colour/.test(by ?? '') && !only.product,
     has('change', 'average') && by && !(has('average') && isTime),
     has('customer', 'people') && !possible.includes('customer'),
+    has('product') && !possible.includes('product'),
     has('those') && !isRanked && !(has('compare') && only[by as Facet]?.[1]),
     has('compare') && ((!isSplit && !other) || (has('what') && periods[1])),
     // "Did I sell more than Samuel?"

@@ -247,7 +247,7 @@ export const topics: Topic[] = [
         ...{ asks: 'missing much|is|worth order? supplier? !money', in: 'missing', needs: 'cost', state: 'open' },
       }),
       pieces('You still wait for {}', {
-        asks: 'missing order? supplier? by? !money / arrived order? supplier? !which|what|by / many missing|coming|arrived @product',
+        asks: 'missing order? supplier? by? !money / arrived order|supplier|product|@supplier|@product order? supplier? !which|what|by / many missing|coming|arrived @product',
         state: 'open',
       }),
     ],
@@ -276,25 +276,6 @@ export const topics: Topic[] = [
         status: 'pending',
         label: 'Waiting for approval',
       }),
-    ],
-  }),
-  topic('losses', 'operations', goods, {
-    days: 'now',
-    rows: (data, { stores }) =>
-      stockedVariants(data, stores).flatMap(({ store, product, variant }) => {
-        const { damaged_qty, lost_qty } = inventoryOf(data, store, variant.id);
-        const own = { ...kindOf(product, variant), store, of: variant.id, title: names(product, variant).label };
-        return [
-          { ...own, status: 'damaged', units: damaged_qty },
-          { ...own, status: 'lost', units: lost_qty },
-        ].filter(({ units }) => units);
-      }),
-    measures: [
-      pieces('{}… can’t be sold', { asks: 'damaged|lost many? #product?' }),
-      ...['damaged', 'lost'].map((state) => ({
-        ...{ say: '{}', noun: 'unit', label: `Of these ${state}` },
-        of: (rows: readonly Row[]) => sum(rows, ({ status, units = 0 }) => (status === state ? units : 0)),
-      })),
     ],
   }),
   topic('phone numbers', 'customer_metrics', buyers, {
@@ -419,14 +400,14 @@ export const topics: Topic[] = [
         number(`You have {} ${state}…`, 'variant', { asks: `${asks} by? left?`, state, kind: state }),
       ),
       amount('The lowest cost price… is {}', {
-        asks: 'ours cost? @product',
+        asks: 'ours cost? @product apiece?',
         of: lowest('cost'),
         needs: 'cost',
         kind: 'cost',
       }),
       amount('The lowest price… is {}', {
         ...{
-          asks: 'price|charge|cost|is @product apiece? / much @product !@days / price most|least by? goods?',
+          asks: 'price|charge|cost|is @product apiece? / much @product apiece? !@days / price most|least by? goods?',
           of: lowest('price'),
           kind: 'price',
         },
@@ -437,7 +418,10 @@ export const topics: Topic[] = [
     days: 'now',
     rows: stocked,
     measures: [
-      amount('The lowest profit on one unit… is {}', { asks: 'profit|earn apiece @product', of: lowest('profit') }),
+      amount('The lowest profit on one unit… is {}', {
+        asks: 'profit|earn apiece get? @product',
+        of: lowest('profit'),
+      }),
     ],
   }),
   topic('profit', 'profit', '', {

@@ -1,7 +1,7 @@
 /** "Not yet", "never got", "nobody has": whoever says so asks for the opposite of what follows. */
 const no =
   '(?:not|never|no|nobody|no one|nothing|without|yet to|(?:did|do|does|is|are|was|were|have|has|had)nt)' +
-  '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|has|have|did|is|was|were|even))*';
+  '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|don|has|have|did|is|was|were|even))*';
 const soon = '(?:running|runs?|nearly|almost|soon|about to|going to|will|go)';
 const kinds = 'orders?|products?|items?|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
 
@@ -30,6 +30,9 @@ const phrases = {
   kind: 'that (?:size|colou?r)',
   'what they buy': 'what (?:was|is|were) (?:it|that|they) for$',
   first: '(?:the )?first (?:one|of them|of those)',
+  both: '(?:the )?(?:two|both)(?: of them)?(?! (?:stores|shops|branches|of (?:my|our|the)))|they both',
+  /** It says nothing after a name or "the biggest". */
+  one: 'ones?(?! (?:day|week|month|year))',
   they: '(?:out )?of (?:them|those|these)(?: all)?|they|them|their|those|these',
   it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
@@ -37,11 +40,9 @@ const phrases = {
   he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|main(?= (?:expenses?|costs?|customers?))',
-  most: 'most(?:ly)?|(?:just )?(?:the |our |my )?top(?: (?:\\d+|three|five|ten))?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+| ones?$)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
+  most: 'good pass|most(?:ly)?|(?:just )?(?:the |our |my )?top(?: (?:\\d+|three|five|ten))?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+| ones?$)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most busy': 'busiest|busier|peak',
-  'most sale': 'most often',
   'least big': 'smallest|lowest|bottom(?: \\d+)?',
-  'who least': 'who(?:s| is| dey| came)? last$',
   least: 'least|quiet(?:est)?|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
@@ -56,7 +57,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    '(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'missing(?! from )|lost|lose|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -82,9 +83,6 @@ const phrases = {
   weekday: 'day of (?:the )?week|weekday',
   'which weekday': '(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?',
-  'each day': 'daily',
-  'each month': 'monthly',
-  'each week': 'weekly',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
   size: 'sizes?',
@@ -99,23 +97,22 @@ const phrases = {
   earn: 'makes?|making|made|realised?|earn(?:s|ed|ing)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
   enter: '(?:came|come) in',
   'sell most':
-    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:well|fast)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
+    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?fast|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
+  'sell well': '(?:selling|sells?|moving|moves?) (?:very )?well',
   'sell least':
     'slow (?:goods|products|items|stock|movers?)|slowest moving|slow moving|(?:slow|slowest|worst|poorest|weakest) (?:sellers?|selling)|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
   buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$|c[ao]me to buy|(?:ask|asks|asked|asking|come|comes|came) for|want',
   'customer buy':
     '(?:customers?|people|persons|buyers) (?:came|come|entered|walked)(?: in)?(?: (?:to|and) (?:buy|bought))?',
-  'customer not buy': `customers? (?:that |who |wey )?(?:has |have )?${no} (?:come|came|visited)`,
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|used?',
   collect:
     'payments?|(?:c[ao]me )?(?:in )?(?:through|via)|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
   'gross profit': 'gross profits?',
   profit:
-    '(?:left(?: over)?|remain(?:s|ing)?) after (?:all |my |our |the )*(?:expenses|costs|bills|everything)|profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|lose|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
+    '(?:left(?: over)?|remain(?:s|ing)?) after (?:all |my |our |the )*(?:expenses|costs|bills|everything)|profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
   owe: `receivables|(?:unpaid|open|outstanding) balances?|pa(?:y|id) up|(?:has|have|needs?) to pay (?:me|us)|(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
-  'it owe': '(?:left|still) to pay',
   'customer owe': 'debtors?',
   pending: `(?:i |we )?(?:need|have|want) to (?:approve|decide|confirm)(?: on)?|(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approvals?|${no} (?:finished|completed?|approved|approval)`,
 
@@ -131,8 +128,6 @@ const phrases = {
   worth: 'worth|value|(?:tied|locked) (?:down|up)(?: in)?|sitting in',
   low: `(?:below|under|at) (?:their |the |its )?(?:(?:low )?stock (?:level|limit)|minimum|limit|reorder level)|(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
   out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
-  damaged: 'damaged?|spoil(?:t|ed)?|broken',
-  lost: 'los[et](?= (?:any |some )?(?:goods|stock|items))|(?<=stock )lose|(?:got|gone|get|went|go) missing|stolen|lost',
   'they phone': '(?:his|her|their) (?:number|contact)',
   phone: '(?:phone|mobile|contact|whatsapp)(?: numbers?| details)?|number to call',
   expired: 'expired|don expire|did(?= .*\\bexpire)',
@@ -142,7 +137,6 @@ const phrases = {
     '(?:needs? )?restock(?:ing)?|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
     '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?|(?:i|we) go (?:buy|order)|to be (?:ordered|bought|restocked)',
 
-  'latest pay spend': '(?:i|we) last (?:pay|paid)',
   'pay spend': '(?:i|we) (?!go )(?:\\w+ )?(?:pay|paid|payed)',
   spend:
     '(?:go|goes|going|gone|went) out(?! of)|spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
@@ -153,14 +147,14 @@ const phrases = {
     'how much (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|what (?:do|did) (?:i|we) pay for|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
-  arrived: '(?:arrived|delivered|reached|landed|come)(?: in)?(?: everything| all| yet)?$',
+  arrived: '(?:arrived|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
   'what missing order': 'where(?:s| is| are) (?:my |our |the )?(?:purchase )?(?:orders?|deliver(?:y|ies))',
   'it order': '(?:that|this) order',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
   'order purchase': '(?:i|we) (?!go )(?:\\w+ )?(?:buy|bought|purchased?)',
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
-  missing: `missing|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
+  missing: `missing(?= from )|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
 
   deadline:
     'before (?:the )?(?:new year|christmas|weekend|market day|(?:end of )?(?:the )?(?:year|month|week)|next (?:week|month|year))|for (?:the )?(?:new year|christmas)',
@@ -172,8 +166,8 @@ const phrases = {
   i: 'i|my(?= sales?(?: |$))',
   /** They change no answer. */
   filler:
-    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|(?:of )?the two(?! (?:stores|shops|branches))|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|largest|most|worst|highest|slowest|lowest|products|items|things|goods|customers|debtors|sellers|days))|you|looking|coming up|going$|(?:would|could|can|will) you(?: please)?(?: check)?|i (?:would|should|d) like to (?:know|see)|whether|dear(?: \\w+)?|assistant|my friend|yo|lol|omg|hmm+|um+|oga|bro|sis|biko|jare|ehn?|okay|quick(?: question| one)?|just checking|by the way|too|as well|anywhere|somewhere|stuff|will(?= (?:it|that|this|they) cost)|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
-    'the latest on|one(?! (?:day|week|month|year))|well|dem|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
+    '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|largest|most|worst|highest|slowest|lowest|products|items|things|goods|customers|debtors|sellers|days))|you|looking|coming up|going$|(?:would|could|can|will) you(?: please)?(?: check)?|i (?:would|should|d) like to (?:know|see)|whether|dear(?: \\w+)?|assistant|my friend|yo|lol|omg|hmm+|um+|oga|bro|sis|biko|jare|ehn?|okay|quick(?: question| one)?|just checking|by the way|too|as well|anywhere|somewhere|stuff|will(?= (?:it|that|this|they) cost)|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
+    'the latest on|(?:the|my|our|your) (?:shop|store)|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now(?!adays)|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
