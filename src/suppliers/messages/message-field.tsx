@@ -43,15 +43,19 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   // It has arrived after all: what stands in the conversation need not stand here as well.
   if (unanswered?.body === body && like(body, messages).some(({ id }) => !unanswered.before.includes(id))) leaveEmpty();
 
+  // Without what was there before, an old message would pass for one that never arrived.
+  const findBefore = async () => messages ?? supplierApi.listMessages(orgId, threadId);
+
+  // Once it shows in the conversation, the same text is another message.
+  const formAfter = (known: ThreadMessage[]) => `message after ${known.at(-1)?.id} in conversation ${threadId}`;
+
   const [send, isSending] = useSingleAction(async () => {
-    let known = messages ?? [];
+    let known: ThreadMessage[] = [];
     try {
       checkBusiness();
-      // Without them, an older one like it would pass for one that never arrived.
-      if (!messages) known = await supplierApi.listMessages(orgId, threadId);
+      known = await findBefore();
       await createOnce<{ body: string }, ThreadMessage>({
-        // Once it shows in the conversation, the same text is another message.
-        form: `message after ${known.at(-1)?.id} in conversation ${threadId}`,
+        form: formAfter(known),
         isMessage: true,
         values: { body },
         create: () => mutateAsync(body),
