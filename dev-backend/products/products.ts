@@ -92,7 +92,8 @@ export const productRoutes = [
     async (call) => {
       const { data, store, product, body } = call;
       const { image, attributes: wanted, ...values } = body;
-      requireCategory(store, values.category);
+      // It may have come from a store that sells others.
+      if (values.category !== product.category) requireCategory(store, values.category);
       data.products.update(product.id, values);
       if (image) data.products.update(product.id, { image: await saveFile(data, 'products', image) });
       if (wanted?.length) data.products.update(product.id, { attributes: wanted });

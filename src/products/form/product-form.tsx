@@ -23,6 +23,7 @@ import { storeApi } from '@/stores/api';
 import { useStoreCategories } from '@/stores/queries';
 import { productApi } from '../api';
 import { useProductSave } from '../changes';
+import { useStoreProductDetails } from '../queries';
 import { PriceCalculatorDialog } from './price-calculator-dialog';
 import { isPicture, type ProductValues, productValues, toProductDraft } from './product-values';
 
@@ -51,13 +52,23 @@ interface ProductFormProps {
   refresh?: Refresh;
 }
 
+/** Those of the store, and the one that the product has: it may have come from a store that sells others. */
+function useCategoryChoice(storeId: number, product?: Product) {
+  const query = useStoreCategories(storeId);
+  const present = product?.category;
+  const isMissing = Boolean(present && query.data && !query.data.some(({ value }) => value === present));
+  const details = useStoreProductDetails(storeId, isMissing && product ? product.id : 0);
+  const own = isMissing && present ? [{ value: present, label: details.data?.category_name || present }] : [];
+  return { query, options: [...(query.data ?? []), ...own] };
+}
+
 /** What a product is; its variants follow on the next page. */
 export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const productId = product?.id ?? 0;
   const router = useRouter();
   const navigation = useNavigation<{ setParams: (params: { productId: string }) => void }>();
   const { colors } = useTheme();
-  const categories = useStoreCategories(storeId);
+  const categories = useCategoryChoice(storeId, product);
   const { mutateAsync } = useProductSave(storeId);
   const [isCalculatorOpen, setIsCalculatorOpen] = useState(false);
 
@@ -92,7 +103,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const title = f.name('title', { validate: (text) => Boolean(text.trim()) || 'Product title is required' });
   const category = f.text('category', {
     validate: (value) => Boolean(value.trim()) || 'Product category is required',
-    say: labelIn(categories.data),
+    say: labelIn(categories.options),
   });
   const image = f.raw<ProductValues['image']>('image', {
     validate: (picture) => isPicture(picture) || 'Product image is required',
@@ -137,8 +148,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
         label="Product category"
         required
         border
-        options={categories.data}
-        query={categories}
+        {...categories}
         value={category.value}
         onChange={category.onChangeText}
         error={category.error}
