@@ -243,6 +243,7 @@ export function useAddStockQuery(productId: number, storeId: number) {
       productApi.addStock(productId, variantId, data, entry, { storeId, check }),
     stale: staleAfterStockChange(storeId),
     patch: nameFirstOnes(storeId),
+    doubtful: stockKeys(storeId),
   });
 }
 

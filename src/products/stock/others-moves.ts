@@ -1,7 +1,8 @@
 import { confirm } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
+import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, counted } from '@/core/formats/text';
+import { LookAgainError } from '@/core/look-again';
 import { inWords } from '@/core/requests/once/questions';
 import type { StockHistoryEvent } from '@/records/variant';
 
@@ -31,5 +32,8 @@ export async function askIfDouble(moves: StockHistoryEvent[], { kinds, onHand }:
     message: `The same was entered ${aliasDate(other.created_at, true)}: ${words}. Send yours only if it comes on top of that.`,
     confirmLabel: 'Send mine too',
   });
-  if (!isAnother) throw declined();
+  if (isAnother) return;
+  const known = new LookAgainError(undefined, 'Nothing was sent.');
+  markTold(known);
+  throw known;
 }

@@ -457,6 +457,11 @@ test.each<[what: string, action: string, units: number, reason: string, button: 
   await see(/^The same was entered .* ago: /);
   await press('Cancel');
   await see(`${before + units} pcs`);
+  if (reason === 'lost') {
+    const { free } = stockOf(page.backend.data, MAIN, page.variantId);
+    await see(`Available quantity: ${free}`);
+    await see(`Selected batch available quantity: ${free}`);
+  }
   expect(page.writes()).toBe(0);
   await press(button);
   await press('Send mine too');

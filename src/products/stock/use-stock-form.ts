@@ -1,6 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
-import { isDeclined } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { OpenFlag } from '@/design/use-boolean';
@@ -64,8 +63,6 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {
-      // What they were asked about has changed the figures.
-      if (isDeclined(error)) refetch?.();
       if (!(error instanceof UnsentError)) setUnanswered(isNoReply(error) ? given : undefined);
       throw error;
     }
