@@ -1,13 +1,16 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
+import { isRefusal } from '@/core/requests/once/book-once';
 import { isAnotherOne } from '@/core/requests/once/questions';
 import { useMutation } from '@/core/use-mutation';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
+import { atFixedPrices } from '../cart-page/fixed-prices';
 import { useCart } from '../carts/use-cart';
 import type { CartPick } from '../checkout/add-to-cart-dialog';
 import { useMadeSale } from '../checkout/use-made-sale';
@@ -76,6 +79,13 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     if (isOutdated) renewPrice();
   }, [isOutdated]);
 
+  /** Whether a refusal may be about a price that was fixed since: the page renews it, and says so. */
+  async function isRepriced(error: unknown) {
+    if (!item || !isRefusal(error)) return false;
+    const [now] = await atFixedPrices(storeId, [item]).catch(() => [item]);
+    return now?.price !== item.price;
+  }
+
   /** Of the dialog of a step. One that closes late must not close the next. */
   const dialogOf = (own: Step) => ({
     value: step === own,
@@ -136,8 +146,9 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
       const created = await markAsSold(values).catch(async (error) => {
-        setUnansweredSince((await isUnanswered(values)) ? sentAt : 0);
-        throw error;
+        const isOpen = await isUnanswered(values);
+        setUnansweredSince(isOpen ? sentAt : 0);
+        throw !isOpen && (await isRepriced(error)) ? declined() : error;
       });
       made.tell(created);
       finish();

@@ -17,8 +17,11 @@ afterEach(() => {
   globalThis.setTimeout = startTimer;
 });
 
-async function open(params: object = {}, as: 'cashier' | 'owner' = 'cashier') {
-  const backend = createBackend({ clock: () => Date.now() });
+async function open(
+  params: object = {},
+  as: 'cashier' | 'owner' = 'cashier',
+  backend = createBackend({ clock: () => Date.now() }),
+) {
   const page = await openPage(ProductSaleDetailScreen, {
     as,
     backend,
@@ -288,13 +291,29 @@ test('a price that was fixed since the checkout was opened is shown there, in pl
   await press('Continue');
   Object.assign(backend.data.stores.get(101)?.settings ?? {}, { fix_price_enforced: true });
   await press('Complete Sale');
-  await press('OK');
   await see(/ now, not ₦5.$/);
   await press('OK');
   await see(/^Price per item: ₦/);
   await press('Continue');
   await press('Complete Sale');
   await see('Sale successful');
+});
+
+test('a fixed price that rises during the checkout is told by itself, and the sale goes on at the new one', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  Object.assign(backend.data.stores.get(101)?.settings ?? {}, { fix_price_enforced: true });
+  const { press, see } = await open({ qty: 1 }, 'cashier', backend);
+  await press('Sell now');
+  await press('Skip');
+  await press('Continue');
+  backend.data.variants.update(VARIANT, { price: { cost: 1, initial: 99_999, final: 88_888 } });
+  await press('Complete Sale');
+  await see(/ costs ₦88,888 now, not ₦/);
+  await press('OK');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 88_888 }]);
 });
 
 test('a customer whom somebody has just deleted keeps nothing from being sold, and is chosen no more', async () => {
