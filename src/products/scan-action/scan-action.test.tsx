@@ -63,6 +63,20 @@ test('what was scanned goes into a cart, as far as there is stock', async () => 
   expect(await getOfflineStoreCarts(101)).toMatchObject([{ quantity: 3, items: [{ variant_id: 30_014 }] }]);
 });
 
+test('the window names the cart that takes what was scanned', async () => {
+  const { scan, see, press } = await openHome();
+  const open = async () => {
+    await scan(SANDALS);
+    await press('Add to cart');
+    // A new cart would be the second one of its day.
+    await see(/^Goes into guest cart C\d{6}-1$/);
+  };
+  await open();
+  await press('Add to cart');
+  await see('1 unit added to cart.');
+  await open();
+});
+
 test('stock that comes in shows at once', async () => {
   const { scan, see, press, type } = await openHome();
   await scan(SANDALS);
