@@ -79,8 +79,21 @@ test('the same where all of that line is in by now: what had not come is not rec
 
   await page.restart();
   await page.press('Receive remaining stock');
-  await page.see('Nothing to receive');
+  await page.see('All boxes hold 0. Enter what has arrived.');
   expect(purchaseReceipts.all()).toHaveLength(booked);
+
+  // Days later they come for what else has arrived.
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 24 * 3_600_000);
+  await page.restart();
+  await page.see('Line items');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Receive remaining stock' })).toBeEnabled());
+  expect(screen.queryByText('None of these.')).toBeNull();
+  await page.press('Receive remaining stock');
+  await page.see('Received');
+  clock.mockRestore();
+  expect(purchaseReceipts.all().length).toBeGreaterThan(booked);
+  expect(page.received()).toBe(24);
 });
 
 test('a corrected quantity is not taken for the one that was received before it', async () => {

@@ -1,7 +1,7 @@
 import { ApiError } from '@/core/requests/api-error';
 import { isUndone } from '@/core/requests/once/book-once';
 import { randomText } from '@/core/requests/once/idempotency-key';
-import { openTry } from '@/core/requests/once/open-try';
+import { openTry, REPEAT_MS } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
 // Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has
@@ -12,7 +12,7 @@ type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'>;
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
-type OpenReceive = { key: string; sent: number[] };
+type OpenReceive = { key: string; sent: number[]; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
@@ -29,7 +29,12 @@ function tryOf(orderId: number, lineId: number) {
 
 export async function unansweredReceives(orderId: number, lineIds: number[]): Promise<OpenReceives> {
   const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id).find()] as const));
-  return new Map(tries.flatMap(([id, held]) => (held ? [[id, { key: held.key, sent: held.before as number[] }]] : [])));
+  const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
+    key,
+    sent: before as number[],
+    isRecent: Date.now() - sentAt < REPEAT_MS,
+  });
+  return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
 }
 
 /** One key for the line, whatever quantity goes out with it. */

@@ -41,6 +41,7 @@ const NOTHING_TO_RECEIVE = {
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
   variant: 'info',
 } as const;
+const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
 const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being prepared' : status);
 const NONE: OpenReceives = new Map();
 const receivedOf = (order: PurchaseOrder, line: number) => order.items.find(({ id }) => id === line)?.quantity_received;
@@ -63,9 +64,14 @@ export function useOrderActions(orgId: number, poId: number) {
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
+  // Of goods that are all there, the next press means the last try only for a while.
+  const isRepeating = query.data?.items.some((line) => {
+    const open = unanswered.get(line.id);
+    return open && (open.isRecent || isToReceive(line));
+  });
   /** What got no answer stands in its box again, and nothing in the others, so that just this can be tried once more. */
   const typedFor = (lineId: number) =>
-    typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (unanswered.size ? '0' : undefined);
+    typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (isRepeating ? '0' : undefined);
   const readUnanswered = async () =>
     setUnanswered(await unansweredReceives(poId, query.data?.items.map(({ id }) => id) ?? []));
   const begin = useEffectEvent(readUnanswered);
@@ -108,11 +114,12 @@ export function useOrderActions(orgId: number, poId: number) {
   }
 
   async function receiveRemainingStock(order: PurchaseOrder) {
-    const arrivals = order.items.filter(isToReceive).flatMap((line) => {
+    const lines = order.items.filter(isToReceive);
+    const arrivals = lines.flatMap((line) => {
       const quantity = quantityToReceive(line, typedFor(line.id), unanswered.get(line.id)?.sent);
       return quantity ? [{ item_id: line.id, quantity }] : [];
     });
-    if (arrivals.length === 0) return showResponseAlert(NOTHING_TO_RECEIVE);
+    if (arrivals.length === 0) return showResponseAlert(lines.length ? NOTHING_ENTERED : NOTHING_TO_RECEIVE);
     if (arrivals.some(({ quantity }) => quantity % 1)) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }

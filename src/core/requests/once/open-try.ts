@@ -22,7 +22,7 @@ import { getSessionGeneration } from '../session';
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
 /** Who sends the same after that long means another one: the pages have shown since what became of the first. */
-const REPEAT_MS = 15 * 60_000;
+export const REPEAT_MS = 15 * 60_000;
 /** A form that stays open still means the one that it sent, and what can be looked for is looked for as long. */
 const DAY_MS = 24 * 60 * 60_000;
 /** A cart may lie for long. */
