@@ -115,17 +115,19 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     if (yes) {
       onClose?.();
       const isYes = () => {
+        if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
         if (title === 'Is this yours?') return isTheirs(message ?? '');
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };
-      (isYes() ? yes : no)?.onPress?.();
+      const answer = isYes() ? yes : no;
+      answer?.onPress?.();
+      if (answer !== yes && title === 'This cart may be sold already') tell(message ?? '', true);
     } else if (message) tell(message);
   }
 
-  function onNativeAlert(title: string, message = title, [, sellAgain]: AlertButton[] = [], options?: AlertOptions) {
-    if (title === 'This cart may be sold already' && isAnother) return sellAgain?.onPress?.();
+  function onNativeAlert(title: string, message = title, _?: AlertButton[], options?: AlertOptions) {
     options?.onDismiss?.();
     tell(message, true);
   }

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
+import { choose } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
 import { isSame } from '@/core/formats/lists';
 import { LookAgainError, lookAgain } from '@/core/look-again';
@@ -29,21 +30,13 @@ function notSent(error: unknown): never {
   throw isNetworkError(error) ? new Error(SALE_ONLINE_ONLY_MESSAGE, { cause: error }) : beforeSending(error);
 }
 
-/** What to do with a cart whose sale got no answer, and which was changed since. */
-const askWhetherSold = (maySeeSales: boolean) =>
-  new Promise<'see sales' | 'sell again' | undefined>((resolve) => {
-    const seeSales = { text: 'See sales', onPress: () => resolve('see sales') };
-    Alert.alert(
-      'This cart may be sold already',
-      'It was sent to be sold, no answer came, and it was changed since. See whether that sale was made before you sell it again.',
-      [
-        maySeeSales ? seeSales : { text: 'Cancel', style: 'cancel' },
-        { text: 'Sell again', style: 'destructive', onPress: () => resolve('sell again') },
-      ],
-      // A question closes before its button speaks.
-      { onDismiss: () => queueMicrotask(() => resolve(undefined)) },
-    );
-  });
+const MAY_BE_SOLD = {
+  title: 'This cart may be sold already',
+  message:
+    'It was sent to be sold, no answer came, and it was changed since. See whether that sale was made before you sell it again.',
+  confirmLabel: 'Sell again',
+  destructive: true,
+};
 
 interface CartSaleOptions {
   onSold: () => void;
@@ -125,12 +118,12 @@ export function useCartSale(
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
-      const choice = await askWhetherSold(onSeeSales !== undefined);
-      if (choice === 'see sales') {
+      const isAnother = await choose({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
+      if (isAnother === false && onSeeSales) {
         await lookUpCartSale(storeId, cart.id);
-        onSeeSales?.();
+        onSeeSales();
       }
-      if (choice !== 'sell again') return false;
+      if (!isAnother) return false;
       await forgetCartSale(storeId, cart.id);
     }
     // Should no answer come, the cart is what was sent, and can be tried again as such.
