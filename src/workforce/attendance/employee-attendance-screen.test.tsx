@@ -1,6 +1,15 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen, waitFor } from '@testing-library/react-native';
+import { untilSent } from '@/core/query-hooks';
+import { leaveSession } from '@/core/requests/session';
+import { askForPosition, type ExactPosition } from '@/device/position';
 import { openPage } from '@/testing/open-page';
 import { EmployeeAttendanceScreen } from './employee-attendance-screen';
+
+jest.mock('@/device/position', () => {
+  const position = jest.requireActual('@/device/position');
+  return { ...position, askForPosition: jest.fn(position.askForPosition) };
+});
 
 test('a shift ends once, with an exact position, and only where the phone may tell it', async () => {
   const page = await openPage(EmployeeAttendanceScreen, { as: 'cashier' });
@@ -25,4 +34,28 @@ test('a shift ends once, with an exact position, and only where the phone may te
 
   await page.press('Clock in');
   await page.see(/Clock in at the store: your phone is 17/);
+});
+
+test('whoever signs out while their position is looked for is asked, and nothing goes out in the next name', async () => {
+  let cache: QueryClient | undefined;
+  const page = await openPage(
+    () => {
+      cache = useQueryClient();
+      return <EmployeeAttendanceScreen />;
+    },
+    { as: 'cashier' },
+  );
+  let find = (_: ExactPosition) => {};
+  jest.mocked(askForPosition).mockReturnValueOnce(
+    new Promise((resolve) => {
+      find = resolve;
+    }),
+  );
+  await page.press('Clock out');
+  const sent = cache && untilSent(cache);
+  expect(sent).toBeDefined();
+  leaveSession();
+  find({ latitude: 6.4541, longitude: 3.3947, accuracy: 12, isMocked: false });
+  expect(await sent).toBe(false);
+  expect(page.asked()).not.toContain('POST /employees/attendance/clock-out/');
 });

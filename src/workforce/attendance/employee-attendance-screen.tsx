@@ -12,7 +12,6 @@ import { DataPage } from '@/pages/data-page';
 import { type AttendanceFix, type AttendanceSession, LEFT_REMOTE } from '@/records/attendance';
 import { attendanceApi } from './api';
 import { useAttendanceWrite, useOwnAttendance } from './queries';
-import { readGps } from './read-gps';
 import { shiftStatus } from './shift-status';
 
 /** Where a member begins and ends a shift. */
@@ -48,8 +47,7 @@ function Clock({ open }: { open?: AttendanceSession | null }) {
   const [send, isBusy] = useSingleAction(
     async (failure: string, write: (fix: AttendanceFix) => Promise<AlertInput>) => {
       try {
-        const fix = await readGps();
-        showSnackbar(await mutateAsync(() => write(fix)));
+        showSnackbar(await mutateAsync(write));
       } catch (error) {
         reportFailure(error, failure, 'Attendance');
       }

@@ -1,6 +1,9 @@
 import type { AlertInput } from '@/core/alerts/alert-context';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { holdCaller } from '@/core/requests/caller';
+import type { AttendanceFix } from '@/records/attendance';
 import { attendanceApi } from './api';
+import { readGps } from './read-gps';
 
 const attendanceKeys = {
   store: (storeId: number) => ['stores', storeId, 'attendance'],
@@ -19,10 +22,18 @@ export const useStoreAttendance = (storeId: number) =>
 export const useOwnAttendance = () =>
   useGatedQuery({ queryKey: attendanceKeys.own, queryFn: attendanceApi.today, staleTime: 0 });
 
-/** Whatever is sent about one's own shift; gives what there is to tell of it. */
+/**
+ * Whatever is sent about one's own shift, with the position; gives what there is to tell of it. Finding the position takes
+ * a while, in which somebody else may sign in.
+ */
 export const useAttendanceWrite = () =>
   useWrite({
-    send: (write: () => Promise<AlertInput>) => write(),
+    send: async (write: (fix: AttendanceFix) => Promise<AlertInput>) => {
+      const checkCaller = await holdCaller();
+      const fix = await readGps();
+      await checkCaller();
+      return write(fix);
+    },
     stale: [attendanceKeys.own],
     doubtful: [attendanceKeys.own],
   });
