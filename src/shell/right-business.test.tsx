@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { createBackend, openApp } from '@/testing/open-page';
 import { leadElsewhere } from '@/testing/other-phone';
 import { join } from '../../dev-backend/organizations/create';
@@ -293,6 +294,26 @@ test('a change of store closes nothing', async () => {
   await act(async () => router.back());
   await waitFor(() => expect(app.path()).toBe('/org/manager/store/form'));
   expect(formText()).toBe(1);
+});
+
+test('nor does it take what is being entered about the last store, however slowly that is loaded anew', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.see('Business Overview');
+  await act(async () => goTo(workspaceRoutes.variant(30_002, MAIN)));
+  await app.press('Receive stock');
+  await app.type('Stock quantity', '40');
+  app.holdReplies('/store-detail/');
+  const { movements } = app.backend.data;
+  const before = movements.all().length;
+  app.device.tapNotification({ route: '/org/store', params: { storeId: String(ANNEX) } });
+  await app.press('Switch');
+  await app.see('7 Admiralty Way, Lekki, Lagos state');
+  await act(async () => router.back());
+  await app.press('Apply');
+  await app.see(/switch to this store Main/);
+  await app.press('Switch');
+  await app.see('Inventory updated successfully');
+  expect(movements.all().slice(before)).toMatchObject([{ store: MAIN, variant: 30_002, on_hand: 40 }]);
 });
 
 test('a switch that failed lets nothing go: another phone then closes no page that is not saved', async () => {

@@ -52,13 +52,15 @@ type PurgeOptions = {
   keepAuth?: boolean;
   /** Which queries may go, when others already load for what comes next. */
   among?: readonly Query[];
+  /** What a screen shows stays until it has loaded anew: what is being entered there would go with it. */
+  keepShown?: boolean;
 };
 
 /**
  * Drops what the cache holds. With `keepAuth` the user stays signed in: queries that a screen shows then load anew,
  * since a removed one would leave its screen with the old data for good.
  */
-export async function purgeQueryClient(client: QueryClient, { keepAuth = false, among }: PurgeOptions = {}) {
+export async function purgeQueryClient(client: QueryClient, { keepAuth = false, among, keepShown }: PurgeOptions = {}) {
   if (!keepAuth) {
     await client.cancelQueries();
     client.clear();
@@ -67,7 +69,7 @@ export async function purgeQueryClient(client: QueryClient, { keepAuth = false, 
   const isForgotten = (query: Query) => !isAuthQueryKey(query.queryKey) && (!among || among.includes(query));
   await client.cancelQueries({ predicate: isForgotten });
   client.removeQueries({ predicate: (query) => isForgotten(query) && query.getObserversCount() === 0 });
-  void client.resetQueries({ predicate: isForgotten });
+  void client[keepShown ? 'invalidateQueries' : 'resetQueries']({ predicate: isForgotten });
 }
 
 export const purgePersistedQueryCache = () => keyValueStore.remove(QUERY_CACHE_STORAGE_KEY);

@@ -57,18 +57,21 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
 
   // Queries are told apart before the screens move on to those of the new workspace, and dropped after they have.
   const previous = useRef({ orgId, storeId });
-  const left = useRef<Query[]>([]);
+  const left = useRef<{ among: Query[]; keepShown?: boolean }>({ among: [] });
   useLayoutEffect(() => {
     const { orgId: oldOrgId, storeId: oldStoreId } = previous.current;
     previous.current = { orgId, storeId };
-    const hasChanged = (oldOrgId !== null && oldOrgId !== orgId) || (oldStoreId !== null && oldStoreId !== storeId);
-    left.current = hasChanged ? queryClient.getQueryCache().findAll({ predicate: isUsed }) : [];
+    const isElsewhere = oldOrgId !== null && oldOrgId !== orgId;
+    const hasChanged = isElsewhere || (oldStoreId !== null && oldStoreId !== storeId);
+    const among = hasChanged ? queryClient.getQueryCache().findAll({ predicate: isUsed }) : [];
+    // Pages of the last store stay open, and are still about that one.
+    left.current = { among, keepShown: !isElsewhere };
   }, [orgId, storeId, queryClient]);
   useEffect(() => {
-    const among = left.current;
-    left.current = [];
-    if (isAuthenticated && among.length > 0)
-      purgeAllTenantState(queryClient, { keepAuth: true, among }).catch(() => undefined);
+    const old = left.current;
+    left.current = { among: [] };
+    if (isAuthenticated && old.among.length > 0)
+      purgeAllTenantState(queryClient, { keepAuth: true, ...old }).catch(() => undefined);
   });
 
   const setOrgId = (next: number | null) => {
