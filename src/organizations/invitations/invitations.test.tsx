@@ -75,6 +75,22 @@ test('an invitation that got no answer, and another address, does not go to both
   expect(invitations.all()).toHaveLength(before + 1);
 });
 
+test('nobody is invited as what a role was called before', async () => {
+  const page = await openPage(OrganizationInvitationsPage, { as: 'owner' });
+  const { roles, invitations } = page.backend.data;
+  const before = invitations.all().length;
+  await page.press('Invite member');
+  await fillIn(page, 'ada@example.com');
+  await page.press('Next');
+  const role = roles.find(({ name }) => name === 'employee');
+  roles.update(role?.id ?? 0, { name: 'returns lead' });
+  await page.press('Send Invitation');
+  await page.see('This role is called “Returns lead” by now.');
+  expect(invitations.all()).toHaveLength(before);
+  await page.press('Send Invitation');
+  await waitFor(() => expect(invitations.all()).toHaveLength(before + 1));
+});
+
 test('a refused invitation leads back to what was refused, with everything still there', async () => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'owner', params: { mode: 'create' } });
   await fillIn(page, 'cashier@acme.example');
