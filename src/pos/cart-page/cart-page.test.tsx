@@ -362,6 +362,64 @@ test('a price agreed in a checkout that was given up ends with it, unless the sa
   expect(sales()).toEqual([['cart A', 2]]);
 });
 
+test.each([
+  ['was never sent', [{ method: 'GET', path: '/stores/*/inventory/variants/*/', drop: 'request' as const }], 1],
+  ['was refused', [{ ...CREATE, status: 400, body: { detail: 'Not now' } }], 1],
+  [
+    'was refused once it had got no answer',
+    [
+      { ...CREATE, drop: 'request' as const, times: 2 },
+      { ...CREATE, status: 400, body: { detail: 'Not now' } },
+    ],
+    2,
+  ],
+])('a price that was agreed for a sale ends with it, where that %s', async (_, faults, tries) => {
+  const { backend, press, type, see, stored } = await open({ lines: [lineOf(DRESS, 2)] });
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  backend.setFaults(faults);
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '800');
+  await press('Continue');
+  for (let tried = 0; tried < tries; tried++) {
+    await press('Complete Sale');
+    await see('Error');
+    await press('OK');
+  }
+  await press('Close');
+  await press('Confirm sale');
+  await see(/^Total price: ₦2,000/);
+  expect(await stored()).toMatchObject([{ total_price: 2000 }]);
+});
+
+test('a cart that was haggled over is the same sale after a restart, unless its price was changed since', async () => {
+  const { backend, press, type, see, restart, sales } = await open({ lines: [lineOf(DRESS, 2)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '800');
+  await press('Continue');
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await restart();
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await see(/^Total price: ₦1,600/);
+  await press('Close');
+  await press('Expand cart A');
+  await press('Actions for Dress');
+  await press('Change price');
+  await type('Sold price for Dress', '900');
+  await press('Ok');
+  await press('Confirm sale');
+  await see(/^Total price: ₦1,800/);
+  await type(/^Enter sold price per item/, '800');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 2]]);
+});
+
 test('what is handed over at an agreed price stays as chosen while the sale is tried again', async () => {
   const { backend, press, type, see, sales } = await open({ lines: [lineOf(DRESS, 3)] });
   await press('Sell cart A');

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
 import { choose } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
-import { isSame } from '@/core/formats/lists';
 import { LookAgainError, lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError } from '@/core/requests/api-error';
 import { isRefusal } from '@/core/requests/once/book-once';
@@ -12,11 +11,13 @@ import type { OfflineCart } from '@/records/cart';
 import { forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
+import { agreedIn } from '../carts/offline-carts';
 import {
   clearSoldItems,
   useCartCustomerRemoval,
-  useCartSave,
+  useCartSent,
   useSyncCartWithVariants,
+  useUnansweredCarts,
   useUnansweredCartsRenewal,
 } from '../carts/use-store-carts';
 import { useMadeSale } from '../checkout/use-made-sale';
@@ -52,9 +53,10 @@ export function useCartSale(
   cart: OfflineCart | undefined,
   { onSold, onCut, onSeeSales }: CartSaleOptions,
 ) {
-  const { mutateAsync: saveLine } = useCartSave(storeId);
+  const { mutateAsync: noteSent } = useCartSent(storeId);
   const { mutateAsync: fitToStock } = useSyncCartWithVariants(storeId);
   const { mutate: onCustomerGone } = useCartCustomerRemoval(storeId);
+  const unanswered = useUnansweredCarts(storeId);
   const renewUnanswered = useUnansweredCartsRenewal(storeId);
   const made = useMadeSale();
   const { formatAmount } = useAppSettings();
@@ -62,12 +64,10 @@ export function useCartSale(
 
   // What was agreed in the checkout stands as long as the cart holds the same goods.
   const content = cart && JSON.stringify([cart.id, cart.items.map(({ price, total_price, ...goods }) => goods)]);
-  const asInCart = buildSaleDraft((cart?.items ?? []).map(toDraftItem));
+  // A sale that may have been made is tried again at the prices that it was sent with.
+  const agreed = cart && unanswered?.includes(cart.id) ? agreedIn(cart) : undefined;
+  const asInCart = buildSaleDraft(agreed ?? (cart?.items ?? []).map(toDraftItem));
   const [draft, setDraft] = useResettableState(asInCart, content);
-  const agreedLines = (cart?.items ?? []).map((line, index) => {
-    const { price, total_price } = draft.items[index] ?? line;
-    return { ...line, price, total_price };
-  });
   const orderReference = cart?.title || generateSaleReference(storeId);
   const { markAsSold, isUnanswered } = useMarkAsSold({
     sale: draft,
@@ -86,7 +86,7 @@ export function useCartSale(
 
   async function clearAway() {
     if (!cart) return;
-    await clearSoldItems(cache, storeId, { ...cart, items: agreedLines }).catch(() => {
+    await clearSoldItems(cache, storeId, cart).catch(() => {
       Alert.alert(
         'Sale completed',
         'The sale was completed, but this offline cart could not be cleared. Clear it manually before starting another sale from it.',
@@ -126,9 +126,6 @@ export function useCartSale(
       if (!isAnother) return false;
       await forgetCartSale(storeId, cart.id);
     }
-    // Should no answer come, the cart is what was sent, and can be tried again as such.
-    const changed = agreedLines.filter((line, index) => !isSame(line, cart.items[index]));
-    await Promise.all(changed.map((line) => saveLine({ cartId: cart.id, line })));
     if (!isRepeat && (await fitToStock(cart.id).catch(notSent))) {
       const message =
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
@@ -137,13 +134,17 @@ export function useCartSale(
       onCut();
       return false;
     }
-    made.tell(await markAsSold(values).catch(showFixedPrices).finally(renewUnanswered));
+    // On a full device it can be sold all the same.
+    await noteSent({ cart, agreed: draft.items }).catch(() => undefined);
+    made.tell(await markAsSold(values).catch(showFixedPrices));
     onSold();
     return true;
   }
 
   // Until all of this has ended no other cart can be sold, whose sale it would change.
-  const { mutateAsync: sell, isPending: saving } = useMutation({ mutationFn: sellCart });
+  const { mutateAsync: sell, isPending: saving } = useMutation({
+    mutationFn: (values: CheckoutValues) => sellCart(values).finally(renewUnanswered),
+  });
 
   return {
     draft,

@@ -1,17 +1,23 @@
-import { sumOf } from '@/core/formats/lists';
+import { isSame, sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { isCartUnanswered } from '@/sales/sale-keys';
+import type { SaleDraftItem } from '../sale/sale-draft';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
 
 type Carts = Record<string, OfflineCart[]>;
-/** Carts of earlier versions name their store and customer in other ways. */
-type StoredCart = OfflineCart & { store?: number | { id?: number } | null; customer_id?: number };
+type StoredCart = OfflineCart & {
+  /** Carts of earlier versions name their store and customer in other ways. */
+  store?: number | { id?: number } | null;
+  customer_id?: number;
+  /** What was last sent to be sold, at the prices agreed on, and what the cart held then. */
+  sent?: { items: CartLine[]; agreed: SaleDraftItem[] };
+};
 
 const memberOf = (storeId: number) => `store:${storeId}`;
 const nextLocalId = () => String(-(Date.now() + Math.floor(Math.random() * 1000)));
@@ -197,6 +203,20 @@ export function withoutSold(carts: OfflineCart[], { id, items }: OfflineCart): O
 
 export async function deleteSoldItems(storeId: number, sold: OfflineCart): Promise<void> {
   if (storeId) await changeCarts(storeId, (carts) => withoutSold(carts, sold));
+}
+
+export type SentCart = { cart: OfflineCart; agreed: SaleDraftItem[] };
+
+/** Notes what a cart is sold for. The cart itself stays as it is. */
+export const withSent = (carts: OfflineCart[], { cart: { id, items }, agreed }: SentCart): StoredCart[] =>
+  carts.map((cart) => (cart.id === id ? { ...cart, sent: { items, agreed } } : cart));
+
+/** What was agreed on when a cart was last sent to be sold, unless it was changed since. */
+export const agreedIn = ({ items, sent }: StoredCart) => (isSame(sent?.items, items) ? sent?.agreed : undefined);
+
+export async function saveSentCart(storeId: number, sent: SentCart): Promise<SentCart> {
+  if (storeId) await changeCarts(storeId, (carts) => withSent(carts, sent));
+  return sent;
 }
 
 export type LineChange = { cartId: string; line: CartLine };

@@ -14,11 +14,14 @@ import {
   getOfflineStoreCarts,
   getUnansweredCarts,
   type LineChange,
+  type SentCart,
   saveCartLine,
+  saveSentCart,
   withLine,
   withoutCustomer,
   withoutLine,
   withoutSold,
+  withSent,
 } from './offline-carts';
 
 const cartsQuery = (storeId: number) =>
@@ -62,6 +65,9 @@ function useCartMutation<Input, Result>(
 /** Stores a changed line. */
 export const useCartSave = (storeId: number) =>
   useCartMutation(storeId, (change: LineChange) => saveCartLine(storeId, change), withLine);
+
+export const useCartSent = (storeId: number) =>
+  useCartMutation(storeId, (sent: SentCart) => saveSentCart(storeId, sent), withSent);
 
 export const useCartAdd = (storeId: number) =>
   useCartMutation(
