@@ -420,6 +420,15 @@ test('a cart that was haggled over is the same sale after a restart, unless its 
   expect(sales()).toEqual([['cart A', 2]]);
 });
 
+test('where nothing may be free, no line of a sale is', async () => {
+  const { press, type, see } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type('Enter sold price per item, Tote', '');
+  await press('Continue');
+  await see(/^Zero payment is not allowed in this store.* Without a price: Tote$/);
+});
+
 test('what is handed over at an agreed price stays as chosen while the sale is tried again', async () => {
   const { backend, press, type, see, sales } = await open({ lines: [lineOf(DRESS, 3)] });
   await press('Sell cart A');

@@ -12,10 +12,22 @@ const NOT_FOR_FREE: Refusal = {
     'Zero payment is not allowed in this store. You must enable allow zero payment option in store settings to sell for free.',
 };
 
-type Payment = { status: PaymentStatus; received: number; total: number; zeroPaymentAllowed: boolean };
+type Payment = {
+  status: PaymentStatus;
+  received: number;
+  total: number;
+  lines: Pick<SaleDraftItem, 'label' | 'total_price'>[];
+  zeroPaymentAllowed: boolean;
+};
 
-export function refusePayment({ status, received, total, zeroPaymentAllowed }: Payment): Refusal | undefined {
-  if (!zeroPaymentAllowed && (status === 'free' || total === 0)) return NOT_FOR_FREE;
+export function refusePayment({ status, received, total, lines, zeroPaymentAllowed }: Payment): Refusal | undefined {
+  if (!zeroPaymentAllowed) {
+    if (status === 'free' || total === 0) return NOT_FOR_FREE;
+    const free = lines.filter(({ total_price }) => total_price === 0).map(({ label }) => label);
+    if (free.length) {
+      return { ...NOT_FOR_FREE, message: `${NOT_FOR_FREE.message}\n\nWithout a price: ${free.join(', ')}` };
+    }
+  }
   if (status === 'paid' && received !== total) {
     const message =
       received < total

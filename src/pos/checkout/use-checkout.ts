@@ -65,7 +65,7 @@ export function useCheckout(options: CheckoutOptions) {
   const received = Number(amount.text);
 
   function chooseStatus(next: PaymentStatus) {
-    const refusal = next === 'free' && refusePayment({ status: next, received, total, zeroPaymentAllowed });
+    const refusal = next === 'free' && refusePayment({ status: next, received, total, lines, zeroPaymentAllowed });
     if (refusal) return tell(refusal);
     setStatus(next);
     if (next === 'paid') setAmount(amountOf(next));
@@ -76,7 +76,7 @@ export function useCheckout(options: CheckoutOptions) {
   const mustHavePhoto = takesPhoto && settings?.receipt_capture_enforced && status === 'paid';
   /** Why each step can't be left. */
   const refusals = {
-    initial: refusePayment({ status, received, total, zeroPaymentAllowed }),
+    initial: refusePayment({ status, received, total, lines, zeroPaymentAllowed }),
     receipt: mustHavePhoto && !photo ? NO_PHOTO : undefined,
     confirmation: refuseDelivery(delivery, lines, sale.backordered_qty),
   };
