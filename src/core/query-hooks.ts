@@ -8,10 +8,11 @@ import {
   useQuery,
   useQueryClient,
 } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
 import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { holdUser } from '@/core/requests/caller';
 import { getNextPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
@@ -143,9 +144,25 @@ export function untilSent(cache: QueryClient): Promise<boolean> | undefined {
   });
 }
 
+/** A page that has closed with its session sends nothing more, whatever it still had to do: others may have signed in since. */
+function useSessionCheck() {
+  const [checkUser] = useState(holdUser);
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+  return () => {
+    if (!isOpen.current) checkUser();
+  };
+}
+
 export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
   const { send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
+  const checkSession = useSessionCheck();
   const askAnew = (touched: Stale[]) => {
     for (const which of touched) {
       void cache.invalidateQueries(typeof which === 'function' ? { predicate: which } : { queryKey: which });
@@ -154,7 +171,10 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   const refresh = (input: Input, result?: Result) =>
     askAnew(typeof stale === 'function' ? stale(input, result) : stale);
   return useMutation({
-    mutationFn: send,
+    mutationFn: async (input: Input) => {
+      checkSession();
+      return send(input);
+    },
     meta: { isWrite: true },
     ...(mutationKey && { mutationKey }),
     ...(isRemembered && { gcTime: Number.POSITIVE_INFINITY }),

@@ -7,7 +7,7 @@ import { isSame } from '@/core/formats/lists';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { LookAgainError, lookAgain } from '@/core/look-again';
 import { beforeSending, fieldProblems, isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
-import { holdCaller } from '@/core/requests/caller';
+import { holdCaller, readFor } from '@/core/requests/caller';
 import { isRefusal, toNoReply } from '@/core/requests/once/book-once';
 import { createOnce, type FindMade } from '@/core/requests/once/create-once';
 import { runInTurn } from '@/core/requests/single-flight';
@@ -112,7 +112,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
 
   async function readAnew({ read, toValues }: Latest<Values, Stored>) {
     const stored = await read().catch((error) => {
-      throw beforeSending(error);
+      throw beforeSending(error, isUnanswered.current);
     });
     const now = toValues(stored);
     const { merged, disputes } = follow(now);
@@ -139,7 +139,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const now = latest ? await readAnew(latest) : undefined;
     const values = now?.values ?? given;
     await check?.(values).catch((error) => {
-      throw beforeSending(error);
+      throw beforeSending(error, isUnanswered.current);
     });
     const before = from.current;
     const changed = Object.entries(values).filter(([name, value]) => !readsAlike(value, valueAt(before, name)));
@@ -149,10 +149,9 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const result = await (findMade ? createOnce({ ...findMade, values, create }) : create()).catch(async (error) => {
       if (!isNoReply(error) || error instanceof UnsentError) throw error;
       isUnanswered.current = true;
-      const stored = latest ? await latest.read().catch(() => undefined) : undefined;
+      const stored = latest && (await readFor(checkCaller, latest.read).catch(() => undefined));
       const later = latest && stored && latest.toValues(stored);
       if (!later || !isStored(values, later, before)) throw error;
-      await checkCaller();
       // Only the answer got lost. Sent again as it stands there, it changes nothing, and is answered.
       return save(later, { stored, changed: {}, storeId });
     });

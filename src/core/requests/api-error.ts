@@ -64,11 +64,16 @@ export const knownAsUndone = (error: unknown) =>
 export const isTurnedAway = (error: unknown) =>
   error instanceof ApiError && error.status !== undefined && error.status >= 400 && error.status < 500;
 
-/** Of a read that comes before a write: where it gets no answer, the write was not sent. */
-export const beforeSending = (error: unknown) =>
-  isNoReply(error) && !(error instanceof UnsentError)
-    ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE)
-    : error;
+/**
+ * Of a read that comes before a write: where it gets no answer, the write was not sent. In a repeat, an earlier try may have
+ * done it all the same.
+ */
+export function beforeSending(error: unknown, isRepeat = false): unknown {
+  if (error instanceof UnsentError) return error;
+  // As an error of its own: the user has heard that the read failed, and not what that means for the earlier try.
+  if (isRepeat && (isNoReply(error) || isTurnedAway(error))) return new ApiError('No answer', { cause: error });
+  return isNoReply(error) ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE) : error;
+}
 
 /** Of a write whose reply was lost. */
 const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';

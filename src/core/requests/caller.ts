@@ -2,16 +2,34 @@ import { declined } from '@/core/alerts/report-failure';
 import { UnsentError } from './api-error';
 import { getRequestOrganization, getSessionGeneration } from './session';
 
+/** Whoever has pressed a button: what this gives fails once they have signed out, and others may have signed in. */
+export function holdUser(): () => void {
+  const session = getSessionGeneration();
+  return () => {
+    if (session !== getSessionGeneration()) throw declined();
+  };
+}
+
+type CheckCaller = () => Promise<void>;
+
 /**
  * Whoever has pressed a button, and the business in which they did. Between that and the call others may have signed in on
  * this phone, or a link may have led elsewhere: what this gives fails then, and nothing is sent in their name.
  */
-export async function holdCaller(): Promise<() => Promise<void>> {
-  const session = getSessionGeneration();
+export async function holdCaller(): Promise<CheckCaller> {
+  const checkUser = holdUser();
   const business = await getRequestOrganization();
   return async () => {
-    if (session !== getSessionGeneration()) throw declined();
+    checkUser();
     if (business === (await getRequestOrganization())) return;
     throw new UnsentError(undefined, 'You are in another business by now, so nothing was sent.');
   };
+}
+
+/** What is read for them: whoever is here by now gets nothing of it. */
+export async function readFor<Found>(checkCaller: CheckCaller, read: () => Promise<Found>): Promise<Found> {
+  await checkCaller();
+  const found = await read();
+  await checkCaller();
+  return found;
 }

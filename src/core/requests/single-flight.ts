@@ -1,5 +1,6 @@
 import { withTimeLimit } from '@/core/with-time-limit';
 import { UnsentError } from './api-error';
+import { holdCaller } from './caller';
 
 /** As long as the longest read: a write may hang for ever. */
 const TURN_MS = 120_000;
@@ -19,10 +20,17 @@ export function runAlone<T>(key: string, start: () => Promise<T>, busy: string):
   return running.has(key) ? Promise.reject(new UnsentError(undefined, busy)) : run(key, start());
 }
 
-/** Calls of the same key run one after the other. */
+/** Calls of the same key run one after the other, and none for somebody who has left while they waited. */
 export function runInTurn<T>(key: string, start: () => Promise<T>): Promise<T> {
   const last = running.get(key);
-  return run(key, last ? withTimeLimit(last, TURN_MS).then(start, start) : start());
+  return run(key, last ? startAfter(last, start) : start());
+}
+
+async function startAfter<T>(last: Promise<unknown>, start: () => Promise<T>): Promise<T> {
+  const checkCaller = await holdCaller();
+  await withTimeLimit(last, TURN_MS).catch(() => undefined);
+  await checkCaller();
+  return start();
 }
 
 function run<T>(key: string, call: Promise<T>): Promise<T> {

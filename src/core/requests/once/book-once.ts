@@ -72,8 +72,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   let before: string[] | undefined;
   if (sight) {
     const now = await sight.read().catch((error) => {
-      // As an error of its own: the user has heard that the read failed, and not what that means for an earlier try.
-      throw earlier ? new ApiError('No answer', { cause: error }) : beforeSending(error);
+      throw beforeSending(error, Boolean(earlier));
     });
     const alike = sight.alike(now);
     before = alike.map(({ id }) => id);

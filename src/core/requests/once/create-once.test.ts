@@ -1,8 +1,8 @@
 import * as alerts from '@/core/alerts/alert-bridge';
 import { isTold } from '@/core/alerts/report-failure';
 import { removeStorageByPattern } from '@/core/storage/storage';
-import { ApiError, UnsentError } from '../api-error';
-import { setRequestOrganization } from '../session';
+import { ApiError, failureText, UnsentError } from '../api-error';
+import { leaveSession, setRequestOrganization } from '../session';
 import { createOnce, type FindMade, type Look } from './create-once';
 import { openTry } from './open-try';
 
@@ -180,6 +180,29 @@ test('nothing is sent for whoever has gone to another business meanwhile', async
   expect(made).toEqual([]);
 });
 
+test.each([
+  ['another user', leaveSession],
+  ['another business', () => setRequestOrganization(12)],
+])('what got no answer is neither looked up nor sent again for %s', async (_, leave) => {
+  const { made, look, save } = setUp([]);
+  setRequestOrganization(11);
+  const all = jest.fn(look.all);
+  const create = async () => {
+    made.push({ id: 1, title: 'Diesel', amount: 9000, author: 'me' });
+    leave();
+    throw LOST;
+  };
+  const values = { title: 'Diesel', amount: '9000' };
+  await expect(createOnce({ form: 'expense', look: { ...look, all }, values, create })).rejects.toBe(LOST);
+  expect(all).toHaveBeenCalledTimes(1);
+  expect(questions()).toEqual([]);
+  // Whoever comes back is asked.
+  setRequestOrganization(11);
+  answers.push('Yes');
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(1);
+});
+
 test('a try that an older version of the app has noted is in the way of nothing', async () => {
   const { made, add, save } = setUp([]);
   await openTry({ what: 'Fuel', form: 'expense' }).hold('key');
@@ -242,4 +265,11 @@ test('without a line nothing is sent, and that is said; what is urgent goes out 
   expect(made).toEqual([]);
   await save('Help', '', { look: { ...look, isUrgent: true } });
   expect(made).toHaveLength(1);
+});
+
+test('without a line for the second press, the first may have been done all the same', async () => {
+  const { save } = setUp(['answer and the look']);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  const error = await save('Diesel', '9000').catch((failed) => failed);
+  expect(failureText(error, '')).toMatch(/^No answer came, so this may or may not have been done/);
 });

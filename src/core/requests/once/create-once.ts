@@ -3,7 +3,7 @@ import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { beforeSending } from '../api-error';
-import { holdCaller } from '../caller';
+import { holdCaller, holdUser, readFor } from '../caller';
 import { runAlone } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
@@ -70,21 +70,17 @@ function wordsOf(value: unknown): string[] {
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
  * is neither guessed nor changed: the user is shown what has come since, and says whether it is theirs.
  */
-export const createOnce = <Values extends object, Made extends HasId>(
-  creation: Creation<Values, Made>,
-): Promise<Made> =>
-  // Somebody may have left its form, and have entered the same anew.
-  runAlone(asRead([creation.form, creation.values]), () => lookAndCreate(creation), STILL_UNDER_WAY);
-
-async function lookAndCreate<Values extends object, Made extends HasId>(
+export async function createOnce<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
 ): Promise<Made> {
   const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
+  const what = asRead([form, values]);
+  const open = openTry({ what, form });
+  // Whoever has pressed, for every look, question and repeat that follows.
+  const checkUser = holdUser();
   const checkCaller = await holdCaller();
-  const open = openTry({ what: asRead([form, values]), form });
-  const earlier = await open.find();
-  const last = earlier ?? (isMessage ? undefined : await open.findOther());
+  const read = () => readFor(checkCaller, async () => look?.all(values));
 
   /** What has come since a try, the first of it first. */
   const cameSince = (before: unknown, there: Made[]) =>
@@ -115,44 +111,51 @@ async function lookAndCreate<Values extends object, Made extends HasId>(
     return undefined;
   }
 
-  const read = async () => look?.all(values);
-  const there =
-    (last ? undefined : look?.known) ??
-    (await read().catch((error) => {
-      if (!isUrgent) throw beforeSending(error);
-    }));
+  async function send(seen?: Made[]): Promise<Made> {
+    const earlier = await open.find();
+    const last = earlier ?? (isMessage ? undefined : await open.findOther());
+    const there =
+      seen ??
+      (last ? undefined : look?.known) ??
+      (await read().catch((error) => {
+        if (!isUrgent) throw beforeSending(error, Boolean(earlier));
+      }));
 
-  if (last && there) {
-    const came = cameSince(last.before, there);
-    const own = earlier && (await findOwn(alike(came), last.sentAt));
-    if (own) {
-      markTold(own);
-      await onMade?.(own);
+    if (last && there) {
+      const came = cameSince(last.before, there);
+      const own = earlier && (await findOwn(alike(came), last.sentAt));
+      if (own) {
+        markTold(own);
+        await onMade?.(own);
+        await open.drop();
+        return own;
+      }
+      if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
+    } else if (last) {
+      if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
       await open.drop();
-      return own;
     }
-    if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
-  } else if (last) {
-    if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
-    await open.drop();
-  }
 
-  await checkCaller();
-  const isRepeat = Boolean(earlier && there);
-  const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)) };
-  const { key } = await open.hold(makeIdempotencyKey(), { before });
-  let made: Made;
-  try {
-    made = await create();
-  } catch (error) {
-    const isOver = isUndone(error, isRepeat);
-    // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
-    const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
-    if (now && alike(cameSince(before, now)).length) return lookAndCreate(creation);
-    if (isOver) await open.drop();
-    throw isRepeat && !isOver ? toNoReply(error) : error;
+    await checkCaller();
+    const isRepeat = Boolean(earlier && there);
+    const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)) };
+    const { key } = await open.hold(makeIdempotencyKey(), { before });
+    let made: Made;
+    try {
+      made = await create();
+    } catch (error) {
+      const isOver = isUndone(error, isRepeat);
+      // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
+      const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
+      if (now && alike(cameSince(before, now)).length) return send(now);
+      if (isOver) await open.drop();
+      throw isRepeat && !isOver ? toNoReply(error) : error;
+    }
+    checkUser();
+    await onMade?.(made);
+    open.dropOnceRead(key);
+    return made;
   }
-  await onMade?.(made);
-  open.dropOnceRead(key);
-  return made;
+  // Somebody may have left its form, and have entered the same anew.
+  return runAlone(what, () => send(), STILL_UNDER_WAY);
 }
