@@ -1,7 +1,8 @@
 import { appendToFormData } from '@/core/formats/form-data';
+import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
-import { holdCaller } from '@/core/requests/caller';
+import { holdUser } from '@/core/requests/caller';
 import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
@@ -62,7 +63,7 @@ export type StockEntry = {
   entered: object;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
-  /** What others have moved since it was opened. */
+  /** What others have moved since it was opened: after a lost answer that can't be told, since it may be the user's own. */
   moved?: () => Promise<StockHistoryEvent[]>;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
@@ -79,13 +80,8 @@ type StockMove = {
 };
 
 /** Counts and moves of the same goods go out one after the other: each finds what the last one has left. */
-async function inTurn<Result>(variantId: number, change: () => Promise<Result>): Promise<Result> {
-  const checkCaller = await holdCaller();
-  return runInTurn(`stock of variant ${variantId}`, async () => {
-    await checkCaller();
-    return change();
-  });
-}
+const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promise<Result> =>
+  runInTurn(`stock of variant ${variantId}`, change);
 
 /** The backend knows its key, and refuses what there isn't. Only what somebody else has entered as well is asked about. */
 function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
@@ -107,16 +103,26 @@ function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
   );
 }
 
+type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
+
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
-function countStock({ entered, seen }: StockEntry, storeId: number, variantId: number, data: StockAdjustRequest) {
+function countStock({ entered, seen, moved }: StockEntry, storeId: number, variantId: number, data: Count) {
   const form = `count of variant ${variantId} in store ${storeId}, where ${seen?.onHand} were`;
+  const read = () => productApi.variantInventoryRow(storeId, variantId);
   const sight = {
-    read: () => productApi.variantInventoryRow(storeId, variantId),
+    read,
     changeOf: (now: InventoryRow) => seen?.changeOf(now),
     alike: () => [],
   };
   const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
-  return inTurn(variantId, () => bookAsSeen(sight, { what: [form, data], form, entered, send }));
+  return inTurn(variantId, async () => {
+    await bookAsSeen(sight, { what: [form, data], form, entered, send });
+    if (moved) return;
+    // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
+    const { quantity: now } = await read();
+    if (now === data.set_to) return;
+    throw lookAgain(`${data.set_to} were booked, but there are ${now} now. See whether what you entered still holds.`);
+  });
 }
 
 function importBody(file: UploadFile, options: ImportOptions = {}, fields: object = {}) {
@@ -137,8 +143,11 @@ const updateVariantPrice = (productId: number, variantId: number, price: Partial
 async function updateVariant(productId: number, variantId: number, variant: Partial<VariantDraft>) {
   const { id, product, quantity, low_stock_count, low_threshold, batches, price, attributes, ...rest } = variant;
   const { inventory_stock, ...fields } = rest as typeof rest & { inventory_stock?: unknown };
+  const checkUser = holdUser();
   const saved = await api.patch<Variant>(variantsOf(productId, variantId), appendToFormData(fields));
-  return price ? updateVariantPrice(productId, variantId, price) : saved;
+  if (!price) return saved;
+  checkUser();
+  return updateVariantPrice(productId, variantId, price);
 }
 
 export const productApi = {
