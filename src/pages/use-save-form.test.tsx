@@ -19,6 +19,22 @@ test('a change whose answer alone got lost was saved', async () => {
   expect(name()).toBe('Lekki');
 });
 
+test('without a line for the second press, nobody reads that nothing was sent: the first may have been saved', async () => {
+  const { backend, press, see, name } = await renamed();
+  const path = '/stores/*/';
+  backend.setFaults([
+    { method: 'PATCH', path, drop: 'reply' },
+    { method: 'GET', path, times: 1 },
+    { method: 'GET', path, drop: 'request' },
+  ]);
+  await press('Save changes');
+  await see(/^No answer came/);
+  await press('Save changes');
+  await waitFor(() => expect(backend.calls.filter(({ outcome }) => outcome !== 'answered').length).toBeGreaterThan(2));
+  await see(/^No answer came/);
+  expect([name(), screen.queryByText(/so nothing was sent/)]).toEqual(['Lekki', null]);
+});
+
 test('whoever leaves while it is saved is asked until the answer is there, and keeps what was refused', async () => {
   const { backend, holdReplies, path, press, see } = await renamed();
   const form = path();
