@@ -1,5 +1,6 @@
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '@/core/requests/api-error';
+import { holdUser } from '@/core/requests/caller';
 import { mergeEdits } from '@/pages/merge-edits';
 
 /**
@@ -13,9 +14,11 @@ export async function changesByNow<Settings extends object>(
 ): Promise<Partial<Settings>> {
   // A switch has one other side only: nobody can have put it anywhere else.
   if (Object.values(changes).every((value) => typeof value === 'boolean')) return changes;
+  const checkUser = holdUser();
   const now = await read().catch((error) => {
     throw beforeSending(error);
   });
+  checkUser();
   const from = seen ?? now;
   const { merged, disputes } = mergeEdits({ ...from, ...changes }, from, now);
   if (disputes.length) throw lookAgain('This was changed meanwhile. Look at it again before you change it.');
