@@ -6,6 +6,7 @@ import { useNextField } from '@/forms/use-next-field';
 import type { VariantDetails, VariantPrice } from '@/records/variant';
 import { productApi } from '../api';
 import { useVariantPriceUpdate } from '../changes';
+import { startAtFinal } from '../fixed-price';
 import { useProductRoute } from '../use-product-route';
 import { PriceCalculator } from './price-calculator';
 import { StockDialog } from './stock-dialog';
@@ -34,6 +35,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
   const update = useVariantPriceUpdate(variant.product_id);
+  const isFixed = variant.is_fixed_price;
 
   const form = useStockForm({
     dialog: { value: visible, onFalse: onDismiss },
@@ -44,7 +46,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       toValues: ({ price }) => typed(price),
     },
     send: async ({ cost, initial, final }, { close }) => {
-      const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
+      const price = startAtFinal(isFixed, { cost: Number(cost), initial: Number(initial), final: Number(final) });
       const reply = await update.mutateAsync({ id: variant.id, price }).catch((error) => {
         close();
         throw error;
@@ -65,10 +67,8 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       : showSnackbar({ title: 'No changes', message: 'No price change to save', variant: 'info' });
 
   const { f } = form;
-  const [first, second, third] = useNextField(3);
-  const { cost, initial, final } = form.form.values;
-  // What has one price only may be stored without a first one.
-  const hasInitial = !variant.is_fixed_price || Number(initial) > 0;
+  const [first, second, third] = useNextField(isFixed ? 2 : 3);
+  const { cost, final } = form.form.values;
   return (
     <StockDialog title="Edit Prices" form={{ ...form, submit }} action="Save">
       <Text variant="bodyMedium">Set new prices for this variant if stock prices have changed.</Text>
@@ -81,7 +81,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       {variant.price_calculator ? (
         <PriceCalculator
           cost={Number(cost)}
-          multipliers={variant.price_calculator}
+          multipliers={startAtFinal(isFixed, variant.price_calculator)}
           disabled={form.isSaving}
           onApply={(prices) => form.form.setValues((values) => ({ ...values, ...prices }))}
         />
@@ -97,17 +97,19 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
         placeholder="Final price"
         helperText="What is your final price for buyers of this variant?"
       />
-      <NumberInput
-        {...third}
-        {...f.decimal('initial', {
-          label: 'Initial price',
-          required: true,
-          say: formatAmount,
-          validate: hasInitial ? notBelow(final, 'Initial price cannot be less than final price') : undefined,
-        })}
-        placeholder="Initial price"
-        helperText="Initial or first price you would call to buyers of this variant?"
-      />
+      {isFixed ? null : (
+        <NumberInput
+          {...third}
+          {...f.decimal('initial', {
+            label: 'Initial price',
+            required: true,
+            say: formatAmount,
+            validate: notBelow(final, 'Initial price cannot be less than final price'),
+          })}
+          placeholder="Initial price"
+          helperText="Initial or first price you would call to buyers of this variant?"
+        />
+      )}
     </StockDialog>
   );
 }

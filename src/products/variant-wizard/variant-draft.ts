@@ -2,6 +2,7 @@ import { putItem, sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { Product } from '@/records/product';
 import type { BatchDraft, Measure, SavedBatch, VariantDraft, VariantPrice } from '@/records/variant';
+import { startAtFinal } from '../fixed-price';
 
 type Typed = number | string;
 type Batch = BatchDraft | SavedBatch;
@@ -79,8 +80,6 @@ export function putBatch(batches: Batch[], batch: BatchDraft, edited?: Batch): B
 
 /** The prices that follow from the cost; none while a multiplier is missing. */
 export function pricesFromCost(cost: number, { price_type, price_calculator }: VariantProduct) {
-  const { initial, final } = price_calculator;
-  const isFixed = price_type === 'fixed';
-  if (!final || !(isFixed || initial)) return null;
-  return { initial: roundMoney(cost * (isFixed ? final : initial)), final: roundMoney(cost * final) };
+  const { initial, final } = startAtFinal(price_type === 'fixed', price_calculator);
+  return initial && final ? { initial: roundMoney(cost * initial), final: roundMoney(cost * final) } : null;
 }

@@ -16,6 +16,7 @@ import { useSaveForm } from '@/pages/use-save-form';
 import type { BatchDraft, Variant, VariantDraft } from '@/records/variant';
 import { productApi } from '../api';
 import { useVariantSave } from '../changes';
+import { startAtFinal } from '../fixed-price';
 import { newVariantsOf } from '../new-variants';
 import { useEditableVariant } from '../queries';
 import { AddStockModal } from '../stock/add-stock-modal';
@@ -93,7 +94,8 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
       look: newVariantsOf(productId, storeId),
     },
     save: (values, { changed }) => {
-      const { price, ...variant } = toVariantDraft(values);
+      const { price: entered, ...variant } = toVariantDraft(values);
+      const price = startAtFinal(product.price_type === 'fixed', entered);
       // From some people, a price is a request to their manager: one that nobody has touched is not sent.
       const saved = saving.mutateAsync(changed.price ? { ...variant, price } : variant) as Promise<Variant>;
       return saved.catch((error) => {

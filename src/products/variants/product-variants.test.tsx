@@ -13,8 +13,9 @@ jest.mock('react-native-reanimated/mock', () => jest.requireActual('react-native
 // It misses the scrolling page, which tests don't have either.
 configureReanimatedLogger({ level: ReanimatedLogLevel.error });
 
-async function open() {
+async function open(product: Partial<ProductRow> = {}) {
   const backend = createBackend();
+  backend.data.products.update(DRESS, product);
   const page = await openPage(ProductVariantsPage, { as: 'manager', backend, params: { productId: DRESS } });
   return { ...page, data: backend.data };
 }
@@ -91,6 +92,26 @@ test('a variant comes in with its first stock, once', async () => {
   expect(made).toEqual([expect.objectContaining({ price: { cost: 2000, initial: 3500, final: 3000 } })]);
   expect(data.movements.where('variant', made[0]?.id ?? 0)).toHaveLength(1);
   await see('Size: 38');
+});
+
+test('a fixed price that was calculated can be corrected', async () => {
+  const { press, type, see, data } = await open({
+    price_type: 'fixed',
+    use_price_calculator: true,
+    price_calculator: { initial: 0, final: 1.5 },
+  });
+  const made = () => data.variants.where('product', DRESS).filter(({ size }) => size === '2xlg');
+  await press('Add new variant');
+  await press('2XLG');
+  await press('Continue');
+  await type('Variant quantity', '12');
+  await press('Continue');
+  await type(/^Cost price/, '1000');
+  await press('Calculate prices');
+  await type(/^Final price/, '1800');
+  await press('Save variant');
+  await see('Variant saved');
+  expect(made()).toEqual([expect.objectContaining({ price: { cost: 1000, initial: 1800, final: 1800 } })]);
 });
 
 test('a new variant can be given what a colleague has made its product differ by since', async () => {
