@@ -1,8 +1,7 @@
-import { Fragment, type ReactNode, useState } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { isNoReply } from '@/core/requests/api-error';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -58,7 +57,7 @@ export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archi
 interface RestoreButtonProps {
   label: string;
   restore: () => Promise<unknown>;
-  /** Reads the archived record, which tells whether an unanswered restore was done. */
+  /** Reads the archived record, which tells whether a failed restore was done all the same. */
   look: () => Promise<Archived>;
   restored: string;
   /** Stands in where the backend gave no reason. */
@@ -74,14 +73,10 @@ const isBack = (record: Promise<Archived>) =>
   );
 
 export function RestoreButton({ label, restore, look, restored, failed, onRestored }: RestoreButtonProps) {
-  const [isUnanswered, setUnanswered] = useState(false);
   const restoreOnce = () =>
     restore().catch(async (error) => {
-      // It may be done all the same, and would be refused the next time.
-      const isOpen = isUnanswered || isNoReply(error);
-      if (isOpen && (await isBack(look()))) return;
-      setUnanswered(isOpen);
-      throw error;
+      // A call without an answer may have done it, or a colleague.
+      if (!(await isBack(look()))) throw error;
     });
   const [send, isBusy] = useReportedWrite(restoreOnce, {
     done: { title: 'Restored', message: restored },

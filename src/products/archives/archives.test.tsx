@@ -78,6 +78,17 @@ test('a variant stays put away while its product is', async () => {
   await waitFor(() => expect(path()).toBe('/org/manager/product/archives'));
 });
 
+test('what a colleague has brought back meanwhile is back', async () => {
+  const { backend, variant } = withArchives();
+  const params = { variantId: variant.id };
+  const { see, press, path } = await openPage(ArchivedVariantDetailPage, { as: 'manager', backend, params });
+  await see('No longer made');
+  backend.data.variants.update(variant.id, { archived_at: null });
+  await press('Restore variant');
+  await see('Variant restored successfully.');
+  await waitFor(() => expect(path()).toBe('/org/manager/product/archives'));
+});
+
 test('a time that is none is shown as it came', () => {
   expect([null, '', 'last week'].map(formatArchiveDate)).toEqual([
     'Archive date unavailable',
