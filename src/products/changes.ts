@@ -289,6 +289,7 @@ export const useRestoreProduct = (storeId: number) =>
   useWrite({
     send: (productId: number) => productApi.restoreProduct(storeId, productId),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
+    doubtful: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, _, productId) =>
       cache.removeQueries({ queryKey: queryKeys.product.archiveDetail(storeId, productId) }),
   });
@@ -297,4 +298,5 @@ export const useRestoreStoreVariant = (storeId: number) =>
   useWrite({
     send: (variantId: number) => productApi.restoreStoreVariant(storeId, variantId),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
+    doubtful: STALE_AFTER_CATALOGUE_CHANGE,
   });
