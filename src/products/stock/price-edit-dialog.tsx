@@ -35,7 +35,6 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
   const update = useVariantPriceUpdate(variant.product_id);
-  const isFixed = variant.is_fixed_price;
 
   const form = useStockForm({
     dialog: { value: visible, onFalse: onDismiss },
@@ -46,7 +45,9 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       toValues: ({ price }) => typed(price),
     },
     send: async ({ cost, initial, final }, { close }) => {
-      const price = startAtFinal(isFixed, { cost: Number(cost), initial: Number(initial), final: Number(final) });
+      // A fixed price that rises takes the first one along.
+      const first = Math.max(Number(initial), variant.is_fixed_price ? Number(final) : 0);
+      const price = { cost: Number(cost), initial: first, final: Number(final) };
       const reply = await update.mutateAsync({ id: variant.id, price }).catch((error) => {
         close();
         throw error;
@@ -67,7 +68,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       : showSnackbar({ title: 'No changes', message: 'No price change to save', variant: 'info' });
 
   const { f } = form;
-  const [first, second, third] = useNextField(isFixed ? 2 : 3);
+  const [first, second, third] = useNextField(3);
   const { cost, final } = form.form.values;
   return (
     <StockDialog title="Edit Prices" form={{ ...form, submit }} action="Save">
@@ -81,7 +82,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
       {variant.price_calculator ? (
         <PriceCalculator
           cost={Number(cost)}
-          multipliers={startAtFinal(isFixed, variant.price_calculator)}
+          multipliers={startAtFinal(variant.is_fixed_price, variant.price_calculator)}
           disabled={form.isSaving}
           onApply={(prices) => form.form.setValues((values) => ({ ...values, ...prices }))}
         />
@@ -97,19 +98,19 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
         placeholder="Final price"
         helperText="What is your final price for buyers of this variant?"
       />
-      {isFixed ? null : (
-        <NumberInput
-          {...third}
-          {...f.decimal('initial', {
-            label: 'Initial price',
-            required: true,
-            say: formatAmount,
-            validate: notBelow(final, 'Initial price cannot be less than final price'),
-          })}
-          placeholder="Initial price"
-          helperText="Initial or first price you would call to buyers of this variant?"
-        />
-      )}
+      <NumberInput
+        {...third}
+        {...f.decimal('initial', {
+          label: 'Initial price',
+          required: true,
+          say: formatAmount,
+          validate: variant.is_fixed_price
+            ? undefined
+            : notBelow(final, 'Initial price cannot be less than final price'),
+        })}
+        placeholder="Initial price"
+        helperText="Initial or first price you would call to buyers of this variant?"
+      />
     </StockDialog>
   );
 }
