@@ -227,6 +227,16 @@ test('a cart that was cut is still to be sold on credit', async () => {
   expect(screen.queryByRole('button', { name: 'Complete Sale' })).toBeNull();
 });
 
+test('a cart that is cut says which prices have to be agreed on again', async () => {
+  const { press, type, see } = await open({ lines: [lineOf(TOTE, 22)] });
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '900');
+  await press('Continue');
+  await press('Complete Sale');
+  await see(/Tote: 21 instead of 22 Tote: ₦[\d,.]+ each again, no longer ₦900$/);
+});
+
 test('what the stock no longer has is taken out before anything is sold, and only that', async () => {
   const { toLastStep, press, see, sales } = await open({
     lines: [lineOf(TOTE, 22), lineOf(GONE, 1), lineOf(DRESS, 2)],

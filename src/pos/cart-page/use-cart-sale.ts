@@ -8,6 +8,7 @@ import { isRefusal } from '@/core/requests/once/book-once';
 import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
+import { unitPrice } from '@/sales/line-price';
 import { forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
@@ -113,6 +114,13 @@ export function useCartSale(
     throw lookAgain(['These prices are fixed now. Look at the new total before you sell.', ...changes].join('\n'));
   }
 
+  /** What has to be agreed on again once the checkout begins anew. */
+  const agreedPrices = () =>
+    asInCart.items.flatMap((line, index) => {
+      const [listed, agreed] = [line, draft.items[index] ?? line].map((one) => formatAmount(unitPrice(one)));
+      return listed === agreed ? [] : `${line.label}: ${listed} each again, no longer ${agreed}`;
+    });
+
   async function sellCart(values: CheckoutValues): Promise<boolean> {
     if (!cart) return false;
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
@@ -129,8 +137,8 @@ export function useCartSale(
     if (!isRepeat && (await fitToStock(cart.id).catch(notSent))) {
       const message =
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
-      const cuts = await cutLines(storeId, cart);
-      Alert.alert('Cart updated', [message, cuts.join('\n')].filter(Boolean).join('\n\n'));
+      const changes = [...(await cutLines(storeId, cart)), ...agreedPrices()];
+      Alert.alert('Cart updated', [message, changes.join('\n')].filter(Boolean).join('\n\n'));
       onCut();
       return false;
     }
