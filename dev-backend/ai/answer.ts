@@ -11,7 +11,6 @@ import type { About } from './reading';
 import type { AIMessageRow } from './rows';
 import { topics } from './topics';
 import { type Answer, bold, declined, isThanks, offer, plain, tell } from './wording';
-import { wordsOf } from './words';
 
 export interface Reply {
   answer: Answer;
@@ -49,13 +48,13 @@ function answerAbout(data: Data, asked: ReportScope, about: About): Reply {
   const store = only.store ?? [{ label: data.stores.get(scope.store)?.name ?? 'all your stores', keys: stores }];
   const told = maySee && tellFigures({ data, scope, topic, about: { ...about, only: { ...only, store } } });
   if (!told) return offerHere('Your role does not show you these figures, so I can’t tell you them.', asked, about);
-  const { first, owed, days, ...answer } = told;
+  const { first, top, bought, days, ...answer } = told;
   const taken =
     about.taken && `Only ${[facetsOf(about.taken.only).trim(), about.taken.days?.words].filter(Boolean).join(' ')}: `;
   const content = `${taken ?? ''}${answer.content}`.replace(/^(Only .*?): The /, '$1, the ');
   return {
     answer: { ...answer, content },
-    about: { ...about, first, owed, days: days ?? about.periods[0] ?? about.days },
+    about: { ...about, first, top, bought, days: days ?? about.periods[0] ?? about.days },
   };
 }
 
@@ -111,10 +110,6 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
   return replies[1] ? { answer: tell(content), about: replies.at(-1)?.about ?? null } : (replies[0] as Reply);
 }
 
-/** A word as somebody wrote it. */
-const typed = (question: string, word: string) =>
-  question.match(/[\p{L}\p{M}\p{N}'’]+/gu)?.find((one) => wordsOf(one).join(' ') === word) ?? word;
-
 function answerOne(data: Data, scope: ReportScope, question: string, told: Told): Reply {
   // "Who is next?" may come after a question about the first one.
   const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
@@ -122,8 +117,7 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: Told)
   const isChoice = /^\W*((only|just|in|at|all|both|altogether|together|everywhere)\b|\w+\W*$)/i.test(question);
   const last = told.at(-1)?.either && !isChoice ? null : told.at(-1);
   const { about, unclear, leans, past } = understand(data, scope, question, last, ranked);
-  const words = unclear.map((word) => typed(question, word));
-  if (!about) return offerHere(declined(words, leans && told.length > 0), scope, past);
+  if (!about) return offerHere(declined(unclear, leans && told.length > 0), scope, past);
   const { whom, either, ...rest } = about;
   if (either) {
     const only = { ...either, ...about.only };

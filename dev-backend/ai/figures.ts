@@ -5,7 +5,7 @@ import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
 import { cents } from '../core/money';
 import type { ReportScope } from '../insights/scope';
-import { type Facet, facets, isOfGoods, type Named, type Only } from './names';
+import { type Facet, facets, type Named, type Only } from './names';
 import { between, lastDays, oneDay, type Period, sameDays, todayIn, todayOnly, whole } from './period';
 import type { About } from './reading';
 import { type Group, known, type Measure, type Row, stocked, type Topic } from './topics';
@@ -116,7 +116,7 @@ const links: Record<Facet, string> = {
 export const facetsOf = (only: Only, besides?: Facet | false) =>
   facets
     .flatMap((facet) =>
-      only[facet] && facet !== besides && !(only.of && (isOfGoods(facet) || facet === 'purpose'))
+      only[facet] && facet !== besides && !(only.of && !/of|store/.test(facet))
         ? ` ${links[facet]} ${listed(only[facet])}`
         : [],
     )
@@ -183,7 +183,7 @@ const kindIn = (row: Row = {}): Only =>
   );
 
 /** Counts the lines of the books that a question is about, and says what they come to. */
-export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed' | 'days'>) | null {
+export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top' | 'bought' | 'days'>) | null {
   const { scope, topic, about } = asked;
   const [measure, ...others] = measuresOf(asked);
   if (!measure) return null;
@@ -209,7 +209,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   }
   const isDated = topic.days !== 'ahead' || !rows[0] || rows[0].day;
   const during = period.words && isDated ? ` ${period.words}` : '';
-  if (!rows[0] && (end || about.only.of || topic.days === 'ahead' || ((isNow || measure.kind) && !measure.noun)))
+  if (
+    !rows[0] &&
+    (end ||
+      about.only.of ||
+      topic.days === 'ahead' ||
+      (topic.name === 'orders' && !measure.state) ||
+      ((isNow || measure.kind) && !measure.noun))
+  )
     return tell(`There ${/s$/.test(topic.name) ? 'are' : 'is'} no ${topic.name}${facetsOf(about.only)}${during}.`);
 
   const by = about.by === 'customer' && !grants(scope.standing, 'customer.view') ? 'of' : about.by;
@@ -300,12 +307,14 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
   const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, 'pending')) : 0;
   const gone = has('expiring') ? linesIn(asked, period, topic.rows, 'expired') : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(asked, one, one.of(rows)));
-  // What one customer owes for.
-  const debtor =
-    group === 'customer' && first.length === 1 ? top?.rows : (end || about.only.customer?.length === 1) && rows;
+  // What one customer owes for, or has come for last.
+  const isOfOne = end || about.only.of || (topic.name === 'debts' && about.only.customer?.length === 1);
+  const bought =
+    /debts|sales|payments/.test(topic.name) &&
+    (topic.name === 'debts' && group === 'customer' && first.length === 1 ? top?.rows : isOfOne && rows);
   // What "it" or "she" may be.
   const buyers = slicesOf(asked, rows, 'customer').filter(({ label }) => label);
-  const isShelf = topic.name === 'stock' && group === 'of';
+  const isShelf = topic.name.endsWith('stock') && group === 'of';
   const spoken =
     (end && { of: slicesOf(asked, rows, 'of'), ...(buyers.length === 1 && { customer: buyers }) }) ||
     (isShelf && isRanking && !first[1] && kindIn(top?.rows[0])) ||
@@ -327,6 +336,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'owed
     ...(end && { days: period }),
     ...(time && /^(day|week|month)$/.test(group) && { days: time }),
     ...(spoken && { first: spoken }),
-    ...(topic.name === 'debts' && debtor && { owed: slicesOf(asked, debtor, 'of') }),
+    top: isShelf ? kindIn(top?.rows[0]) : top && { [kind]: [top] },
+    ...(bought && { bought: slicesOf(asked, bought, 'of') }),
   };
 }

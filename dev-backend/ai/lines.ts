@@ -1,5 +1,4 @@
-const nouns =
-  'hour|weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|vendor|method';
+const nouns = 'hour|weekday|day|week|month|product|category|size|colour|customer|seller|people|store|supplier|method';
 const counted = 'customer|people|product|sale|spend|order|return|bill|budget';
 const ranks = 'most|least|latest|earliest|compare|less|change|average|not';
 const plain =
@@ -23,10 +22,9 @@ export function frameOf(said: readonly string[]): Frame | null {
   const by = new Set<string>();
   const text = said
     .join(' ')
-    // "What sells well?" "Is Samuel selling well?"
-    .replace('well', /what|which|those|who|product/.test(`${said}`) ? 'most' : '')
     .replace(/\b(many )?pieces\b/, 'many product')
     .replace(new RegExp(`\\bmany (?:(open|pending|new) )?(${counted})\\b`), '#$2 $1')
+    .replace(/\btitle /g, '')
     .replace(/\b(most|least) (sale|return)\b/, '$1 #$2')
     .replace(
       new RegExp(`\\b(which|each|most|least|latest|earliest|who|compare) (?:big |sell )?(busy )?(${nouns})\\b`, 'g'),
@@ -37,7 +35,7 @@ export function frameOf(said: readonly string[]): Frame | null {
     );
   const isOfRecords = /\b(big|which (\w+ )*(spend|order|sale|bill))\b/.test(text);
   const others = text.includes('seller') ? 'seller' : isOfRecords ? 'of' : undefined;
-  const senses = text.split(' ').filter((sense) => sense && !/^(seller|big)$/.test(sense));
+  const senses = text.split(' ').filter((sense) => sense && !/^(seller|big|title)$/.test(sense));
   return by.size > 1 ? null : { senses: [...new Set(senses)], by: [...by][0] ?? others };
 }
 

@@ -17,7 +17,8 @@ export interface Part {
 }
 
 /** It goes on with what was said before. */
-export const goesOn = /^\W*(and|so|ok|then|just|only|(what|wat|how) about)\b/i;
+export const goesOn =
+  /^\W*(((and|so|ok) )?(the )?same( thing)? (for|with|in|at)|and|so|ok|then|just|only|(what|wat|how) about)\b/i;
 
 /** Reads words one after the other, the longest name, phrase or span of days first. */
 export function partsOf(
@@ -34,6 +35,8 @@ export function partsOf(
     .replace(/\b(?:since )?(?:the )?(?:(?:beginning|start) of the|whole|entire) (week|month|year)\b/i, 'this $1')
     .replace(/\b(?:for |in )?the (?:month|year) of\b/i, 'in')
     .replace(/\bsince (?:this )?morning\b/i, 'today')
+    .replace(/^\W*(?:is|are) (.+) (?:selling|moving|doing) well\b/i, '$1 sales')
+    .replace(/\b(day|week|month) by \1\b/i, 'for each $1')
     .replace(/\b([my])td\b/i, (_, unit) => `this ${unit.toLowerCase() === 'm' ? 'month' : 'year'}`)
     .replace(/\bfor (\w+ (?:days|weeks|months)\b)/i, 'in the last $1')
     .replace(/\b(?:what|how much) do (?:we|i|you) sell (.{9,}) for\W*$/i, 'price of $1');

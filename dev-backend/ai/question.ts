@@ -9,7 +9,7 @@ import { topics } from './topics';
 /** What a pronoun may stand for. */
 const pronouns: Record<string, readonly Facet[]> = {
   it: ['product', 'purpose', 'of'],
-  they: ['product', 'customer', 'seller'],
+  they: ['product', 'customer', 'seller', 'purpose'],
   first: ['product', 'customer', 'seller', 'supplier', 'purpose'],
   he: ['customer', 'seller', 'supplier'],
   there: ['store'],
@@ -59,7 +59,8 @@ export function understand(
   const said = all.filter((part, at) => !isNamedBefore(part, at));
   // A pronoun is a name that was told last.
   const parts = said.map((part) => {
-    const found = (part.sense === 'both' ? told?.both : lastOf(told, pronouns[part.sense] ?? [])) ?? {};
+    const own = part.sense === 'both' ? told?.both : part.sense === 'first' ? told?.top : null;
+    const found = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
     return Object.keys(found)[0] ? { ...part, sense: 'told', found } : part;
   });
   const isPointing = said.some(({ sense }) => sense in pronouns);
@@ -73,7 +74,7 @@ export function understand(
     !(sense in pronouns) &&
     sense !== 'i' &&
     !(sense === 'store' && named.some(({ store }) => store));
-  const frame = frameOf(parts.flatMap((part) => (isSaid(part) ? part.sense : [])));
+  const frame = frameOf(parts.flatMap((part) => (isSaid(part) || part.sense === 'title' ? part.sense : [])));
 
   // Days and names that weren't understood may be others than before, and what was asked for may be meant next.
   const isOfAnswer = !named[0] && said.some(({ sense }) => /^(which|those|who|what)$/.test(sense));
@@ -94,7 +95,8 @@ export function understand(
   // "What was it spent on?"
   const isSame = (sense: string) => lost.length > 0 && (told?.senses.includes(sense) || /cost|ours/.test(sense));
   const isRest = senses.every((sense) => isWay(sense) || isSame(sense));
-  if (has('next') && isRest && ranked) return { ...nothing, about: { ...ranked, skip: (ranked.skip ?? 0) + 1 } };
+  const isNext = senses.every((sense) => isWay(sense) || ranked?.senses.includes(sense));
+  if (has('next') && isNext && ranked) return { ...nothing, about: { ...ranked, skip: (ranked.skip ?? 0) + 1 } };
 
   const isSelf = said.some(({ sense }) => sense === 'i') && !scope.standing.isLeader;
   const self = isSelf && peopleIn(data, scope).seller.get(scope.standing.membership.user);
@@ -105,14 +107,20 @@ export function understand(
   const isOfThose = told && has('those') && named.length < 2;
   if (isOfThose) tries.push({ ...whole, ...amongOf(told, isCompared) });
   else if (!lost[0]) {
-    // Whoever owes something was asked about for what they had bought.
-    const owed = told?.owed && /^(what|when) buy$/.test(senses.join(' ')) && !periods[0] && { of: told.owed };
-    tries.push({ ...whole, known: { ...known, ...owed, ...(has('who') && isCompared && told?.both) } });
+    // "When did she last come?" "What did she buy?"
+    const isOfThat = /^((what|when|much) )?(buy|spend|pay)$/.test(senses.join(' ')) && !periods[0];
+    const bought = isOfThat && told?.bought && { of: told.bought };
+    tries.push({ ...whole, known: { ...known, ...bought, ...(has('who') && isCompared && told?.both) } });
     // "How many are left?" "Got a phone number?"
     if (!isRest && !named.some(({ product }) => product))
       tries.push({ ...whole, known: { ...known, ...lastOf(told, has('phone') ? ['customer'] : ['product']) } });
     // "Annex yesterday?"
-    if (!told && isRest && !goesOn.test(question) && (periods[0] || frame.by || (senses[0] && named[0])))
+    if (
+      !told &&
+      isRest &&
+      !goesOn.test(question) &&
+      (periods[0] || (!has('is') && (frame.by || (senses[0] && named[0]))))
+    )
       tries.push(...['sell', 'spend'].map((verb) => ({ ...whole, senses: [...senses, verb] })));
   }
   const rest = told && isRest && restOf(told, whole);

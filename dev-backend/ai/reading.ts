@@ -24,10 +24,12 @@ export interface About {
   days?: Period;
   /** Who or what came first in the answer. */
   first?: Only;
+  /** What a list began with: "How many of the first one are left?" */
+  top?: Only;
   /** It is about the first one of a ranking. */
   isOfFirst?: boolean;
-  /** The sales for which a customer owes. */
-  owed?: Named[];
+  /** The sales for which a customer owes, or the last one. */
+  bought?: Named[];
   /** Those that were spoken of one after the other: "Who sold more?" */
   both?: Only;
   /** It may mean any of these people. */
@@ -81,7 +83,7 @@ export function readAs(
       const roles = facets.filter((one) => found[one] && possible.includes(one));
       const facet = roles.find((one) => !isPerson(one)) ?? rolesOf(part, has).find((one) => roles.includes(one));
       // Two of a kind are joined by a word: "shoes and bags".
-      if (!facet || (own[facet] && !/^(and|or|than|as|vs|versus|against|with|to)$/.test(part.link))) return null;
+      if (!facet || (own[facet] && !/^(and|or|the|than|as|vs|versus|against|with|to)$/.test(part.link))) return null;
       const all = found[facet] ?? [];
       const isHere = ({ store }: Named) =>
         !store || has('everywhere') || (places[0] ? places : scope.stores).includes(store);
@@ -170,8 +172,8 @@ export function readAs(
     isRanked && by === 'method' && own.method?.length === 1,
     // "Is Samuel selling well?"
     isRanked && only.seller && !has('what', 'which', 'those', 'who', 'by'),
-    // "How much is the rent?" That may be the last one, or all.
-    has('is') && own.purpose && !periods[0],
+    // "How much of it was for shoes?" may be about one sale, or all.
+    only.of && (only.purpose || own.product),
   ];
   if (isOpen.some(Boolean)) return null;
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));

@@ -33,8 +33,6 @@ export type Row = Partial<Record<Facet, Key | null | (Key | null | undefined)[]>
   title?: string;
   text?: string;
   status?: string | (string | false)[];
-  /** Whom an expense was paid to. */
-  vendor?: string;
 } & Partial<Record<Column, number>>;
 
 /** A figure that some lines of the books come to. */
@@ -63,7 +61,7 @@ export interface Measure {
   metric?: string;
 }
 
-export type Group = Facet | 'category' | 'vendor' | 'hour' | 'weekday' | 'day' | 'week' | 'month';
+export type Group = Facet | 'category' | 'hour' | 'weekday' | 'day' | 'week' | 'month';
 
 /** Something that the assistant knows. */
 export interface Topic {
@@ -125,9 +123,8 @@ function goodsOf(data: Data, { variant: id, product_title }: Pick<SaleItemRow, '
 const spent = (data: Data, scope: ReportScope): Row[] =>
   expensesIn({ data, ...scope }, scope.store).map(({ id: of, title, status, expense_date: day, amount, ...row }) => {
     const category = data.expenseCategories.get(row.category)?.name;
-    const vendor = data.expenseVendors.get(row.vendor)?.name;
-    const purpose = [category, title, vendor];
-    const named = { of, title: `${title} (${dayjs(day).format('D MMM')})`, purpose, category, vendor };
+    const purpose = [category, title, data.expenseVendors.get(row.vendor)?.name];
+    const named = { of, title: `${title} (${dayjs(day).format('D MMM')})`, purpose, category };
     return { ...named, status, store: row.store ?? scope.stores, day, money: amount };
   });
 
@@ -197,7 +194,7 @@ export const topics: Topic[] = [
     rows: (data, scope) => debtsIn(data, scope).map(({ sale, due }) => ({ ...factsOf(data, scope, sale), money: due })),
     measures: [
       amount('Customers owe you {}', {
-        asks: '* owe sale? / pay @customer !much !@days / bill @customer',
+        asks: '* owe sale? / pay @customer !much !@days / settled people? sale? !which !what !those !much !@days / bill @customer',
         label: 'Owed',
         metric: 'amount_due',
       }),
@@ -231,12 +228,8 @@ export const topics: Topic[] = [
       number('You sent {}', 'order', { asks: '#order supplier? order?', label: 'Orders' }),
       pieces('You ordered {}', { asks: 'many|#product order @product', in: 'ordered', label: 'Units' }),
       amount('Your dispatched orders… come to {}', {
-        ...{
-          asks: 'coming order? supplier? worth? by? cost? ours?',
-          needs: 'cost',
-          state: 'dispatched',
-          kind: 'coming',
-        },
+        asks: 'coming order? supplier? worth? by?',
+        ...{ needs: 'cost', state: 'dispatched', kind: 'coming' },
       }),
       amount('Your open orders… come to {}', {
         ...{ asks: 'order open|pending supplier? worth?', needs: 'cost', state: 'open', kind: 'open' },
@@ -347,11 +340,10 @@ export const topics: Topic[] = [
   topic('expenses', 'expenses', 'purpose category of', {
     example: 'What did I spend this month?',
     days: 'growing',
-    who: 'vendor',
     rows: spent,
     measures: [
       amount('You spent {}', {
-        asks: '* spend pay? !who / cost @days !@product / cost ours? @purpose',
+        asks: '* spend !who !pay / * spend pay @purpose|@days !who / cost @days !@product / cost ours? @purpose',
         label: 'Spent',
         metric: 'total',
         state: 'approved',
@@ -374,7 +366,7 @@ export const topics: Topic[] = [
       ),
     measures: [
       amount('Customers paid {}… for what they bought', {
-        asks: '* enter|collect / much pay / who pay @days / pay? most|compare @method / @method sale|sell pay?',
+        asks: '* enter|collect / much pay / who pay @days / pay @customer @days / pay? most|compare @method / @method sale|sell pay?',
       }),
       number('Customers paid for {}', 'completed sale', {
         asks: 'many|#sale pay|enter @method',
@@ -388,7 +380,9 @@ export const topics: Topic[] = [
     days: 'now',
     rows: stocked,
     measures: [
-      pieces('You have {}… left', { asks: 'have|left|many|each|#product @product left? by? most|least? goods?' }),
+      pieces('You have {}… left', {
+        asks: 'have|left|many|each|#product @product left? by? most|least|compare? goods?',
+      }),
       amount('Your stock… has cost you {}', {
         asks: 'worth left? cost? ours? by?',
         needs: 'inventory_value',
@@ -397,7 +391,7 @@ export const topics: Topic[] = [
       ...Object.entries({
         ...{ low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
       }).map(([asks, state]) =>
-        number(`You have {} ${state}…`, 'variant', { asks: `${asks} by? left?`, state, kind: state }),
+        number(`You have {} ${state}…`, 'variant', { asks: `${asks} by? left? #product?`, state, kind: state }),
       ),
       amount('The lowest cost price… is {}', {
         asks: 'ours cost? @product apiece?',
@@ -405,22 +399,12 @@ export const topics: Topic[] = [
         needs: 'cost',
         kind: 'cost',
       }),
-      amount('The lowest price… is {}', {
-        ...{
-          asks: 'price|charge|cost|is @product apiece? / much @product apiece? !@days / price most|least by? goods?',
-          of: lowest('price'),
-          kind: 'price',
-        },
-      }),
-    ],
-  }),
-  topic('unit profits', 'profit', goods, {
-    days: 'now',
-    rows: stocked,
-    measures: [
       amount('The lowest profit on one unit… is {}', {
-        asks: 'profit|earn apiece get? @product',
-        of: lowest('profit'),
+        ...{ asks: 'profit|earn apiece get? @product', of: lowest('profit'), needs: 'profit', kind: 'gain' },
+      }),
+      amount('The lowest price… is {}', {
+        ...{ of: lowest('price'), kind: 'price' },
+        asks: 'price|charge|cost|is @product apiece? / much @product apiece? !@days / price most|least by? goods?',
       }),
     ],
   }),
@@ -460,19 +444,12 @@ export const topics: Topic[] = [
       }),
     measures: [
       amount('You sold {}', {
-        ...{
-          asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn / when latest @customer / charge @days',
-          needs: 'revenue',
-        },
-        ...{ label: 'Net revenue', metric: 'net_revenue' },
+        asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / what buy customer|people most? least? !with / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn / when latest @customer / charge @days',
+        ...{ needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' },
       }),
       number('You completed {}', 'sale', {
-        ...{
-          asks: '* #sale sell|sale|how|earn?',
-          status: 'completed',
-          label: 'Completed sales',
-          metric: 'sales_count',
-        },
+        asks: '* #sale sell|sale|how|earn? / #sale buy @customer',
+        ...{ status: 'completed', label: 'Completed sales', metric: 'sales_count' },
       }),
       pieces('You sold {}', { asks: '* many sell|buy @product / * #product sell / * goods sell|buy', label: 'Units' }),
       number('You made {}', 'sale', {
@@ -487,7 +464,7 @@ export const topics: Topic[] = [
         number('', 'sale', { label: 'Sales altogether' }),
       ].map((measure) => ({ ...measure, kind: 'customers' })),
       number('There are {}', 'pending sale', {
-        asks: 'sale pending',
+        asks: 'sale|#sale pending have?',
         status: 'active',
         state: 'active',
         label: 'Pending',

@@ -2,8 +2,12 @@
 const no =
   '(?:not|never|no|nobody|no one|nothing|without|yet to|(?:did|do|does|is|are|was|were|have|has|had)nt)' +
   '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|don|has|have|did|is|was|were|even))*';
+/** "Paid up", "paid what he owes". */
+const debt =
+  '(?: (?:up|off|back|fully|finish|complete(?:ly)?|in full|everything|all|paying|(?:the |his |her |their )?(?:rest|debts?|balance|money|payments?)|what (?:he|she|they) (?:owes?|bought)))';
 const soon = '(?:running|runs?|nearly|almost|soon|about to|going to|will|go)';
-const kinds = 'orders?|products?|items?|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
+const ever = '(?:(?:already|just|really|actually|ever|still|usually|normally|always|have|dey|don|did) )?';
+const kinds = 'orders?|products?|items?|things|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
 
 /**
  * What the words of a question mean; the longest phrase that fits is meant. "Not", "only" and "without" stand in none
@@ -17,7 +21,7 @@ const phrases = {
   many: 'how many|number|count|(?:by|in) (?:units|quantity|number)',
   those:
     'which ones?|which (?:one )?of (?:them|these|those|the two(?! (?:shops|stores|branches)))|which(?= (?:is|was|sells?|sold|did|made|makes|brought|had)(?: |$))',
-  which: `which|list(?: all)?|(?:what|wat|wetin)(?= (?:${kinds})(?: |$))`,
+  which: `which|list(?: all)?|(?:what|wat|wetin)(?= (?:(?:are|is) (?:the|my|our) )?(?:(?:\\d+|three|five|ten) )?(?:${kinds})(?: |$))`,
   what: 'what|wat|wetin|anything|something|whats',
   'which customer': 'to whom?|to who$|whom|who(?= .*\\bto$| (?:did|do|does|have|has) .*\\b(?:sell|sold) to )',
   who: 'by whom?|(?:those|people|customers|the ones) (?:that|who|wey)|who|whos|anybody|anyone|whose|somebody|someone',
@@ -34,7 +38,7 @@ const phrases = {
   /** It says nothing after a name or "the biggest". */
   one: 'ones?(?! (?:day|week|month|year))',
   they: '(?:out )?of (?:them|those|these)(?: all)?|they|them|their|those|these',
-  it: 'am(?= (?:we|i) |$)|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
+  it: 'am$|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|brings?|gives?|makes?|earns?|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
@@ -46,7 +50,8 @@ const phrases = {
   least: 'least|quiet(?:est)?|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
   latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
-  average: 'average|avg|(?:on average )?(?:each time|per (?:sale|visit))|on average',
+  average:
+    'average|avg|(?:on average )?(?:(?:each time|when) they (?:buy|come|shop|visit)|each time|per (?:sale|visit))|on average|(?:usually|normally|typically)(?= spend)',
   each: '(?:split|broken down|grouped|break (?:it|that|them) down) (?:(?:it|that|them) )?(?:by|per)|for each|each(?: of (?:them|these|those))?(?: one)?|every|per|by(?= (?:day|week|month|product|item|category|customer|staff|cashier|store|shop|size|colou?r|supplier|(?:payment )?method)(?: |$))',
   compare: `(?:more or less )?than|as (?:well|good|much|many) as|vs|versus|against|compared?(?: to| with)?|better|more|higher|(?:what(?:s| is| was) the )?difference|don pass|beat|by how much|how much more`,
   'less compare': 'less|fewer|worse|lower|how much less',
@@ -57,7 +62,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'missing(?! from )|lost|lose|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'missing(?! from )|lost|lose|been paid|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -74,15 +79,11 @@ const phrases = {
   'which supplier': 'from (?:who|whom)$',
   supplier: 'suppliers?|wholesalers?|vendors?',
   method: '(?:payment )?methods?',
-  'it which vendor spend':
-    'who (?:was|were|is) (?:it|that|this|they|the money) (?:paid|given)(?: to)?|who (?:got|took|collected|received) (?:it|that|the money)',
-  'which vendor spend': 'who (?:did|do) (?:i|we) pay(?: to)?',
-  'which method': 'how (?:do|did)(?= (?!we|i).*\\bpay)',
   'which hour': '(?:at |by )?(?:what|which|wetin be the|wat) (?:time|hours?)(?: of (?:the )?day)?',
   hour: '(?:time|hour) of (?:the )?day|hours?|hourly',
   weekday: 'day of (?:the )?week|weekday',
   'which weekday': '(?:which|what|wat) days? (?:do|does)',
-  day: '(?:sales? )?days?',
+  day: '(?:sales? )?days?|daily',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
   size: 'sizes?',
@@ -97,28 +98,29 @@ const phrases = {
   earn: 'makes?|making|made|realised?|earn(?:s|ed|ing)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
   enter: '(?:came|come) in',
   'sell most':
-    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?fast|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
-  'sell well': '(?:selling|sells?|moving|moves?) (?:very )?well',
+    'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:fast|well)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
   'sell least':
     'slow (?:goods|products|items|stock|movers?)|slowest moving|slow moving|(?:slow|slowest|worst|poorest|weakest) (?:sellers?|selling)|(?:has|have|had|with) (?:the )?(?:lowest|worst|smallest|poorest) sales',
-  buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|come$|came$|c[ao]me to buy|(?:ask|asks|asked|asking|come|comes|came) for|want',
+  buy: 'buys?|buying|bought|purchases?|purchased|shopped|visit(?:ed)?|patroni[sz]ed?|c[ao]me(?= (?:this|last|in|today|yesterday|here|again)|$)|c[ao]me to buy|(?:ask|asks|asked|asking|come|comes|came) for|want',
   'customer buy':
     '(?:customers?|people|persons|buyers) (?:came|come|entered|walked)(?: in)?(?: (?:to|and) (?:buy|bought))?',
   'not buy': `(?:(?:make|made|have|had|has) )?${no} (?:buy|bought|buying|purchases?)(?: anything)?|(?:buy|bought) nothing`,
   pay: 'pays?|paid|payed|paying|used?',
   collect:
-    'payments?|(?:c[ao]me )?(?:in )?(?:through|via)|(?:get|got|been|getting) paid|collect|collected|receive|received|take|took|taken|enter',
+    'payments?|(?:c[ao]me )?(?:in )?(?:through|via)|(?:get|got|getting|(?:i|we) been) paid|collect|collected|receive|received|take|took|taken|enter',
   'gross profit': 'gross profits?',
   profit:
     '(?:left(?: over)?|remain(?:s|ing)?) after (?:all |my |our |the )*(?:expenses|costs|bills|everything)|profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
-  owe: `receivables|(?:unpaid|open|outstanding) balances?|pa(?:y|id) up|(?:has|have|needs?) to pay (?:me|us)|(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid)(?: me| us)?(?: finish| in full| fully| completely| back)?|pa(?:y|id) (?:me|us) back|pa(?:y|id)(?: me| us)?(?: up| money)? (?:everything|in full|all|finish|complete(?:ly)?)|${no} (?:completed?|finish(?:ed)?|balanced?) (?:their |the |his |her |my |our )?(?:money|payments?|balance)|(?:all|everything)(?: \\w+)? paid(?: for)?`,
+  owe: `receivables|(?:unpaid|open|outstanding) balances?|(?:has|have|needs?) to pay (?:me|us)|(?:(?:am|are) (?:i|we) )?owed|owes?|owing|debts?|unpaid|outstanding(?: balances?)?|on credit|(?:any|his|her|their) balance|balance left|hold(?:ing)?(?: from (?:me|us))?|outside|due from|${no} (?:pay|paid|settled?|cleared?)(?: me| us)?${debt}*|${no} (?:completed?|finish(?:ed)?|balanced?)${debt}+`,
+  /** Nothing is known of who did that, and when. */
+  settled: `(?:pay|paid|settled?|cleared?|(?:completed?|finish(?:ed)?)(?! completely))(?: me| us)?${debt}+|settled?|cleared?|(?:all|everything)(?: \\w+)? paid(?: for)?`,
   'customer owe': 'debtors?',
-  pending: `(?:i |we )?(?:need|have|want) to (?:approve|decide|confirm)(?: on)?|(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|approvals?|${no} (?:finished|completed?|approved|approval)`,
+  pending: `(?:i |we )?(?:need|have|want) to (?:approve|decide|confirm)(?: on)?|(?:they (?:are )?)?waiting for (?:me|us) to approve|pending|unfinished|waiting(?: for)?(?: me to| my| our)? (?:ok|okay|yes|approval|approve)|waiting|(?:(?:i |we )?(?:have|need) )?to approve|(?:needs? (?:my |our )?)?approvals?|${no} (?:finished|completed?|approved|approval)`,
 
-  left: '(?:are|have) (?:we|i) (?:run |ran )?out of|(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
-  have: 'still get|(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had(?! (?:they|he|she) )|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
-  get: 'get|gotten',
+  left: '(?:are|have) (?:we|i) (?:run |ran )?out of(?! any|$)|(?:on|dey) ground|left|remain|remains|remaining|available|stocks?(?: levels?)?|inventory|dey store',
+  have: 'still get|(?:has|have|got)(?= (?:the )?(?:more|most|fewest|fewer|less|least) (?!sales|money|customers|debts?|orders|profit|expenses|returns|people))|have (?:(?:i|we) )?(?:saved|registered|stored|on (?:my|our|the) (?:list|books|phone|system|app))|(?:is|are) in(?! (?:total|all)\\b)|have(?! (?:we|i|they|people|customers) (?:\\w+ )?(?:\\w+ed|sold|bought|paid|made|spent|put|taken)(?: |$))|had(?! (?:they|he|she) )|got|any|(?:is|are) there|(?:we|i) get$|(?:inside|in|for|on) (?:the |my |our )?(?:store|shop|shelf|shelves)',
+  get: 'gets?|gotten',
   price: '(?:selling )?prices?',
   'most price':
     '(?:(?:most )?(?:expensive|costly)|dearest|costliest|highest price)(?: (?:thing|item|product) (?:we|i) sell)?',
@@ -126,33 +128,35 @@ const phrases = {
   is: 'how much (?:is|be|are|for)(?! (?:left|in stock|there))|na how much',
   cost: 'costs?',
   worth: 'worth|value|(?:tied|locked) (?:down|up)(?: in)?|sitting in',
-  low: `(?:below|under|at) (?:their |the |its )?(?:(?:low )?stock (?:level|limit)|minimum|limit|reorder level)|(?:${soon} )?low|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
-  out: `finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
+  low: `(?:below|under|at) (?:their |the |its )?(?:(?:low )?stock (?:level|limit)|minimum|limit|reorder level)|(?:${soon} )?low|(?:${soon} )?finishing|${soon} (?:out|finish|finished|run out)(?: soon)?|(?:finish|run out) soon|remain(?:ing)? small|(?:almost|nearly) gone|(?:few|little|small) (?:left|remaining)`,
+  out: `(?:are|have) (?:we|i) (?:run |ran )?out of|finish|finished|sold out|out of stock|ran out|run out|${no} (?:in (?:the )?(?:stock|store|shop)|available|left)`,
   'they phone': '(?:his|her|their) (?:number|contact)',
   phone: '(?:phone|mobile|contact|whatsapp)(?: numbers?| details)?|number to call',
   expired: 'expired|don expire|did(?= .*\\bexpire)',
   expiring: `(?:${soon} )*(?:expires?|expiring)(?: soon)?|(?:${soon} )+spoil(?: soon)?|spoil soon|(?:close to|near) (?:expiry|expiring)`,
   'it restock': '(?:should|must|can|do) (?:i|we) (?:need to |have to )?(?:order|buy|restock|get) (?:some )?more$',
   restock:
-    '(?:needs? )?restock(?:ing)?|reorder|replenish|stock up(?: on)?|buy more|(?:i|we) (?:should|must|need to|have to) (?:restock|reorder|order|buy)(?: more)?|(?:should|must|to|need to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?' +
+    '(?:needs? )?restock(?:ing)?|reorder|replenish|stock up(?: on)?|buy more|(?:(?:i|we) )?(?:should|must|(?:(?:need|have) )?to) (?:i |we )?(?:restock|reorder|order|buy)(?: first| next| more)?(?: (?:at|from|in) (?:the )?market)?|need to get|(?:i|we) need$|(?:make (?:me )?(?:a |my )?)?(?:market|shopping) list' +
     '|(?:i am|im|we are) going to (?:buy|order|restock)(?: goods| things| stock)?|(?:i|we) go (?:buy|order)|to be (?:ordered|bought|restocked)',
 
-  'pay spend': '(?:i|we) (?!go )(?:\\w+ )?(?:pay|paid|payed)',
+  'pay spend': `(?:i|we) ${ever}(?:pay|paid|payed)`,
+  'latest spend': '(?:i|we) last (?:pay|paid)',
   spend:
     '(?:go|goes|going|gone|went) out(?! of)|spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
   budget: '(?:over |within )?(?:the |our |my )?budgets?|overspen(?:t|ding)',
   bill: 'bills?|due|(?:have|has|need|supposed|got) to (?:be paid|pay)|to be paid|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
-  next: 'number two|next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
+  next: 'number two|else|next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
   'cost ours':
-    'how much (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|what (?:do|did) (?:i|we) pay for|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
-  order: 'ordered|(?:purchase )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
+    'how much (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|what (?:do|did) (?:i|we) pay for|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|when (?:i|we) (?:bought|got) (?:it|them)|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
+  order:
+    'ordered|(?:purchase |supplier )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
-  arrived: '(?:arrived|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
+  arrived:
+    '(?:brought|delivered|sent|supplied)(?: me| us)? (?:my|our|the)(?= (?:orders?|goods|things))|(?:arrived|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
   'what missing order': 'where(?:s| is| are) (?:my |our |the )?(?:purchase )?(?:orders?|deliver(?:y|ies))',
-  'it order': '(?:that|this) order',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought)',
-  'order purchase': '(?:i|we) (?!go )(?:\\w+ )?(?:buy|bought|purchased?)',
+  'order purchase': `(?:i|we) ${ever}(?:buy|bought|purchased?)`,
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing(?= from )|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
 
@@ -170,7 +174,7 @@ const phrases = {
     'the latest on|(?:the|my|our|your) (?:shop|store)|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
-    '|with (?:us|me)|still|already|yet|now(?!adays)|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
+    '|with (?:us|me)|still|already|yet|now(?!adays|$)|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
     '|(?:was|were) there|there|usually|normally|go$|(?:what|wat|how) about|(?:can|could) you|(?:can|could|may) i (?:see|get|have|know)|(?:tell|show|give)(?: me)?|let me (?:know|see)' +
     '|i (?:want|wan|need) (?:to )?(?:know|see)|during|within|between|across|either|something|over(?= the (?:last|past))' +
     '|all (?:types|kinds|sizes|colours|colors)|like|placed?|hi|hello|hey|good (?:morning|afternoon|evening)',
