@@ -48,10 +48,12 @@ const formats: Partial<Record<Group, string>> = {
   ...{ hour: '', weekday: 'dddd', day: 'dddd, D MMM', week: '[Week of] D MMM', month: 'MMMM YYYY' },
 };
 
+const clockOf = ({ scope }: Asked, at: string) =>
+  new Date(at).toLocaleString('en-GB', { timeZone: scope.organization.timezone, timeStyle: 'short' });
+
 /** Between which hours something happened, by a clock on the wall. */
-function hourOf({ scope }: Asked, { at = '' }: Row): string {
-  const timeZone = scope.organization.timezone;
-  const hour = Number(new Date(at).toLocaleString('en-GB', { timeZone, hour: '2-digit' }));
+function hourOf(asked: Asked, { at = '' }: Row): string {
+  const hour = Number(clockOf(asked, at).slice(0, 2));
   return `${hour}:00 to ${hour + 1}:00`;
 }
 
@@ -208,7 +210,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
     if (rows[0]?.day) period = oneDay(today, dayjs(rows[0].day));
   }
   const isDated = topic.days !== 'ahead' || !rows[0] || rows[0].day;
-  const during = period.words && isDated ? ` ${period.words}` : '';
+  const clock = end && rows[0]?.at ? `, ${clockOf(asked, rows[0].at)}` : '';
+  const during = period.words && isDated ? ` ${period.words}${clock}` : '';
   if (
     !rows[0] &&
     (end ||
@@ -305,7 +308,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
   // Only what is approved counts as spent.
   const isSpent = topic.name === 'expenses' && !measure.kind && !isRanking;
   const waits = isSpent ? measure.of(linesIn(asked, period, topic.rows, 'pending')) : 0;
-  const gone = has('expiring') ? linesIn(asked, period, topic.rows, 'expired') : [];
   const sumOf = (one: Measure) => (one.noun ? one.of(rows) : show(asked, one, one.of(rows)));
   // What one customer owes for, or has come for last.
   const isOfOne = end || about.only.of || (topic.name === 'debts' && about.only.customer?.length === 1);
@@ -315,17 +317,17 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
   // What "it" or "she" may be.
   const buyers = slicesOf(asked, rows, 'customer').filter(({ label }) => label);
   const isShelf = topic.name.endsWith('stock') && group === 'of';
+  const isFacet = facets.some((facet) => facet === kind);
   const spoken =
     (end && { of: slicesOf(asked, rows, 'of'), ...(buyers.length === 1 && { customer: buyers }) }) ||
     (isShelf && isRanking && !first[1] && kindIn(top?.rows[0])) ||
-    (isSplit && !isShelf && facets.some((facet) => facet === kind) && { [kind]: first });
+    (isSplit && !isShelf && isFacet && { [kind]: first });
   const source = `${capitalize(topic.name)}${facetsOf(about.only)}${during}`;
   return {
     ...tell(`${headline}${step || ''}.`, {
       list: [
         ...shown.map(line),
         shown.length > 0 && slices.length > shown.length && `${slices.length - shown.length} more`,
-        gone.length > 0 && `Expired already: ${listed(slicesOf(asked, gone, 'of'))}`,
         waits > 0 && `Waiting for approval: ${bold(show(asked, measure, waits))}`,
         ...(isRanking || isNot ? [] : others).map((one) => one.of(rows) > 0 && `${one.label}: ${bold(sumOf(one))}`),
       ],
@@ -336,7 +338,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
     ...(end && { days: period }),
     ...(time && /^(day|week|month)$/.test(group) && { days: time }),
     ...(spoken && { first: spoken }),
-    top: isShelf ? kindIn(top?.rows[0]) : top && { [kind]: [top] },
+    top: isShelf ? kindIn(top?.rows[0]) : top && isFacet ? { [kind]: [top] } : undefined,
     ...(bought && { bought: slicesOf(asked, bought, 'of') }),
   };
 }

@@ -9,7 +9,7 @@ import { topics } from './topics';
 /** What a pronoun may stand for. */
 const pronouns: Record<string, readonly Facet[]> = {
   it: ['product', 'purpose', 'of'],
-  they: ['product', 'customer', 'seller', 'purpose'],
+  they: ['product', 'customer', 'seller', 'purpose', 'store'],
   first: ['product', 'customer', 'seller', 'supplier', 'purpose'],
   he: ['customer', 'seller', 'supplier'],
   there: ['store'],
@@ -60,7 +60,8 @@ export function understand(
   // A pronoun is a name that was told last.
   const parts = said.map((part) => {
     const own = part.sense === 'both' ? told?.both : part.sense === 'first' ? told?.top : null;
-    const found = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
+    const last = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
+    const found = part.sense === 'it' && !Object.keys(last)[0] && told?.bought ? { of: told.bought } : last;
     return Object.keys(found)[0] ? { ...part, sense: 'told', found } : part;
   });
   const isPointing = said.some(({ sense }) => sense in pronouns);
@@ -80,14 +81,14 @@ export function understand(
   const isOfAnswer = !named[0] && said.some(({ sense }) => /^(which|those|who|what)$/.test(sense));
   const isKnown =
     !named[1] &&
-    !lost[0] &&
+    lost.every(({ sense }) => sense === 'it') &&
     !isOfAnswer &&
     !isCompared &&
     (periods[0] || (told !== null && said.every(({ sense }) => sense)));
   const context = named[0] ? { only: named[0] } : { only: told?.only ?? {}, first: told?.first };
   const past = { topic: '', measure: 0, senses: [], periods: periods[0] ? periods : (told?.periods ?? []), ...context };
   const nothing = { unclear, leans: isPointing || goesOn.test(question), past: isKnown ? past : undefined };
-  const isTie = lost.some(({ sense }) => !lastOf(told, pronouns[sense] ?? []));
+  const isTie = lost.some(({ sense }) => sense === 'first' || !lastOf(told, pronouns[sense] ?? []));
   if (unclear[0] || isTie || !frame || !parts[0]) return nothing;
 
   const { senses } = frame;
@@ -152,6 +153,9 @@ function restOf(told: About, whole: Wording): Wording | null {
   if (
     // "Was it more than in October?" may be about all, or about the first one.
     (wasRanked && has('compare')) ||
+    // It may be the price.
+    (`${senses}` === 'much' && told.topic === 'stock' && !isNamed) ||
+    (`${senses}` === 'is' && parts.some(({ sense, found }) => sense === 'told' && found?.product)) ||
     // So may "and today?" after "how much did she sell?"
     (told.isOfFirst && !senses[0] && !isNamed) ||
     // "And colour?" "Is it here?"

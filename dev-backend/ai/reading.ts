@@ -54,6 +54,7 @@ export interface Wording extends Frame {
 
 /** What a person is in a sentence: somebody who sells, who buys, or either. */
 function rolesOf({ link }: Part, has: (...some: string[]) => boolean): Facet[] {
+  if (link === 'from' && has('buy')) return ['seller'];
   if (has('buy', 'pay', 'owe', 'spend') || (link === 'to' && !has('compare'))) return ['customer'];
   return has('sell', 'earn', 'collect') ? ['seller'] : ['seller', 'customer'];
 }
@@ -66,7 +67,7 @@ export function readAs(
   wording: Wording,
   told?: About | null,
 ): About | null {
-  const { parts, senses, known, isRest } = wording;
+  const { parts, senses, known, isRest, isPointing } = wording;
   const has = (...some: string[]) => some.some((sense) => senses.includes(sense));
   const possible = `store ${topic.facets}`.split(' ');
   const everywhere = scope.standing.stores.map((id) => ({ label: data.stores.get(id)?.name ?? '', keys: [id] }));
@@ -83,7 +84,8 @@ export function readAs(
       const roles = facets.filter((one) => found[one] && possible.includes(one));
       const facet = roles.find((one) => !isPerson(one)) ?? rolesOf(part, has).find((one) => roles.includes(one));
       // Two of a kind are joined by a word: "shoes and bags".
-      if (!facet || (own[facet] && !/^(and|or|the|than|as|vs|versus|against|with|to)$/.test(part.link))) return null;
+      if (!facet || (own[facet] && !/^(and|or|the|than|as|vs|versus|against|beat|with|to)$/.test(part.link)))
+        return null;
       const all = found[facet] ?? [];
       const isHere = ({ store }: Named) =>
         !store || has('everywhere') || (places[0] ? places : scope.stores).includes(store);
@@ -112,7 +114,7 @@ export function readAs(
 
   // Other shoes are no longer of the same size, and "who sold the most?" is no longer about one of them.
   const isKept = ([facet, all]: [string, Named[]]) =>
-    own.product ? !isOfGoods(facet) : facet !== by || isOfGoods(facet) || all[1];
+    own.product ? !isOfGoods(facet) : facet !== by || facet === 'product' || all[1];
   const only: Only = { ...Object.fromEntries(Object.entries(known).filter(isKept)), ...own };
   if (!Object.keys(only).every((facet) => possible.includes(facet))) return null;
 
@@ -133,7 +135,7 @@ export function readAs(
     days.split('|').includes(topic.days ?? ''),
   );
   const named = parts.flatMap(({ period }) => period ?? []);
-  const lacksDays = isSum && !wording.periods[0] && !has('latest', 'earliest', 'pending', 'together');
+  const lacksDays = isSum && !wording.periods[0] && !has('latest', 'earliest', 'pending', isPointing ? 'together' : '');
   const taken = (lacksDays && told?.periods[0]) || undefined;
   const spoken = has('now') && isSum ? [lastDays(today, 30)] : taken ? [taken] : wording.periods;
   const periods = isNow ? [] : spoken.map((one) => (isAhead ? coming(one, today) : one));
@@ -179,7 +181,7 @@ export function readAs(
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
 
   // Whoever names neither days nor a place goes on talking of the same place. With other days it may be all.
-  const isFull = !isRest && !wording.isPointing && !has('together', 'everywhere');
+  const isFull = !isRest && !isPointing && !has('together', 'everywhere');
   const isBare = isFull && !parts.some(({ found }) => found);
   const isAlike = topic.name === told?.topic;
   const isThen = parts.some(({ text, period }) => period && /\b(then|that|same)\b/.test(text));
@@ -193,7 +195,7 @@ export function readAs(
   const before: Only = isRest ? { ...told?.only, ...told?.both } : {};
   const both = Object.entries(own).flatMap(([facet, all]) => {
     const last = before[facet as Facet];
-    return last ? [[facet, [...last, ...all]]] : [];
+    return last ? [[facet, [...last.filter(({ label }) => !all.some((one) => one.label === label)), ...all]]] : [];
   });
   return {
     ...{ topic: topic.name, measure, senses, by, periods, only, whom, both: Object.fromEntries(both) },

@@ -195,8 +195,7 @@ export const topics: Topic[] = [
     measures: [
       amount('Customers owe you {}', {
         asks: '* owe sale? / pay @customer !much !@days / settled people? sale? !which !what !those !much !@days / bill @customer',
-        label: 'Owed',
-        metric: 'amount_due',
+        ...{ label: 'Owed', metric: 'amount_due' },
       }),
       number('There are {}… that are not paid in full', 'sale', {
         ...{ asks: '#customer|#people|#sale owe', label: 'Sales that are not paid in full' },
@@ -265,9 +264,7 @@ export const topics: Topic[] = [
       amount('You paid customers back {}', { asks: 'much|money return', needs: 'revenue', kind: 'money' }),
       number('Customers brought back goods for {}', 'return', { asks: '#return', kind: 'number' }),
       number('{}… for approval', 'return', {
-        asks: 'return pending',
-        status: 'pending',
-        label: 'Waiting for approval',
+        ...{ asks: 'return pending', status: 'pending', label: 'Waiting for approval' },
       }),
     ],
   }),
@@ -366,7 +363,7 @@ export const topics: Topic[] = [
       ),
     measures: [
       amount('Customers paid {}… for what they bought', {
-        asks: '* enter|collect / much pay / who pay @days / pay @customer @days / pay? most|compare @method / @method sale|sell pay?',
+        asks: '* enter|collect / * sale? pay by / who buy @method / much pay / who pay @days / pay @customer @days / pay? most|compare @method / @method sale|sell pay?',
       }),
       number('Customers paid for {}', 'completed sale', {
         asks: 'many|#sale pay|enter @method',
@@ -420,9 +417,7 @@ export const topics: Topic[] = [
     },
     measures: [
       amount('You made a profit of {}', {
-        asks: 'profit earn? compare? change? less?',
-        label: 'Net profit',
-        metric: 'net_profit',
+        ...{ asks: 'profit earn? compare? change? less?', label: 'Net profit', metric: 'net_profit' },
       }),
     ],
     parts: 'of',
@@ -444,7 +439,7 @@ export const topics: Topic[] = [
       }),
     measures: [
       amount('You sold {}', {
-        asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / what buy customer|people most? least? !with / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn / when latest @customer / charge @days',
+        asks: '* sell|sale|how|earn / * buy|spend @customer / who? buy @of / what buy customer|people most? least? !with / * buy|spend by|who customer? / average buy|spend customer|people / average day sell|sale|how|earn|charge / when latest @customer / charge @days',
         ...{ needs: 'revenue', label: 'Net revenue', metric: 'net_revenue' },
       }),
       number('You completed {}', 'sale', {

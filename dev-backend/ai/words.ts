@@ -4,7 +4,7 @@ const no =
   '(?: (?:we|i|yet|ever|been|be|being|get|got|fully|dey|don|has|have|did|is|was|were|even))*';
 /** "Paid up", "paid what he owes". */
 const debt =
-  '(?: (?:up|off|back|fully|finish|complete(?:ly)?|in full|everything|all|paying|(?:the |his |her |their )?(?:rest|debts?|balance|money|payments?)|what (?:he|she|they) (?:owes?|bought)))';
+  '(?: (?:up|off|back|fully|finish|complete(?:ly)?|in full|everything|all|paying|(?:the |his |her |their )?(?:rest|debts?|balance|money|payments?)|(?:any|some|part|all) of (?:it|that)|what (?:he|she|they) (?:owe[sd]?|bought)))';
 const soon = '(?:running|runs?|nearly|almost|soon|about to|going to|will|go)';
 const ever = '(?:(?:already|just|really|actually|ever|still|usually|normally|always|have|dey|don|did) )?';
 const kinds = 'orders?|products?|items?|things|sizes?|colou?rs?|category|categories|days?|weeks?|months?';
@@ -62,7 +62,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'missing(?! from )|lost|lose|been paid|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'missing(?! from )|lost|lose|been paid|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -78,11 +78,11 @@ const phrases = {
     'who (?:do|did|have) (?:i|we) (?:usually |normally |always )?(?:buy|get|order|bought|ordered|got)(?=.* from\\b)|who (?:supplies|supplied|sells us)',
   'which supplier': 'from (?:who|whom)$',
   supplier: 'suppliers?|wholesalers?|vendors?',
-  method: '(?:payment )?methods?',
+  'which method pay': '(?:payment )?methods?',
   'which hour': '(?:at |by )?(?:what|which|wetin be the|wat) (?:time|hours?)(?: of (?:the )?day)?',
   hour: '(?:time|hour) of (?:the )?day|hours?|hourly',
   weekday: 'day of (?:the )?week|weekday',
-  'which weekday': '(?:which|what|wat) days? (?:do|does)',
+  'which weekday': 'when (?:do|does)(?= .*\\b(?:most|least|best)\\b)|(?:which|what|wat) days? (?:do|does)',
   day: '(?:sales? )?days?|daily',
   week: '(?:sales? )?weeks?',
   month: '(?:sales? )?months?',
@@ -155,7 +155,7 @@ const phrases = {
     '(?:brought|delivered|sent|supplied)(?: me| us)? (?:my|our|the)(?= (?:orders?|goods|things))|(?:arrived|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
   'what missing order': 'where(?:s| is| are) (?:my |our |the )?(?:purchase )?(?:orders?|deliver(?:y|ies))',
   /** Goods also come in without an order. */
-  'latest order purchase': '(?:i|we) last (?:buy|bought)',
+  'latest order purchase': '(?:i|we) last (?:buy|bought|order|get)(?: more(?= of))?',
   'order purchase': `(?:i|we) ${ever}(?:buy|bought|purchased?)`,
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing(?= from )|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
