@@ -320,7 +320,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
   const isFacet = facets.some((facet) => facet === kind);
   const spoken =
     (end && { of: slicesOf(asked, rows, 'of'), ...(buyers.length === 1 && { customer: buyers }) }) ||
-    (isShelf && isRanking && !first[1] && kindIn(top?.rows[0])) ||
+    (isShelf && isRanking && (first[1] ? { product: first } : kindIn(top?.rows[0]))) ||
     (isSplit && !isShelf && isFacet && { [kind]: first });
   const source = `${capitalize(topic.name)}${facetsOf(about.only)}${during}`;
   return {

@@ -128,8 +128,8 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
     const now = link === 'last' ? today.startOf('month').subtract(1, 'day') : today;
     return whole(today, 'month', 0, monthOf(today, name, now));
   },
-  [`(?:on |last |this )?(${dayNames.join('|')})`]: (today, [name]) =>
-    today.subtract((today.day() - indexIn(dayNames, name) + 7) % 7 || 7, 'day'),
+  [`(?:on |last |(this) )?(${dayNames.join('|')})`]: (today, [current, name]) =>
+    today.subtract((today.day() - indexIn(dayNames, name) + 7) % 7 || (current ? 0 : 7), 'day'),
 }).map(([pattern, read]) => ({ pattern: new RegExp(`^(?:${pattern})(?= |$)`), read }));
 
 interface Days {

@@ -57,12 +57,16 @@ export function understand(
   const isNamedBefore = ({ sense }: Part, at: number) =>
     !isCompared && pronouns[sense]?.some((facet) => all.slice(0, at).some(({ found }) => found?.[facet]));
   const said = all.filter((part, at) => !isNamedBefore(part, at));
+  const isOfTime = /^(day|week|month)$/.test(told?.by ?? '') && told?.senses.some(isRank);
   // A pronoun is a name that was told last.
   const parts = said.map((part) => {
     const own = part.sense === 'both' ? told?.both : part.sense === 'first' ? told?.top : null;
-    const last = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
-    const found = part.sense === 'it' && !Object.keys(last)[0] && told?.bought ? { of: told.bought } : last;
-    return Object.keys(found)[0] ? { ...part, sense: 'told', found } : part;
+    const found = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
+    if (Object.keys(found)[0]) return { ...part, sense: 'told', found };
+    // "How much was that?" may be about a sale or a day.
+    if (part.sense !== 'it' || !told) return part;
+    if (told.bought) return { ...part, sense: 'told', found: { of: told.bought } };
+    return told.days && isOfTime ? { ...part, sense: 'days', period: told.days } : part;
   });
   const isPointing = said.some(({ sense }) => sense in pronouns);
   const lost = parts.filter(({ sense }) => sense in pronouns);
@@ -70,11 +74,10 @@ export function understand(
   const periods = parts.flatMap(({ period }) => period ?? []);
   const unclear = said.filter(({ sense }) => !sense || sense === 'unknown').map(({ text }) => text);
   const isSaid = ({ sense, found, period }: Part) =>
-    !found &&
-    !period &&
+    !(found ?? period) &&
     !(sense in pronouns) &&
     sense !== 'i' &&
-    !(sense === 'store' && named.some(({ store }) => store));
+    !(sense === 'store' && named.some((one) => one.store));
   const frame = frameOf(parts.flatMap((part) => (isSaid(part) || part.sense === 'title' ? part.sense : [])));
 
   // Days and names that weren't understood may be others than before, and what was asked for may be meant next.
@@ -86,7 +89,10 @@ export function understand(
     !isCompared &&
     (periods[0] || (told !== null && said.every(({ sense }) => sense)));
   const context = named[0] ? { only: named[0] } : { only: told?.only ?? {}, first: told?.first };
-  const past = { topic: '', measure: 0, senses: [], periods: periods[0] ? periods : (told?.periods ?? []), ...context };
+  const past = {
+    ...{ topic: '', measure: 0, senses: [], days: told?.days, ...context },
+    periods: periods[0] ? periods : (told?.periods ?? []),
+  };
   const nothing = { unclear, leans: isPointing || goesOn.test(question), past: isKnown ? past : undefined };
   const isTie = lost.some(({ sense }) => sense === 'first' || !lastOf(told, pronouns[sense] ?? []));
   if (unclear[0] || isTie || !frame || !parts[0]) return nothing;
@@ -116,12 +122,8 @@ export function understand(
     if (!isRest && !named.some(({ product }) => product))
       tries.push({ ...whole, known: { ...known, ...lastOf(told, has('phone') ? ['customer'] : ['product']) } });
     // "Annex yesterday?"
-    if (
-      !told &&
-      isRest &&
-      !goesOn.test(question) &&
-      (periods[0] || (!has('is') && (frame.by || (senses[0] && named[0]))))
-    )
+    const isBrief = periods[0] || (!has('is') && (frame.by || (senses[0] && named[0])));
+    if (!told && isRest && isBrief && !goesOn.test(question))
       tries.push(...['sell', 'spend'].map((verb) => ({ ...whole, senses: [...senses, verb] })));
   }
   const rest = told && isRest && restOf(told, whole);

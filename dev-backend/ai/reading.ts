@@ -99,12 +99,8 @@ export function readAs(
   const isBuying = has('buy', 'pay', 'owe', 'spend') || !possible.includes('seller');
   const pair = facets.find((facet) => own[facet]?.[1]);
   const isRanked = has('most', 'least', 'not');
-  const group =
-    wording.by === 'people' || (has('who') && !wording.by)
-      ? pair === 'store'
-        ? pair
-        : (topic.who ?? (isBuying ? 'customer' : 'seller'))
-      : (wording.by as Group | undefined);
+  const who = pair === 'store' ? pair : (topic.who ?? (isBuying ? 'customer' : 'seller'));
+  const group = wording.by === 'people' || (has('who') && !wording.by) ? who : (wording.by as Group | undefined);
   const isWhen = has('when') && !has('latest', 'earliest') && topic.days !== 'now';
   const by =
     group ??
@@ -151,7 +147,7 @@ export function readAs(
   const isOpen = [
     periods.some(({ first, last }) => (isAhead ? last < now : first > now)),
     isNow && (named.some(({ first }) => first !== now) || has('latest', 'earliest', 'when')),
-    periods[2] || (periods[1] && (by || several)),
+    periods[2] || (several && !topic.facets) || (periods[1] && (by || several)),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     // After a question without an answer, nobody can tell which days are meant.
     lacksDays && told === null,

@@ -378,7 +378,7 @@ export const topics: Topic[] = [
     rows: stocked,
     measures: [
       pieces('You have {}… left', {
-        asks: 'have|left|many|each|#product @product left? by? most|least|compare? goods?',
+        asks: 'have|left|many|each|#product @product left? by? most|least|compare? goods? / have|left most|least by? goods?',
       }),
       amount('Your stock… has cost you {}', {
         asks: 'worth left? cost? ours? by?',
@@ -388,7 +388,7 @@ export const topics: Topic[] = [
       ...Object.entries({
         ...{ low: 'low on stock', out: 'sold out', expired: 'expired', expiring: 'close to the expiry date' },
       }).map(([asks, state]) =>
-        number(`You have {} ${state}…`, 'variant', { asks: `${asks} by? left? #product?`, state, kind: state }),
+        number(`You have {} ${state}…`, 'variant', { asks: `${asks} by? left? #product? !money`, state, kind: state }),
       ),
       amount('The lowest cost price… is {}', {
         asks: 'ours cost? @product apiece?',

@@ -28,7 +28,7 @@ const phrases = {
   when: '(?:since )?whens?',
   tell: 'summary|summari[sz]e|explain|trends?|activity|reports?|details?|breakdown|overview',
   together:
-    '(?:put |add |join )?(?:them |it |both )?(?:all )?together|combined|in all|altogether|overall|(?:in |the )?totals?',
+    '(?:put |add |join )?(?:them |both )?(?:all )?together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
   kind: 'that (?:size|colou?r)',
@@ -62,7 +62,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'missing(?! from )|lost|lose|been paid|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'missing(?! from )|lost|lose|been paid|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -91,7 +91,7 @@ const phrases = {
 
   sell: 'sells?|selling|sold|moves?|moving|moved|turnover|revenue|takings|income|perform(?:ed|ing)?|went',
   'not sell': `(?:(?:make|made|have|had|has) )?${no} (?:sell|sold|selling|sales?|move|moved|moving)(?: anything)?|(?:sell|sold) nothing|(?:just )?sitting(?: down)?(?: there| on the shelf| on the shelves)?|gathering dust|dead stock|stuck`,
-  sale: 'basket (?:size|value)|sales?|transactions?|receipts?|invoices?|business',
+  sale: 'basket(?: size| value|(?= (?:today|yesterday|this|last)))|sales?|transactions?|receipts?|invoices?|business',
   /** Asks for a price, unless it is about some days. */
   charge:
     'how much (?:(?:do|are|am|dey) )?(?:i|we) (?:dey |now )?(?:sell|selling|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
