@@ -60,13 +60,12 @@ export function understand(
   const isOfTime = /^(day|week|month)$/.test(told?.by ?? '') && told?.senses.some(isRank);
   // A pronoun is a name that was told last.
   const parts = said.map((part) => {
+    // "How much was that?" may be about a day or a sale.
+    if (part.sense === 'it' && told?.days && isOfTime) return { ...part, sense: 'days', period: told.days };
     const own = part.sense === 'both' ? told?.both : part.sense === 'first' ? told?.top : null;
     const found = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
     if (Object.keys(found)[0]) return { ...part, sense: 'told', found };
-    // "How much was that?" may be about a sale or a day.
-    if (part.sense !== 'it' || !told) return part;
-    if (told.bought) return { ...part, sense: 'told', found: { of: told.bought } };
-    return told.days && isOfTime ? { ...part, sense: 'days', period: told.days } : part;
+    return part.sense === 'it' && told?.bought ? { ...part, sense: 'told', found: { of: told.bought } } : part;
   });
   const isPointing = said.some(({ sense }) => sense in pronouns);
   const lost = parts.filter(({ sense }) => sense in pronouns);

@@ -84,7 +84,7 @@ export function readAs(
       const roles = facets.filter((one) => found[one] && possible.includes(one));
       const facet = roles.find((one) => !isPerson(one)) ?? rolesOf(part, has).find((one) => roles.includes(one));
       // Two of a kind are joined by a word: "shoes and bags".
-      if (!facet || (own[facet] && !/^(and|or|the|than|as|vs|versus|against|beat|with|to)$/.test(part.link)))
+      if (!facet || (own[facet] && !/^(and|or|on|the|than|as|vs|versus|against|beat|with|to)$/.test(part.link)))
         return null;
       const all = found[facet] ?? [];
       const isHere = ({ store }: Named) =>
@@ -150,7 +150,7 @@ export function readAs(
     periods[2] || (several && !topic.facets) || (periods[1] && (by || several)),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     // After a question without an answer, nobody can tell which days are meant.
-    lacksDays && told === null,
+    (lacksDays || has('those')) && told === null,
     has('now') && !isRanked && isSum,
     // One day is no best one, and neither is one month.
     isTime && by !== 'hour' && isRanked && periods[0] && dayjs(periods[0].first).isSame(periods[0].last, by as 'day'),

@@ -453,7 +453,7 @@ export const topics: Topic[] = [
       }),
       ...[
         number('You had {} known by name for sales…', 'customer', {
-          ...{ asks: '#customer|#people buy', of: (rows) => unique(rows, 'customer') },
+          ...{ asks: '#customer|#people buy / #customer sell|how|earn', of: (rows) => unique(rows, 'customer') },
         }),
         number('', 'sale', { of: (rows) => unique(rows, 'of', (row) => !row.customer), label: 'Sales without a name' }),
         number('', 'sale', { label: 'Sales altogether' }),

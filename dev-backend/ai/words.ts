@@ -37,7 +37,7 @@ const phrases = {
   both: '(?:the )?(?:two|both)(?: of them)?(?! (?:stores|shops|branches|of (?:my|our|the)))|they both',
   /** It says nothing after a name or "the biggest". */
   one: 'ones?(?! (?:day|week|month|year))',
-  they: '(?:out )?of (?:them|those|these)(?: all)?|they|them|their|those|these',
+  they: '(?:out )?of (?:them|those|these)(?: all)?|they(?! (?:\\w+ )*together\\b)|them|their|those|these',
   it: 'am$|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|brings?|gives?|makes?|earns?|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',

@@ -364,6 +364,35 @@ const questions: Question[] = [
     figures: (books) => first(books.ranked('product', 'profit', { ...november, ...annex })),
   },
 
+  {
+    ask: 'which shop made more profit yesterday',
+    figures: (books) => naira(books.sold({ ...yesterday, ...main }).profit),
+  },
+
+  // What sounds like another question.
+  ...['who has paid in full', 'how much do we make on a saturday', 'do we have debts', 'how is business now'].map(
+    (ask) => ({ ask, figures: unknown }),
+  ),
+  { ask: 'when did i last pay rent', figures: () => ['18 Nov'] },
+  { ask: 'which shop has more linen blouses', figures: (books) => count(books.left({ product: 'Linen blouse' })) },
+  {
+    ask: 'how many melamine plates did we order',
+    figures: (books) =>
+      count(
+        sum(
+          books
+            .orders()
+            .flatMap(({ lines }) => lines)
+            .filter(({ title }) => title.startsWith('Melamine plate')),
+          ({ quantity }) => quantity,
+        ),
+      ),
+  },
+  {
+    ask: 'who bought from ngozi this month',
+    figures: (books) => naira(books.sold({ ...thisMonth, seller: 'Ngozi' }).money),
+  },
+
   // Suppliers and what was ordered there.
   {
     ask: 'how much have i ordered from balogun this month',
@@ -1018,6 +1047,12 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
       naira(...[main, annex].map((place) => books.spent({ ...november, ...place }))),
     ],
     [['what did we spend last month', 'on what'], naira(books.spent({ ...november, category: 'Transport' }))],
+    [['what was our best day last week', 'how many sales was that'], count(books.sold(best).sales)],
+    [
+      ['who owes us the most', 'how much has he paid so far', 'what did he buy'],
+      products(books.debts()[0]?.lines ?? []),
+    ],
+    [['diesel last month', 'and all expenses together'], naira(books.spent(november))],
     [['what came in last week, and what went out'], naira(books.taken(lastWeek), books.spent(lastWeek))],
     [['who owes us the most', 'since when', 'what had they bought'], products(books.debts()[0]?.lines ?? [])],
     [['how many people owe us in annex', 'who owes the most', 'altogether'], [books.debts()[0]?.customer ?? '']],
