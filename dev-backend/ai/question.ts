@@ -121,7 +121,7 @@ export function understand(
     if (!isRest && !named.some(({ product }) => product))
       tries.push({ ...whole, known: { ...known, ...lastOf(told, has('phone') ? ['customer'] : ['product']) } });
     // "Annex yesterday?"
-    const isBrief = periods[0] || (!has('is') && (frame.by || (senses[0] && named[0])));
+    const isBrief = periods[0] || (!has('is') && (frame.by ? senses.some(isRank) : senses[0] && named[0]));
     if (!told && isRest && isBrief && !goesOn.test(question))
       tries.push(...['sell', 'spend'].map((verb) => ({ ...whole, senses: [...senses, verb] })));
   }

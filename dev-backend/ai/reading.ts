@@ -168,6 +168,8 @@ export function readAs(
       parts.some(({ link, found }) => found && /^(than|to|with|vs|versus|against)$/.test(link)),
     // "Do they mostly pay by card?" asks about the other ways, too.
     isRanked && by === 'method' && own.method?.length === 1,
+    // "What does our best customer buy?"
+    has('what') && has('buy') && by === 'customer',
     // "Is Samuel selling well?"
     isRanked && only.seller && !has('what', 'which', 'those', 'who', 'by'),
     // "How much of it was for shoes?" may be about one sale, or all.

@@ -370,9 +370,13 @@ const questions: Question[] = [
   },
 
   // What sounds like another question.
-  ...['who has paid in full', 'how much do we make on a saturday', 'do we have debts', 'how is business now'].map(
-    (ask) => ({ ask, figures: unknown }),
-  ),
+  ...[
+    'who has paid in full',
+    'how much do we make on a saturday',
+    'do we have debts',
+    'how is business now',
+    'what does our best customer buy',
+  ].map((ask) => ({ ask, figures: unknown })),
   { ask: 'when did i last pay rent', figures: () => ['18 Nov'] },
   { ask: 'which shop has more linen blouses', figures: (books) => count(books.left({ product: 'Linen blouse' })) },
   {
