@@ -37,7 +37,6 @@ export function partsOf(
     .replace(/\bsince (?:this )?morning\b/i, 'today')
     .replace(/^\W*(?:is|are) (.+) (?:selling|moving|doing) well\b/i, '$1 sales')
     .replace(/^(\W*how (?:much|many) .*) (?:per|every|(?:in |on )?an?(?: normal| average)?) day\W*$/i, '$1 average day')
-    .replace(/\bthan this time (?=last)/i, 'than ')
     .replace(/\b(day|week|month) by \1\b/i, 'for each $1')
     .replace(/\b([my])td\b/i, (_, unit) => `this ${unit.toLowerCase() === 'm' ? 'month' : 'year'}`)
     .replace(/\bfor (\w+ (?:days|weeks|months)\b)/i, 'in the last $1')

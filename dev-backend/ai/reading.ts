@@ -161,6 +161,8 @@ export function readAs(
     has('customer', 'people') && !possible.includes('customer'),
     has('product') && !possible.includes('product'),
     has('those') && !isRanked && !(has('compare') && only[by as Facet]?.[1]),
+    // After some days, "which was the best?" is none of the goods.
+    has('those') && isRest && !told?.by && !several && !told?.senses.includes('what'),
     has('compare') && ((!isSplit && !other) || (has('what') && periods[1])),
     // "Did I sell more than Samuel?"
     has('compare') &&
@@ -168,9 +170,8 @@ export function readAs(
       parts.some(({ link, found }) => found && /^(than|to|with|vs|versus|against)$/.test(link)),
     // "Do they mostly pay by card?" asks about the other ways, too.
     isRanked && by === 'method' && own.method?.length === 1,
-    // "What does our best customer buy?"
+    // "What does our best customer buy?" "When is Samuel best?"
     has('what') && has('buy') && by === 'customer',
-    // "Is Samuel selling well?"
     isRanked && only.seller && !has('what', 'which', 'those', 'who', 'by'),
     // "How much of it was for shoes?" may be about one sale, or all.
     only.of && (only.purpose || own.product),

@@ -1110,6 +1110,8 @@ test('what may mean one of several things is not answered', async () => {
     ['what did we spend last month', 'on what mostly', 'was it more than in october'],
     ['who did better last month, ngozi or samuel', 'how did they do this month'],
     ['is silk selling better than lace', 'how many are left'],
+    ['how much did we sell yesterday', 'and on monday', 'which was best'],
+    ['which of my staff is best this month', 'how much did they sell together'],
     ['who sold the most yesterday', 'how much was it', 'and today'],
   ]) {
     let last: { id: number | null; text: string } = { id: null, text: '' };
