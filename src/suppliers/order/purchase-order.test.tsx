@@ -306,7 +306,7 @@ test('what another store has ordered is imported there', async () => {
   expect(data.users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(annex?.id);
 });
 
-test('once some goods have come, their box is ready for the rest', async () => {
+test('once some goods have come, another press receives nothing that is still to come', async () => {
   const page = await open();
   await page.type(page.box, '2.5');
   await page.press('Receive remaining stock');
@@ -316,5 +316,21 @@ test('once some goods have come, their box is ready for the rest', async () => {
   await page.type(page.box, '4');
   await page.press('Receive remaining stock');
   await page.see(/Remaining 2/);
-  await waitFor(() => expect(screen.getByLabelText(page.box).props.value).toBe('2'));
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see('All boxes hold 0. Enter what has arrived.');
+  expect(page.receives()).toHaveLength(1);
+});
+
+test('an order that a colleague has sent off meanwhile is not sent off again', async () => {
+  const backend = createBackend();
+  const { purchaseOrders, shipments } = backend.data;
+  const order = purchaseOrders.find(({ status }) => status === 'approved');
+  const page = await openPage(OrderPage, { as: 'supplier', backend, params: { poId: order?.id } });
+  await page.see('Create shipment');
+  purchaseOrders.update(order?.id ?? 0, { status: 'dispatched' });
+  const before = shipments.all().length;
+  await page.press('Create shipment');
+  await page.see('This order is dispatched by now.');
+  expect(shipments.all()).toHaveLength(before);
 });

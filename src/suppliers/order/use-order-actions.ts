@@ -89,7 +89,6 @@ export function useOrderActions(orgId: number, poId: number) {
       throw error;
     });
   };
-  const make = (write: () => Promise<unknown>, words: Report) => report(() => sent(write), words);
 
   async function readAnew() {
     const { data, error } = await query.refetch();
@@ -129,9 +128,9 @@ export function useOrderActions(orgId: number, poId: number) {
       // A try of what is all there by now is over, too.
       for (const { id } of order.items.filter((line) => !isToReceive(line)))
         await retireReceiveIdempotencyKey(poId, id);
-      // What was received is no guess at what comes next.
-      const received = new Set(arrivals.map(({ item_id }) => item_id));
-      setTyped((now) => new Map([...now].filter(([lineId]) => !received.has(lineId))));
+      // Pressed again, it receives nothing that has yet to come.
+      const empty = arrivals.map(({ item_id }) => [item_id, { text: '0' }] as const);
+      setTyped((now) => new Map([...now, ...empty]));
     };
     const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
     const done = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
@@ -148,6 +147,18 @@ export function useOrderActions(orgId: number, poId: number) {
   const [running, setRunning] = useState<OrderStep>();
   const [take, isTaking] = useSingleAction(async (step: OrderStep, seen?: PurchaseOrder) => {
     setRunning(step);
+    const sight = {
+      read: readAnew,
+      isDone: (now: PurchaseOrder) => now.status === step,
+      changeOf: (now: PurchaseOrder) => {
+        if (now.status !== seen?.status) return `This order is ${wordOf(now.status)} by now.`;
+        const [price, before] = [priceOf(now), priceOf(seen)];
+        const hasNewPrice = step === 'submitted' && price !== before;
+        return hasNewPrice && `This costs ${price} now, no longer ${before}. Press again to order it at that price.`;
+      },
+    };
+    const make = (write: () => Promise<unknown>, words: Report) =>
+      report(() => decideAsSeen(sight, () => sent(write)), words);
     if (step === 'receive') {
       if (query.data) await receiveRemainingStock(query.data);
     } else if (step === 'ship') {
@@ -156,18 +167,7 @@ export function useOrderActions(orgId: number, poId: number) {
     } else if (step === 'invoice') {
       await make(() => invoice.mutateAsync(poId), { done: { message: 'Invoice issued' }, failed: FAILED });
     } else if (step !== 'rate') {
-      const sight = {
-        read: readAnew,
-        isDone: (now: PurchaseOrder) => now.status === step,
-        changeOf: (now: PurchaseOrder) => {
-          if (now.status !== seen?.status) return `This order is ${wordOf(now.status)} by now.`;
-          const [price, before] = [priceOf(now), priceOf(seen)];
-          const hasNewPrice = step === 'submitted' && price !== before;
-          return hasNewPrice && `This costs ${price} now, no longer ${before}. Press again to order it at that price.`;
-        },
-      };
-      const send = () => sent(() => status.mutateAsync({ poId, status: step }));
-      await report(() => decideAsSeen(sight, send), { failed: FAILED });
+      await make(() => status.mutateAsync({ poId, status: step }), { failed: FAILED });
     }
   });
 
