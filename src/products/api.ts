@@ -119,9 +119,11 @@ function countStock({ entered, seen, moved }: StockEntry, storeId: number, varia
     await bookAsSeen(sight, { what: [form, data], form, entered, send });
     if (moved) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
-    const { quantity: now } = await read();
-    if (now === data.set_to) return;
-    throw lookAgain(`${data.set_to} were booked, but there are ${now} now. See whether what you entered still holds.`);
+    const now = await read().catch(() => undefined);
+    if (!now || now.quantity === data.set_to) return;
+    throw lookAgain(
+      `${data.set_to} were booked, but there are ${now.quantity} now. See whether what you entered still holds.`,
+    );
   });
 }
 
