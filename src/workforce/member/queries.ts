@@ -2,6 +2,7 @@ import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 import { isMemberList, isOfMembers } from '@/core/cache/stale-keys';
 import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
+import { holdCaller } from '@/core/requests/caller';
 import { orgApi } from '@/organizations/api';
 import { orgKeys } from '@/organizations/queries';
 import type { OrganizationMember } from '@/records/organization';
@@ -64,11 +65,14 @@ function takeOff(cache: QueryClient, membershipId: number, hasLeft: (list: Query
 export const useAssignment = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: async ({ role, stores }: { role?: string; stores?: number[] }) => {
+      const checkCaller = await holdCaller();
       const changed = role ? await workforceApi.changeMemberRole(orgId, membershipId, role) : null;
       if (!stores) return changed;
-      return workforceApi.transferMemberStores(orgId, membershipId, stores).catch((error: unknown) => {
-        throw role ? new HalfDoneError(error) : error;
-      });
+      return checkCaller()
+        .then(() => workforceApi.transferMemberStores(orgId, membershipId, stores))
+        .catch((error: unknown) => {
+          throw role ? new HalfDoneError(error) : error;
+        });
     },
     ...touching(orgId),
     stale: ({ stores }, result) => {
