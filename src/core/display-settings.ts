@@ -3,6 +3,7 @@ import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
+import { whileHere } from '@/core/requests/caller';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { removeStorage } from '@/core/storage/storage';
@@ -83,7 +84,7 @@ export function useAppSettings() {
     mutationKey: queryKey,
     // One after the other: the last choice holds, and only the reply to that one is news.
     scope: { id: 'app-settings' },
-    mutationFn: appSettingsApi.save,
+    mutationFn: (changes: Partial<AppDisplayPreferences>) => whileHere(() => appSettingsApi.save(changes)),
     // A page that opens before the answer adopts the record: the choice has to be in it.
     onMutate: async (changes) => {
       await queryClient.cancelQueries({ queryKey });

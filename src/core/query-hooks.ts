@@ -9,10 +9,11 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
+import { LeftError } from '@/core/alerts/report-failure';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
 import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
-import { holdUser } from '@/core/requests/caller';
+import { holdUser, whileHere } from '@/core/requests/caller';
 import { getNextPage } from '@/core/requests/paging';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
@@ -173,7 +174,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   return useMutation({
     mutationFn: async (input: Input) => {
       checkSession();
-      return send(input);
+      return whileHere(async () => send(input));
     },
     meta: { isWrite: true },
     ...(mutationKey && { mutationKey }),
@@ -183,6 +184,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
       refresh(input, result);
     },
     onError: (error, input) => {
+      if (error instanceof LeftError) return;
       if (error instanceof UnsentError && !(error instanceof LookAgainError)) return;
       if (isNoReply(error)) refresh(input);
       else askAnew(doubtful);

@@ -2,7 +2,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { endReading, isStillReading } from '@/core/look-again';
-import { getSessionGeneration } from '@/core/requests/session';
+import { whileHere } from '@/core/requests/caller';
 import { useSingleAction } from '@/core/use-single-action';
 
 type Message = { title?: string; message: string };
@@ -22,17 +22,13 @@ export function useWriteReport() {
   const { showSnackbar } = useAlertOperations();
   return async (write: () => Promise<unknown>, { ask, done, failed, next }: Report) => {
     if (ask && !(await confirm(ask))) return false;
-    const session = getSessionGeneration();
-    // The next user of this phone is not told what the last one did.
-    const hasLeft = () => session !== getSessionGeneration();
     let result: unknown;
     try {
-      result = await write();
+      result = await whileHere(write);
     } catch (error) {
-      if (!hasLeft()) reportFailure(error, failed.message, failed.title, failed.always);
+      reportFailure(error, failed.message, failed.title, failed.always);
       return false;
     }
-    if (hasLeft()) return true;
     if (done && !isTold(result)) showSnackbar({ ...done, variant: 'success' });
     next?.();
     return true;

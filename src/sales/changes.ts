@@ -9,6 +9,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply } from '@/core/requests/api-error';
+import { holdUser } from '@/core/requests/caller';
 import { bookAsSeen } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -73,6 +74,7 @@ function useSaleRecord<Input, Result>(
   const { formatAmount } = useAppSettings();
   return useWrite({
     send: async (input: Input) => {
+      const checkUser = holdUser();
       checkBusiness();
       const entry = entryOf(input);
       let before = seen;
@@ -100,6 +102,7 @@ function useSaleRecord<Input, Result>(
         if (!isNoReply(error)) follow();
         throw error;
       });
+      checkUser();
       if (done) await showRecorded(cache, saleId, storeId, done.reply);
       return done;
     },

@@ -1,3 +1,4 @@
+import { LeftError } from '@/core/alerts/report-failure';
 import { knownAsUndone } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { AuthUser } from '@/records/user';
@@ -12,6 +13,7 @@ export function useCheckedChange() {
     try {
       await change;
     } catch (error) {
+      if (error instanceof LeftError) throw error;
       const user = await refetchUser().catch(() => null);
       if (!user) throw error;
       if (!isMade(user)) throw knownAsUndone(error);

@@ -1,5 +1,5 @@
 import { isObject } from '@/core/is-record';
-import { failureText, isNetworkError, isNoReply, UnsentError } from '@/core/requests/api-error';
+import { ApiError, failureText, isNetworkError, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
 const told = new WeakSet<object>();
@@ -18,7 +18,16 @@ export function declined(): UnsentError {
   return error;
 }
 
-export const isDeclined = (error: unknown) => error instanceof UnsentError && isTold(error);
+/** The answer came after its user had signed out. It may have been done, and nobody who is here by now hears of it. */
+export class LeftError extends ApiError {
+  constructor() {
+    super('Its user has left.');
+    markTold(this);
+  }
+}
+
+export const isDeclined = (error: unknown) =>
+  error instanceof LeftError || (error instanceof UnsentError && isTold(error));
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of

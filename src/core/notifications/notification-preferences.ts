@@ -3,6 +3,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { isSubsetDeep } from '@/core/formats/lists';
 import { beforeSending, isNoReply } from '@/core/requests/api-error';
+import { whileHere } from '@/core/requests/caller';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
 import type { NotificationPreferences } from '@/records/notification';
@@ -50,7 +51,7 @@ const readBefore = ({ channels, types }: PreferenceChange, cache: QueryClient) =
     : cache.ensureQueryData(preferencesQuery);
 
 async function save(change: PreferenceChange, cache: QueryClient): Promise<NotificationPreferences> {
-  const stored = await readBefore(change, cache);
+  const stored = await whileHere(() => readBefore(change, cache));
   const saves = cache.getMutationCache().findAll(SAVING);
   const wanted = saves.map(({ state }) => state.variables as PreferenceChange).reduce(withChange, stored);
   const names = Object.keys(change) as (keyof NotificationPreferences)[];
@@ -66,7 +67,7 @@ export const useNotificationSavePreferences = () =>
   useMutation({
     mutationKey: SAVING.mutationKey,
     scope: { id: 'notification-preferences' },
-    mutationFn: (change: PreferenceChange, { client }) => save(change, client),
+    mutationFn: (change: PreferenceChange, { client }) => whileHere(() => save(change, client)),
     onSuccess: (saved, _change, _before, { client }) => client.setQueryData(preferencesQuery.queryKey, saved),
     onError: (error, _change, _before, { client }) => {
       if (isNoReply(error)) void client.invalidateQueries({ queryKey: preferencesQuery.queryKey });

@@ -1,4 +1,4 @@
-import { declined } from '@/core/alerts/report-failure';
+import { declined, LeftError } from '@/core/alerts/report-failure';
 import { UnsentError } from './api-error';
 import { getRequestOrganization, getSessionGeneration } from './session';
 
@@ -8,6 +8,14 @@ export function holdUser(): () => void {
   return () => {
     if (session !== getSessionGeneration()) throw declined();
   };
+}
+
+/** Runs what a user has started. Once they have signed out, however it ends, nothing that waits for it goes on. */
+export async function whileHere<Result>(run: () => Promise<Result>): Promise<Result> {
+  const session = getSessionGeneration();
+  return run().finally(() => {
+    if (session !== getSessionGeneration()) throw new LeftError();
+  });
 }
 
 type CheckCaller = () => Promise<void>;

@@ -3,6 +3,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
+import { whileHere } from '@/core/requests/caller';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import { useMutation } from '@/core/use-mutation';
@@ -58,10 +59,17 @@ let changes = 0;
 /** Runs while the user moves to another business or store on this phone, until the screens have heard of it. */
 export const MOVE = { mutationKey: [...queryKeys.auth.index, 'move'] };
 
+type UserMutation = {
+  isChange?: boolean;
+  /** It opens a session, and so has no user yet who could leave. */
+  isSignIn?: boolean;
+  mutationKey?: string[];
+};
+
 /** A mutation whose reply is the user record, which then becomes the session's user. */
 function useUserMutation<Input = void>(
   mutationFn: (input: Input) => Promise<AuthUser>,
-  { isChange = false, ...options }: { isChange?: boolean; mutationKey?: string[] } = {},
+  { isChange = false, isSignIn = false, ...options }: UserMutation = {},
 ) {
   const queryClient = useQueryClient();
   const { user: clerk } = useSignInSession();
@@ -70,17 +78,15 @@ function useUserMutation<Input = void>(
   useLayoutEffect(() => {
     latest.current = clerk;
   });
-  return useMutation({
-    ...options,
-    mutationFn: async (input: Input) => {
-      const generation = getSessionGeneration();
-      if (isChange) changes += 1;
-      const known = changes;
-      const user = await mutationFn(input);
-      if (isChange || known === changes) await persistAuthUser(queryClient, user, latest.current, generation);
-      return user;
-    },
-  });
+  const run = async (input: Input) => {
+    const generation = getSessionGeneration();
+    if (isChange) changes += 1;
+    const known = changes;
+    const user = await mutationFn(input);
+    if (isChange || known === changes) await persistAuthUser(queryClient, user, latest.current, generation);
+    return user;
+  };
+  return useMutation({ ...options, mutationFn: isSignIn ? run : (input: Input) => whileHere(() => run(input)) });
 }
 
 /** A change of the user. When it fails, and above all when nobody knows whether it did, the record is read anew. */
@@ -116,11 +122,12 @@ async function deviceKnowsUser() {
 function useExchange({ everyTime }: { everyTime: boolean }) {
   const { getToken } = useSignInSession();
   const { showAlert, withdrawQuestion } = useAlertOperations();
-  const exchange = useUserMutation<unknown>(async () => {
+  const open = async () => {
     const token = await getToken();
     if (!token) throw new Error(MISSING_TOKEN);
     return userApi.login(token);
-  });
+  };
+  const exchange = useUserMutation<unknown>(open, { isSignIn: true });
 
   const shownMessage = useRef('');
   const run = async (input?: unknown): Promise<AuthUser> => {

@@ -109,6 +109,28 @@ test('somebody at home in a business joins a second one from its notification, a
   await app.see('Acme Stores');
 });
 
+test('an invitation whose answer comes after a sign-out moves nobody else', async () => {
+  const app = await openApp('/', { as: 'cashier', backend: withInvitedCashier() });
+  await app.see('Business Overview');
+  app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
+  await app.press(/Invited you as/);
+  const answer = app.holdReplies('/accept/');
+  void app.press('Accept Invitation');
+  await waitFor(() => expect(app.asked().at(-1)).toMatch(/accept/));
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.press('Leave');
+  await app.see('Welcome Back');
+  await app.signIn('owner');
+  await app.see('Business Overview');
+  const before = app.asked().length;
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  const sent = app.asked().slice(before);
+  expect(sent.filter((call) => /set_current_org|onboarding-intent/.test(call))).toEqual([]);
+});
+
 test('whoever has joined a second business is asked about what they typed, and may work in the first one meanwhile', async () => {
   const app = await openApp('/org', { as: 'cashier', backend: withInvitedCashier() });
   const { data } = app.backend;

@@ -1,7 +1,7 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { confirm } from '@/core/alerts/confirm';
-import { reportFailure } from '@/core/alerts/report-failure';
+import { LeftError, reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { leavePage } from '@/core/routes/leave-page';
@@ -75,6 +75,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     try {
       joining = await acceptance.mutateAsync(invitation.id);
     } catch (error) {
+      if (error instanceof LeftError) return false;
       const known = await lookUp(invitation);
       if (known?.status !== 'accepted') {
         reportFailure(error, 'Unable to accept invitation right now.', 'Cannot accept invitation');
@@ -102,6 +103,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     try {
       await refusal.mutateAsync(invitation.id);
     } catch (error) {
+      if (error instanceof LeftError) return;
       if ((await lookUp(invitation))?.status !== 'declined') {
         reportFailure(error, 'Please try again.', 'Cannot decline invitation');
         return;

@@ -9,6 +9,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { isOwnerRole, resolveUserRole } from '@/core/permissions/roles';
 import { isNoReply } from '@/core/requests/api-error';
+import { holdUser, whileHere } from '@/core/requests/caller';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { userApi } from '@/core/session/user-api';
@@ -61,6 +62,7 @@ export function useBusinessCreation() {
   }
 
   async function createOnce(): Promise<Business> {
+    const checkUser = holdUser();
     const { name, send, find } = creation;
     const { unanswered, organization, profile, store } = owner;
     const answers = JSON.stringify([organization, profile, store]);
@@ -72,6 +74,7 @@ export function useBusinessCreation() {
     const own = ownBusiness(now);
     if (own) return { orgId: own.id, storeId: now?.current_store?.id };
 
+    checkUser();
     updateOwner({ unanswered: { name, until: Date.now() + ARRIVAL_MS, answers } });
     try {
       return await send();
@@ -91,12 +94,14 @@ export function useBusinessCreation() {
 
   /** From here on the business exists, and nothing may say that it failed. */
   async function enter(business: Business) {
+    const checkUser = holdUser();
     void queryClient.invalidateQueries({ queryKey: queryKeys.organization.list });
     await clearPendingReferralCodes(user?.id).catch(() => undefined);
     const { orgId, storeId, isOutdated } = business;
     const hasSwitched = orgId !== undefined && (await hasWorked(switchOrg(orgId, storeId)));
     const isUpToDate = !isOutdated || (hasSwitched && (await hasWorked(creation.amend(business))));
     const record = await refetchUser().catch(() => null);
+    checkUser();
     if (!hasSwitched && !ownBusiness(record)) {
       setCreated(business);
       return;
@@ -108,18 +113,14 @@ export function useBusinessCreation() {
     router.replace(APP_ROUTES.appIndex);
   }
 
-  const [finish, isFinishing] = useSingleAction(async () => {
+  async function createAndEnter() {
     if (created) return enter(created);
-    if (await hasLostLogo()) return;
-    let business: Business;
-    try {
-      business = await createOnce();
-    } catch (error) {
-      reportFailure(error, TRY_AGAIN);
-      return;
-    }
-    await enter(business);
-  });
+    if (!(await hasLostLogo())) await enter(await whileHere(createOnce));
+  }
+
+  const [finish, isFinishing] = useSingleAction(() =>
+    createAndEnter().catch((error) => reportFailure(error, TRY_AGAIN)),
+  );
 
   return { finish, isFinishing, isCreated: created !== null };
 }

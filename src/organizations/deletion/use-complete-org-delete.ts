@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
+import { LeftError } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { setRequestOrganization } from '@/core/requests/session';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -48,6 +49,7 @@ export function useCompleteOrgDelete() {
     const storeIds = (stores ?? []).map((store) => store.id);
     await cleanupDeletedOrganization(id, storeIds).catch(logFailure);
     await refetchUser().catch((error) => {
+      if (error instanceof LeftError) throw error;
       logFailure(error);
       return forgetPlace();
     });

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { failureText, isNoReply } from '@/core/requests/api-error';
+import { reportFailure } from '@/core/alerts/report-failure';
 import type { Variant } from '@/records/variant';
 import { useVariantReorder } from '../changes';
 
@@ -43,8 +43,7 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
       showSnackbar({ message: 'Variant order saved', variant: 'success' });
     } catch (error) {
       settle(before);
-      const refused = 'Failed to save variant order';
-      showSnackbar({ message: isNoReply(error) ? failureText(error, refused) : refused, variant: 'error' });
+      reportFailure(error, 'Failed to save variant order', undefined, true);
     }
   }
 

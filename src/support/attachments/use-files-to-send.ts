@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { counted } from '@/core/formats/text';
-import { getSessionGeneration } from '@/core/requests/session';
 import { useSingleAction } from '@/core/use-single-action';
 import { useUploadSupportAttachments } from '../queries';
 import type { SupportDraftAttachment } from './draft-files';
@@ -24,15 +23,10 @@ type Telling = {
 export function useFilesToSend({ title, message, messageWithout }: Telling) {
   const { showSnackbar } = useAlertOperations();
   const [files, setFiles] = useState<SupportDraftAttachment[]>([]);
-  const [session] = useState(getSessionGeneration);
   const { mutateAsync } = useUploadSupportAttachments();
 
   const [finish, isSending] = useSingleAction(async (sent: Sent, isAllThereIs: boolean) => {
-    // The next user of this phone neither sends the last one's files nor hears of them.
-    const hasLeft = () => session !== getSessionGeneration();
-    if (hasLeft()) return;
     const missing = files.length ? await mutateAsync({ ...sent, files }) : 0;
-    if (hasLeft()) return;
     setFiles([]);
     const lost = counted(missing, 'attachment');
     if (missing && missing === files.length && isAllThereIs)
@@ -43,7 +37,7 @@ export function useFilesToSend({ title, message, messageWithout }: Telling) {
 
   return {
     picker: { files, setFiles, isSending },
-    /** They may be all that there is, without a text. */
-    finish: (sent: Sent, isAllThereIs = false) => void finish(sent, isAllThereIs),
+    /** They may be all that there is, without a text. It fails only for whoever has left, and hears no more of it. */
+    finish: (sent: Sent, isAllThereIs = false) => void finish(sent, isAllThereIs).catch(() => undefined),
   };
 }
