@@ -53,7 +53,7 @@ export function PublishTerms(props: PublishTermsProps) {
   const offer = hasNamesake ? undefined : offers[0];
   // Until somebody types a price for this variant.
   const own = typed && typed.of === variant?.id ? typed.price : undefined;
-  const cost = catalog && !hasNamesake ? variant?.price?.cost : undefined;
+  const cost = hasNamesake ? undefined : variant?.price?.cost;
   const price = own ?? offer?.supplier_price ?? String(cost ?? '');
 
   const helperText = hasNamesake

@@ -334,3 +334,16 @@ test('an order that a colleague has sent off meanwhile is not sent off again', a
   await page.see('This order is dispatched by now.');
   expect(shipments.all()).toHaveLength(before);
 });
+
+test('an invoice that got no answer is not issued again without a question', async () => {
+  const backend = createBackend();
+  const order = backend.data.purchaseOrders.find(({ status }) => status === 'approved');
+  const { press, see, asked } = await openPage(OrderPage, { as: 'supplier', backend, params: { poId: order?.id } });
+  backend.setFaults([{ method: 'POST', path: '/**/invoices/', drop: 'reply', times: 1 }]);
+  await press('Issue invoice');
+  await see(/^No answer came/);
+  await passReadingMoment();
+  await press('Issue invoice');
+  await press('The same one');
+  expect(asked().filter((call) => /^POST .*invoices/.test(call))).toHaveLength(1);
+});
