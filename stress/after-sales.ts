@@ -96,7 +96,7 @@ export function createAfterSales(person: Person) {
     page().exchange.change(() => ({ ticked, returns: entries, note: text }));
     await phone.waitFor(() => page().exchange.entries.note === text, 'the exchange');
     for (const { variant, price } of content.given) {
-      page().exchange.add({ value: variant, label: '', available: 1, price, called: price });
+      page().exchange.add({ value: variant, label: '', product: '', available: 1, price, called: price });
     }
     await phone.waitFor(() => page().exchange.entries.replacements.length, 'the replacement');
     content.paid = Number(page().exchange.entries.payment.amount);

@@ -20,6 +20,7 @@ export interface ReplacementOption {
   value: number;
   label: string;
   available: number;
+  product: string;
   /** The last price, and the one that a buyer hears first: what the till takes lies between them. */
   price: number;
   called: number;
@@ -100,7 +101,11 @@ function dividedPrices(worth: number, units: number) {
  */
 export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
   const back = worthBack(sale, entries).flatMap(({ item, qty, sold, free }) =>
-    dividedPrices(sold + free, qty).map((units) => ({ ...units, variant: getSaleItemVariantId(item) })),
+    dividedPrices(sold + free, qty).map((units) => ({
+      ...units,
+      variant: getSaleItemVariantId(item),
+      product: item.product_title,
+    })),
   );
   const out = entries.replacements.map((line) => ({ line, left: line.quantity, unitsAt: new Map<number, number>() }));
   const takeOut = (one: (typeof out)[0], units: number, price: number) => {
@@ -109,8 +114,9 @@ export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLi
   };
   const swaps = out.flatMap((one) =>
     back.map((sold) => {
-      const { value, price: last, called } = one.line;
-      const isSame = sold.variant === value;
+      const { value, product, price: last, called } = one.line;
+      // A gift may be swapped for another size.
+      const isSame = sold.variant === value || (sold.price === 0 && sold.product === product);
       const price = isSame ? sold.price : Math.max(last, Math.min(sold.price, called));
       return { one, sold, price, gap: isSame ? -1 : Math.abs(sold.price - price) };
     }),
@@ -177,6 +183,7 @@ export const toOption = (variant: VariantOnSale, rules?: StoreSettings): Replace
   value: variant.id,
   label: `${itemName(variant, ' · ')} (avail ${availableQty(variant)})`,
   available: availableQty(variant),
+  product: variant.product_title,
   price: replacementPrice(variant),
   called: stockFigures(variant, rules).unitPrice,
 });

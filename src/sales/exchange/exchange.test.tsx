@@ -8,7 +8,7 @@ import { saleTotals } from '../../../dev-backend/sales/totals';
 import { signedIn } from '../../../dev-backend/testing';
 import { SaleDetailContent } from '../detail/sale-detail-page';
 import { readSale } from '../read-sale';
-import { dueInExchange, NO_ENTRIES, pricedLines } from './exchange-entries';
+import { dueInExchange, missingInExchange, NO_ENTRIES, pricedLines } from './exchange-entries';
 
 const STORE = 101;
 
@@ -182,7 +182,7 @@ test.each<[string, object, [last: number, called: number][], number]>([
   const lamps = { id: 1, variant: 3, quantity: 2, total_price: 2000, delivered_qty: 2 };
   const sale = readSale({ items: [lamps], total_price: 2000, ...paid } as never);
   const replacements = prices.map(([price, called], key) => {
-    return { key, value: 7 + key, label: 'Cup', available: 3, price, called, quantity: 1 };
+    return { key, value: 7 + key, label: 'Cup', product: 'Cup', available: 3, price, called, quantity: 1 };
   });
   expect(dueInExchange(sale, { ...NO_ENTRIES, ticked: new Set([1]), replacements })).toBe(due);
 });
@@ -294,10 +294,30 @@ test('goods go out at the price that they have when they are looked for', async 
   await see(`Line total: ${formatPrice(price, 'NGN')}`);
 });
 
+test.each([
+  ['another size of it', 'Dress', 0],
+  ['other goods', 'Pot', 900],
+])('for a gift within a sale that was paid, %s goes out', (_what, product, missing) => {
+  const gift = { id: 1, variant: 3, product_title: 'Dress', quantity: 1, total_price: 0, delivered_qty: 1 };
+  const pot = { id: 2, variant: 5, product_title: 'Pot', quantity: 1, total_price: 500, delivered_qty: 1 };
+  const sale = readSale({ items: [gift, pot], total_price: 500, amount_paid: 500 } as never);
+  const line = { key: 1, value: 7, label: '', product, available: 3, price: 900, called: 1100, quantity: 1 };
+  expect(missingInExchange(sale, { ...NO_ENTRIES, ticked: new Set([1]), replacements: [line] })).toBe(missing);
+});
+
 test('goods that go out at one price are one line, whatever came back for them', () => {
   const dress = { id: 1, variant: 3, quantity: 1, total_price: 900, delivered_qty: 1 };
   const sale = readSale({ items: [dress], total_price: 900, amount_paid: 900 } as never);
-  const line = { key: 1, value: 7, label: 'Dress', available: 3, price: 900, called: 1100, quantity: 2 };
+  const line = {
+    key: 1,
+    value: 7,
+    label: 'Dress',
+    product: 'Dress',
+    available: 3,
+    price: 900,
+    called: 1100,
+    quantity: 2,
+  };
   expect(pricedLines(sale, { ...NO_ENTRIES, ticked: new Set([1]), replacements: [line] })).toEqual([line]);
 });
 
