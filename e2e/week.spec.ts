@@ -107,13 +107,12 @@ test('a week in two shops: whoever looks, wherever they look, reads the same fig
 }) => {
   const { data, findMistakes } = server.backend;
   const arriveToo = async (name: string) => arrive(await newPhone(browser), name, server.backend);
-  const [manager, cashier, supplier, affiliate] = await Promise.all([
-    arriveToo('manager'),
-    arriveToo('cashier'),
-    arriveToo('supplier'),
-    arriveToo('affiliate'),
-    arrive(owner, 'owner', server.backend),
-  ]);
+  // One after the other: five apps that start at once keep a busy machine from drawing any of them in time.
+  await arrive(owner, 'owner', server.backend);
+  const manager = await arriveToo('manager');
+  const cashier = await arriveToo('cashier');
+  const supplier = await arriveToo('supplier');
+  const affiliate = await arriveToo('affiliate');
 
   await test.step('the owner orders basins, the supplier sends them', async () => {
     await openProfile(owner);
