@@ -2,7 +2,7 @@ import { withTimeLimit } from '@/core/with-time-limit';
 import { UnsentError } from './api-error';
 import { holdCaller } from './caller';
 
-/** As long as the longest read: a write may hang for ever. */
+/** As long as the longest read: a write may hang for ever, and holds up nothing after that. */
 const TURN_MS = 120_000;
 
 const running = new Map<string, Promise<unknown>>();
@@ -38,7 +38,7 @@ function run<T>(key: string, call: Promise<T>): Promise<T> {
   const forget = () => {
     if (running.get(key) === call) running.delete(key);
   };
-  call.then(forget, forget);
+  withTimeLimit(call, TURN_MS).then(forget, forget);
   return call;
 }
 

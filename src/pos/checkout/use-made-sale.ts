@@ -1,14 +1,36 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
+import { choose } from '@/core/alerts/confirm';
+import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { forgetAnswered } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
 import type { Sale } from '@/records/sale';
+import { getSaleItemVariantId } from '@/sales/returns/return-rules';
+import type { SaleDraftItem } from '../sale/sale-draft';
 import { isTakenBack } from '../sale/what-stands';
 
 /** Pressed again on a slow line, a sale is made once and answered twice. */
 const told = new Set<string>();
+
+/** What was told last of a sale whose page its user had left: they may have begun the same again. */
+let announced = { at: 0, goods: '' };
+const goodsOf = (lines: [variant: number, units: number][]) => JSON.stringify(lines);
+
+/** Whether what is in a checkout is to be sold, though the same was told while it stood open. */
+export async function isStillToSell(begunAt: number, items: SaleDraftItem[]): Promise<boolean> {
+  const { at, goods } = announced;
+  if (at < begunAt || goods !== goodsOf(items.map(({ vid, quantity }) => [vid, quantity]))) return true;
+  const isAnother = await choose({
+    title: 'Is this another one?',
+    message: 'The same was sold while you entered this.',
+    confirmLabel: 'Another one',
+    cancelLabel: 'The same one',
+  });
+  if (isAnother === undefined) throw declined();
+  return isAnother;
+}
 
 /** Tells that a sale was made: in the window of its page, or wherever its user has gone while it was on its way. */
 export function useMadeSale() {
@@ -19,9 +41,10 @@ export function useMadeSale() {
   const isMounted = useRef(false);
   const unread = useRef<Sale>(undefined);
 
-  function announce({ sale_ref, title, total_price, customer }: Sale) {
+  function announce({ sale_ref, title, total_price, customer, items }: Sale) {
     // The next user of this phone is not told what the last one sold.
     if (session !== getSessionGeneration()) return;
+    announced = { at: Date.now(), goods: goodsOf(items.map((item) => [getSaleItemVariantId(item), item.quantity])) };
     const buyer = customer?.full_name ? ` for ${customer.full_name}` : '';
     Alert.alert('Sale successful', `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`);
   }

@@ -13,7 +13,7 @@ import type { VariantPosDetail } from '@/records/variant';
 import { atFixedPrices } from '../cart-page/fixed-prices';
 import { useCart } from '../carts/use-cart';
 import type { CartPick } from '../checkout/add-to-cart-dialog';
-import { useMadeSale } from '../checkout/use-made-sale';
+import { isStillToSell, useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
 import {
   buildSaleDraft,
@@ -49,7 +49,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const [line, setLine] = useState<CartLine>();
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
-  /** So many sales were begun. */
+  /** When this sale was. */
   const [begun, setBegun] = useState(0);
   /** When the draft was sent, if no answer has come: it has to stay as it is. */
   const [unansweredSince, setUnansweredSince] = useState(0);
@@ -108,7 +108,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
       return;
     }
     setAction(wanted);
-    setBegun(begun + 1);
+    setBegun(Date.now());
     setLine(next);
     setDraft(buildSaleDraft([toDraftItem(next)]));
     setUnansweredSince(0);
@@ -143,6 +143,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   // Until all of this has ended no other sale can be begun, which it would change.
   const { mutateAsync: sell, isPending: saving } = useMutation({
     mutationFn: async (values: CheckoutValues) => {
+      if (!(await isStillToSell(begun, draft?.items ?? []))) return finish();
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
       const created = await markAsSold(values).catch(async (error) => {

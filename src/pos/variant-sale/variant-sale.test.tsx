@@ -430,6 +430,33 @@ test('a sale whose page was left before the answer came is told all the same, an
   expect(screen.queryByText('Sale successful')).toBeNull();
 });
 
+test('what was begun again while its first sale was still on its way is another one if the seller says so', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org/pos/30001', { as: 'cashier', backend });
+  const before = backend.data.sales.all().length;
+  const enter = async () => {
+    await page.type('Enter Unit Quantity', '2');
+    await page.press('Sell now');
+    await page.press('Skip');
+    await page.press('Continue');
+  };
+  await enter();
+  const arrive = page.holdCall({ method: 'POST', path: '/stores/*/sales/' });
+  await page.press('Complete Sale');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/^POST .*sales/));
+  await page.press('Close');
+  await page.press('Back');
+  await page.press(/^S • Available: 3/);
+  await enter();
+  arrive();
+  await page.see('Sale successful');
+  await page.press('OK');
+  await page.press('Complete Sale');
+  await page.press('The same one');
+  await waitFor(() => expect(screen.queryByText('Complete Sale')).toBeNull());
+  expect(backend.data.sales.all()).toHaveLength(before + 1);
+});
+
 test('on a phone too busy to draw the rest of the page, a button opens its dialog all the same', async () => {
   const waiting = jest.spyOn(jest.requireActual('react'), 'startTransition').mockImplementation();
   const { press, see } = await open({ qty: 1 });

@@ -4,6 +4,7 @@ import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { beforeSending } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
+import { getSessionGeneration } from '../session';
 import { runAlone } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
@@ -157,5 +158,5 @@ export async function createOnce<Values extends object, Made extends HasId>(
     return made;
   }
   // Somebody may have left its form, and have entered the same anew.
-  return runAlone(what, () => send(), STILL_UNDER_WAY);
+  return runAlone(`${getSessionGeneration()} ${what}`, () => send(), STILL_UNDER_WAY);
 }
