@@ -111,12 +111,10 @@ export function answerTo(data: Data, scope: ReportScope, question: string, told:
 }
 
 function answerOne(data: Data, scope: ReportScope, question: string, told: Told): Reply {
-  // "Who is next?" may come after a question about the first one.
-  const ranked = told.slice(-5).findLast((one) => /most|least/.test(`${one?.senses}`));
   // Whoever was asked "only in Annex, or altogether?" may go on with something else.
   const isChoice = /^\W*((only|just|in|at|all|both|altogether|together|everywhere)\b|\w+\W*$)/i.test(question);
   const last = told.at(-1)?.either && !isChoice ? null : told.at(-1);
-  const { about, unclear, leans, past } = understand(data, scope, question, last, ranked);
+  const { about, unclear, leans, past } = understand(data, scope, question, last);
   if (!about) return offerHere(declined(unclear, leans && told.length > 0), scope, past);
   const { whom, either, ...rest } = about;
   if (either) {

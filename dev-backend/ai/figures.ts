@@ -199,7 +199,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
   const always = { first: '0000-01-01', last: '9999', words };
   const usual =
     topic.days === 'today' && !has('most', 'least') ? todayOnly(today) : has('not') ? lastDays(today, 30) : always;
-  const end = has('latest') ? 'latest' : (has('earliest') || (has('next') && isNow)) && 'earliest';
+  const end = has('latest') ? 'latest' : has('earliest') && 'earliest';
   let period = later ?? usual;
   let rows = linesIn(asked, period);
   if (end) {
@@ -249,24 +249,20 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
   const rankOf = ({ label, rows }: Slice) => (label ? each.of(rows) * (isLeast ? -1 : 1) : Number.NEGATIVE_INFINITY);
   const isInTime = !isRanking && formats[group] !== undefined;
   // Days follow each other.
-  const ordered = parted
+  const slices = parted
     .filter(isMeant)
     .sort((a, b) => (isInTime ? `${a.rows[0]?.day}`.localeCompare(`${b.rows[0]?.day}`) : rankOf(b) - rankOf(a)));
-  const skipped = isRanking ? (about.skip ?? 0) : 0;
-  const slices = ordered.slice(skipped);
   const [top, second, third] = slices;
-  if (skipped && !top) return tell(`There is no other${facetsOf(about.only)}${during}.`);
   const first = isRanking && top ? slices.filter((slice) => rankOf(slice) === rankOf(top)) : slices;
   const kind = group !== 'category' ? group : topic.facets.includes('product') ? 'product' : 'purpose';
 
   // "The most: You sold ₦12,300 to Musa Okeke": what comes first is told as if it had been asked for.
-  const isFirst = isRanking && top && (second || skipped);
+  const isFirst = isRanking && top && second;
   const value = measure.of(isFirst ? top.rows : rows);
   const figure = value || topic.name !== 'debts' ? show(asked, measure, value) : 'nothing';
   const named = [...first.slice(0, 3), ...(first[3] ? [{ label: counted(first.length - 3, 'other'), keys: [] }] : [])];
   const time = isFirst && formats[group] !== undefined && !first[1] && timeOf(asked, group, top, period);
-  const rank = skipped ? `No. ${skipped + 1}` : `The ${isLeast ? 'least' : 'most'}`;
-  const lead = isFirst ? `${rank}${first[1] ? ', each' : ''}: ` : '';
+  const lead = isFirst ? `The ${isLeast ? 'least' : 'most'}${first[1] ? ', each' : ''}: ` : '';
   const only = isFirst && !time ? { ...about.only, [kind]: named } : about.only;
   const sizes = has('price') ? ['cheapest', 'dearest'] : ['smallest', 'biggest'];
   const tellFirst = (): string => {
@@ -275,8 +271,8 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
     if (rows[0]?.text && !second) return rows[0].text;
     const ones = listed(end ? slicesOf(asked, rows, 'of') : named);
     if (end) return `The ${end} one${facetsOf(about.only, 'of')}: ${ones}, ${bold(figure)}${during}`;
-    const place = skipped ? rank : `The ${sizes[isLeast ? 0 : 1]} one`;
-    if (isFirst && group === 'of') return `${place}${facetsOf(about.only)}${during}: ${ones}, ${bold(figure)}`;
+    if (isFirst && group === 'of')
+      return `The ${sizes[isLeast ? 0 : 1]} one${facetsOf(about.only)}${during}: ${ones}, ${bold(figure)}`;
     const say = rows.every((row) => measure.of([row]) === value) ? measure.say.replace('lowest ', '') : measure.say;
     const told = sentence({ ...asked, about: { ...about, only } }, { ...measure, say }, figure);
     return `${lead}${told}${time ? ` ${time.words}` : during}`;
@@ -321,7 +317,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
   const spoken =
     (end && { of: slicesOf(asked, rows, 'of'), ...(buyers.length === 1 && { customer: buyers }) }) ||
     (isShelf && isRanking && (first[1] ? { product: first } : kindIn(top?.rows[0]))) ||
-    (isSplit && !isShelf && isFacet && { [kind]: first });
+    (isSplit && !isShelf && isFacet && { [kind]: about.isSeveral ? slices : first });
   const source = `${capitalize(topic.name)}${facetsOf(about.only)}${during}`;
   return {
     ...tell(`${headline}${step || ''}.`, {

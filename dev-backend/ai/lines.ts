@@ -8,7 +8,7 @@ export const isRank = (sense: string) => ranks.split('|').includes(sense);
 
 /** It says how something is asked for, not what: "which", "the most", "how many customers". */
 export const isWay = (sense: string) =>
-  isRank(sense) || /^(#.*|by|many|who|when|each|worth|store|next)$/.test(sense) || (sense !== 'have' && isPlain(sense));
+  isRank(sense) || /^(#.*|by|many|who|when|each|worth|store)$/.test(sense) || (sense !== 'have' && isPlain(sense));
 const isPlain = (sense: string) => plain.split(' ').includes(sense);
 
 /** What a question says beside names and days, and by what it wants a figure to be listed. */

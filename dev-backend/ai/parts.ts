@@ -80,6 +80,8 @@ export function partsOf(
   const isNamed = (part?: Part) => part?.found || /^(most|least|big|latest|earliest)$/.test(part?.sense ?? '');
   return parts.flatMap((part, at) => {
     if (part.sense === 'filler') return [];
+    // "What do I make on each pot?"
+    if (part.sense === 'each' && parts[at + 1]?.sense === 'title') return { ...part, sense: 'apiece' };
     if (part.sense !== 'one') return part;
     // "The biggest one", "what does one blouse earn?", "how many of one?"
     if (isNamed(parts[at - 1])) return [];

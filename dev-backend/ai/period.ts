@@ -10,6 +10,8 @@ export interface Period {
   words: string;
   /** Where it is one as a whole, or as far as it has begun. */
   unit?: Unit;
+  /** How many steps before other days it was said to be. */
+  back?: number;
 }
 type Unit = 'week' | 'month' | 'year';
 
@@ -163,10 +165,13 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
   const [, unit, way] =
     /^(?:the )?(?:(day|week|month|year|one) |(?=\w+ that))(after|before)(?: that)?$/.exec(text) ?? [];
   if (spoken && way) {
-    const period = beside(spoken, today, way === 'after' ? -1 : 1, unit);
+    const back = way === 'after' ? -1 : 1;
+    const period = { ...beside(spoken, today, back, unit), back };
     // After "the last seven days", "the week before" may be several.
     const isVague = unit && unit !== 'one' && spoken.first !== spoken.last && (unit === 'day' || !spoken.unit);
-    return isVague || [period.first, period.last].some((day) => today.isBefore(day)) ? null : { period, rest: '' };
+    return isVague || spoken.back === -back || [period.first, period.last].some((day) => today.isBefore(day))
+      ? null
+      : { period, rest: '' };
   }
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';

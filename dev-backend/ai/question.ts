@@ -13,7 +13,6 @@ const pronouns: Record<string, readonly Facet[]> = {
   first: ['product', 'customer', 'seller', 'supplier', 'purpose'],
   he: ['customer', 'seller', 'supplier'],
   there: ['store'],
-  kind: ['size', 'colour'],
   both: facets,
 };
 
@@ -29,6 +28,18 @@ function lastOf(told: About | null | undefined, some: readonly Facet[]): Only | 
   return {};
 }
 
+/** Which days were told to be the best or the worst ones. */
+const bestDaysOf = (told?: About | null) =>
+  /^(day|week|month)$/.test(told?.by ?? '') && told?.senses.some(isRank) && told.days?.words !== told.periods[0]?.words
+    ? told.days
+    : null;
+
+/** Those that were spoken of side by side, or one after the other. */
+const pairsIn = ({ only, both }: About): Only => ({
+  ...Object.fromEntries(Object.entries(only).filter(([, all]) => all[1])),
+  ...both,
+});
+
 interface Understood {
   about?: About;
   /** Words that nothing is known of. */
@@ -40,13 +51,7 @@ interface Understood {
 }
 
 /** Reads a question by itself, or as one that goes on with what was told last. */
-export function understand(
-  data: Data,
-  scope: ReportScope,
-  question: string,
-  told?: About | null,
-  ranked?: About | null,
-): Understood {
+export function understand(data: Data, scope: ReportScope, question: string, told?: About | null): Understood {
   const namesOf = (text: string) =>
     partsOf(data, scope, text)
       .flatMap((part) => (part.found ? part.text : []))
@@ -57,12 +62,13 @@ export function understand(
   const isNamedBefore = ({ sense }: Part, at: number) =>
     !isCompared && pronouns[sense]?.some((facet) => all.slice(0, at).some(({ found }) => found?.[facet]));
   const said = all.filter((part, at) => !isNamedBefore(part, at));
-  const isOfTime = /^(day|week|month)$/.test(told?.by ?? '') && told?.senses.some(isRank);
   // A pronoun is a name that was told last.
   const parts = said.map((part) => {
     // "How much was that?" may be about a day or a sale.
-    if (part.sense === 'it' && told?.days && isOfTime) return { ...part, sense: 'days', period: told.days };
-    const own = part.sense === 'both' ? told?.both : part.sense === 'first' ? told?.top : null;
+    const period = part.sense === 'it' && bestDaysOf(told);
+    if (period) return { ...part, sense: 'days', period };
+    const isTop = (part.sense === 'first' && !told?.only.of) || (told?.isSeveral && /^(it|he)$/.test(part.sense));
+    const own = part.sense === 'both' ? told?.both : isTop ? told?.top : null;
     const found = own ?? lastOf(told, pronouns[part.sense] ?? []) ?? {};
     if (Object.keys(found)[0]) return { ...part, sense: 'told', found };
     return part.sense === 'it' && told?.bought ? { ...part, sense: 'told', found: { of: told.bought } } : part;
@@ -101,8 +107,6 @@ export function understand(
   // "What was it spent on?"
   const isSame = (sense: string) => lost.length > 0 && (told?.senses.includes(sense) || /cost|ours/.test(sense));
   const isRest = senses.every((sense) => isWay(sense) || isSame(sense));
-  const isNext = senses.every((sense) => isWay(sense) || ranked?.senses.includes(sense));
-  if (has('next') && isNext && ranked) return { ...nothing, about: { ...ranked, skip: (ranked.skip ?? 0) + 1 } };
 
   const isSelf = said.some(({ sense }) => sense === 'i') && !scope.standing.isLeader;
   const self = isSelf && peopleIn(data, scope).seller.get(scope.standing.membership.user);
@@ -110,19 +114,19 @@ export function understand(
   const whole: Wording = { parts, periods, known, isPointing, ...frame };
   const tries: Wording[] = [];
   // "Which sells best?" is one of those that were spoken of.
-  const isOfThose = told && has('those') && named.length < 2;
+  const isOfThose = told && (has('those') || (has('who') && isCompared && told.both?.store)) && named.length < 2;
   if (isOfThose) tries.push({ ...whole, ...amongOf(told, isCompared) });
   else if (!lost[0]) {
     // "When did she last come?" "What did she buy?"
     const isOfThat = /^((what|when|much) )?(buy|spend|pay)$/.test(senses.join(' ')) && !periods[0];
     const bought = isOfThat && told?.bought && { of: told.bought };
-    tries.push({ ...whole, known: { ...known, ...bought, ...(has('who') && isCompared && told?.both) } });
+    tries.push({ ...whole, known: { ...known, ...bought, ...(has('who') && isCompared && told && pairsIn(told)) } });
     // "How many are left?" "Got a phone number?"
     if (!isRest && !named.some(({ product }) => product))
       tries.push({ ...whole, known: { ...known, ...lastOf(told, has('phone') ? ['customer'] : ['product']) } });
     // "Annex yesterday?"
     const isBrief = periods[0] || (!has('is') && (frame.by ? senses.some(isRank) : senses[0] && named[0]));
-    if (!told && isRest && isBrief && !goesOn.test(question))
+    if (told === undefined && isRest && isBrief && !goesOn.test(question))
       tries.push(...['sell', 'spend'].map((verb) => ({ ...whole, senses: [...senses, verb] })));
   }
   const rest = told && isRest && restOf(told, whole);
@@ -138,9 +142,9 @@ export function understand(
 }
 
 /** "Which of them?" is about those who were spoken of one after the other, or about what was listed. */
-function amongOf({ both = {}, by, only }: About, isCompared: boolean): Pick<Wording, 'by' | 'known'> {
-  const [pair] = isCompared ? Object.keys(both) : [];
-  return { by: pair ?? by ?? 'product', known: pair ? { ...only, ...both } : only };
+function amongOf(told: About, isCompared: boolean): Pick<Wording, 'by' | 'known'> {
+  const pairs = isCompared ? pairsIn(told) : {};
+  return { by: Object.keys(pairs)[0] ?? told.by ?? 'product', known: { ...told.only, ...pairs } };
 }
 
 /** "And last month?", "who?", "which was the best?": what is new takes the place of its like. */
@@ -153,7 +157,7 @@ function restOf(told: About, whole: Wording): Wording | null {
   const isAmong = has('those') || (has('who') && has('compare'));
   if (
     // "Was it more than in October?" may be about all, or about the first one.
-    (wasRanked && has('compare')) ||
+    (wasRanked && (has('compare') || (told.isSeveral && senses[0] && !isNamed && !isRanked))) ||
     // It may be the price.
     (`${senses}` === 'much' && told.topic === 'stock' && !isNamed) ||
     (`${senses}` === 'is' && parts.some(({ sense, found }) => sense === 'told' && found?.product)) ||
@@ -166,6 +170,11 @@ function restOf(told: About, whole: Wording): Wording | null {
   )
     return null;
   const isOfFirst = wasRanked && senses.length > 0 && !isRanked;
+  // "Which day was the best?" "How much?"
+  const days = isOfFirst && !periods[0] && /hour|day|week|month/.test(told.by ?? '') ? bestDaysOf(told) : undefined;
+  if (days === null) return null;
+  const pairs = pairsIn(told);
+  const isOfAll = has('together') && !whole.isPointing && !isNamed && (has('people') || !Object.keys(pairs)[0]);
   // "How many sales?" "Which was the biggest?"
   const verbs = told.senses.map((one) => (has('most') ? one.replace(/^#(?=sale|return|order|bill)/, '') : one));
   const isCounted = !/much|many|money|#|is|who/.test(`${senses}`);
@@ -180,8 +189,10 @@ function restOf(told: About, whole: Wording): Wording | null {
         ? [...periods, ...told.periods]
         : periods[0]
           ? periods
-          : told.periods.slice(0, by ? 1 : 2),
-    known: has('together') && !whole.isPointing && !isNamed ? {} : { ...told.only, ...(isOfFirst && told.first) },
+          : days
+            ? [days]
+            : told.periods.slice(0, by ? 1 : 2),
+    known: isOfAll ? {} : { ...told.only, ...(isOfFirst && told.first), ...(has('together') && pairs) },
     ...(isAmong && amongOf(told, has('compare'))),
   };
 }

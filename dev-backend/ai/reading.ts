@@ -18,14 +18,14 @@ export interface About {
   by?: Group;
   periods: Period[];
   only: Only;
-  /** How many of a ranking were told before: "Who is next?" */
-  skip?: number;
   /** "That day." */
   days?: Period;
   /** Who or what came first in the answer. */
   first?: Only;
   /** What a list began with: "How many of the first one are left?" */
   top?: Only;
+  /** It asks for the best ones, not for one: "they" are several. */
+  isSeveral?: boolean;
   /** It is about the first one of a ranking. */
   isOfFirst?: boolean;
   /** The sales for which a customer owes, or the last one. */
@@ -144,7 +144,23 @@ export function readAs(
   const other = !isSplit && has('compare') && named[0] && periods[0] && counterpart(periods[0], today, isLater);
   if (other) periods.push(other);
   const now = today.format('YYYY-MM-DD');
+  const isSeveral = parts.some(
+    ({ sense, text }) =>
+      /^(most|least|customer|product|seller|supplier|category)$/.test(sense) && /\d|(?<!sale|s)s$/.test(text),
+  );
   const isOpen = [
+    has('most') && has('least'),
+    has('average') && has('compare') && !isSplit,
+    // Nobody knows who or which days there are beside those with sales.
+    has('not') && !/^(customer|product|category|size|colour)$/.test(by ?? ''),
+    // After a question without an answer, "worth?" may be meant of anything.
+    told === null && senses.length < 2 && !named[0] && !parts.some(({ found }) => found),
+    // An order is no sale.
+    only.of && (topic.name === 'orders') !== /^PO-/.test(only.of[0]?.label ?? ''),
+    isSeveral && has('latest', 'earliest'),
+    // Each size has a price of its own: none is that of a shop, and they make no sum.
+    /lowest/.test(topic.measures[measure]?.say ?? '') && (by === 'store' || by === 'category' || has('together')),
+    has('average') && topic.measures[measure]?.noun === 'sale' && !isTime,
     periods.some(({ first, last }) => (isAhead ? last < now : first > now)),
     isNow && (named.some(({ first }) => first !== now) || has('latest', 'earliest', 'when')),
     periods[2] || (several && !topic.facets) || (periods[1] && (by || several)),
@@ -188,8 +204,12 @@ export function readAs(
   const isThere = place && (taken || (isAlike && isBare)) && (!named[0] || isThen);
   if (isThere) only.store = place;
   const isLeft = ([facet, all]: [string, Named[]]) =>
-    !only[facet as Facet] && !all[1] && facet !== by && (isAlike || facet === 'store');
-  const left = isBare && told?.topic ? Object.entries(told.only).filter(isLeft) : [];
+    !only[facet as Facet] &&
+    !all[1] &&
+    facet !== by &&
+    possible.includes(facet) &&
+    (isAlike || !told?.topic || facet === 'store');
+  const left = isBare && told ? Object.entries(told.only).filter(isLeft) : [];
 
   const before: Only = isRest ? { ...told?.only, ...told?.both } : {};
   const both = Object.entries(own).flatMap(([facet, all]) => {
@@ -198,7 +218,7 @@ export function readAs(
   });
   return {
     ...{ topic: topic.name, measure, senses, by, periods, only, whom, both: Object.fromEntries(both) },
-    isOfFirst: wording.isOfFirst,
+    ...{ isOfFirst: wording.isOfFirst, isSeveral: isRanked && isSeveral },
     either: left[0] && Object.fromEntries(left),
     taken:
       (taken && !isRest && !only.of) || isThere ? { only: isThere ? { store: place } : {}, days: taken } : undefined,

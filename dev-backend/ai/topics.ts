@@ -1,11 +1,9 @@
 import dayjs from 'dayjs';
 import type { InsightCapability } from '@/records/insights';
-import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { cents, sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
-import { budgetRecord, isFor, isOpenTo } from '../expenses/records';
 import { templatesOf } from '../expenses/setup';
 import { financeOf } from '../insights/finance';
 import { agedStock } from '../insights/inventory';
@@ -198,7 +196,10 @@ export const topics: Topic[] = [
         ...{ label: 'Owed', metric: 'amount_due' },
       }),
       number('There are {}… that are not paid in full', 'sale', {
-        ...{ asks: '#customer|#people|#sale owe', label: 'Sales that are not paid in full' },
+        ...{ asks: '#sale owe', label: 'Sales that are not paid in full' },
+      }),
+      number('You have {} known by name with debts', 'customer', {
+        ...{ asks: '#customer|#people owe', of: (rows) => unique(rows, 'customer') },
       }),
     ],
   }),
@@ -222,7 +223,7 @@ export const topics: Topic[] = [
     who: 'supplier',
     measures: [
       amount('Your orders… come to {}', {
-        ...{ asks: '* order supplier? purchase? worth? how? cost? ours?', needs: 'cost', label: 'Worth' },
+        ...{ asks: '* order supplier? purchase? worth? how? cost? ours? / what @of', needs: 'cost', label: 'Worth' },
       }),
       number('You sent {}', 'order', { asks: '#order supplier? order?', label: 'Orders' }),
       pieces('You ordered {}', { asks: 'many|#product order @product', in: 'ordered', label: 'Units' }),
@@ -277,33 +278,6 @@ export const topics: Topic[] = [
       }),
     measures: [number('These are {}', 'phone number', { asks: 'phone @customer' })],
   }),
-  topic('budgets', 'expenses', 'purpose', {
-    days: 'ahead',
-    rows(data, scope): Row[] {
-      const { organization, standing, store, stores } = scope;
-      const money = moneyIn(organization.currency);
-      const own = data.expenseBudgets
-        .where('organization', organization.id)
-        .filter((row) => isOpenTo(standing, row.store) && isFor(store, row.store));
-      return (grants(standing, 'expense_budget.view') ? own : []).map((row) => {
-        const { category_name: name, spent, amount, remaining: rest } = budgetRecord(data, row);
-        const remaining = Number(rest);
-        const titles = data.expenses.filter(({ category }) => category === row.category).map(({ title }) => title);
-        const end = remaining < 0 ? `${bold(money(-remaining))} too much` : `${bold(money(remaining))} left`;
-        return {
-          ...{ of: row.id, purpose: [name, ...titles], store: row.store ?? stores, money: remaining },
-          text: `${plain(name)}: ${money(spent)} of ${money(amount)} spent, ${end}`,
-        };
-      });
-    },
-    measures: [
-      amount('You have {} left in your budgets', { asks: 'budget left' }),
-      number('You spent more than planned in {}', 'budget', {
-        ...{ asks: 'budget spend?', kind: 'number' },
-        of: (rows) => rows.filter(({ money = 0 }) => money < 0).length,
-      }),
-    ],
-  }),
   topic('bills', 'expenses', 'purpose', {
     days: 'ahead',
     rows: (data, scope) =>
@@ -316,7 +290,7 @@ export const topics: Topic[] = [
           return { of, purpose, day, money, text, store: row.store ?? scope.stores };
         }),
     measures: [
-      amount('You have to pay {}', { asks: 'bill when? by? next?' }),
+      amount('You have to pay {}', { asks: 'bill when? by?' }),
       number('You have to pay {}', 'bill', { asks: '#bill', kind: 'number' }),
     ],
   }),
@@ -346,7 +320,7 @@ export const topics: Topic[] = [
         state: 'approved',
       }),
       number('You had {}', 'expense', { asks: '#spend', label: 'Expenses', metric: 'count', state: 'approved' }),
-      amount('There is {}… waiting for approval', { asks: 'spend pending', kind: 'pending', state: 'pending' }),
+      amount('Expenses of {}… are waiting for approval', { asks: 'spend pending', kind: 'pending', state: 'pending' }),
     ],
     parts: 'purpose',
   }),
@@ -363,7 +337,7 @@ export const topics: Topic[] = [
       ),
     measures: [
       amount('Customers paid {}… for what they bought', {
-        asks: '* enter|collect / * sale? pay by / who buy @method / much pay / who pay @days / pay @customer @days / pay? most|compare @method / @method sale|sell pay?',
+        asks: '* collect / * enter !what / * enter money|@method / * sale? pay by / who buy @method / much pay / who pay @days / pay @customer @days / pay? most|compare @method / @method sale|sell pay?',
       }),
       number('Customers paid for {}', 'completed sale', {
         asks: 'many|#sale pay|enter @method',

@@ -31,8 +31,6 @@ const phrases = {
     '(?:put |add |join )?(?:them |both )?(?:all )?together|combined|in all|altogether|overall|(?:in |the )?totals?',
 
   /** What was spoken of before. */
-  kind: 'that (?:size|colou?r)',
-  'what they buy': 'what (?:was|is|were) (?:it|that|they) for$',
   first: '(?:the )?first (?:one|of them|of those)',
   both: '(?:the )?(?:two|both)(?: of them)?(?! (?:stores|shops|branches|of (?:my|our|the)))|they both',
   /** It says nothing after a name or "the biggest". */
@@ -43,12 +41,11 @@ const phrases = {
   'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
 
-  'most big': 'biggest|largest|highest|main(?= (?:expenses?|costs?|customers?))',
+  'most big': 'biggest|largest|highest|(?:my|our) main(?= (?:expenses?|costs?|customers?))',
   most: 'good pass|most(?:ly)?|(?:just )?(?:the |our |my )?top(?: (?:\\d+|three|five|ten))?|plenty|on top|(?:in the )?lead(?:ing)?|best(?: \\d+| ones?$)?|popular|strongest|fast(?:er|est)?|pass|more than (?:any ?body|any ?one|everybody|everyone)(?: else)?',
   'most busy': 'busiest|busier|peak',
-  'least big': 'smallest|lowest|bottom(?: \\d+)?',
   least: 'least|quiet(?:est)?|slowest|slowly|fewest|worst|weakest|bad pass|poorest',
-  latest: '(?:when )?last(?: time)?|latest|newest|most recent(?:ly)?',
+  latest: '(?:when )?last(?: time)?|latest|most recent(?:ly)?',
   earliest: '(?:when )?first(?: time)?|oldest|longest|earliest',
   average:
     'average|avg|(?:on average )?(?:(?:each time|when) they (?:buy|come|shop|visit)|each time|per (?:sale|visit))|on average|(?:usually|normally|typically)(?= spend)',
@@ -62,7 +59,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'missing(?! from )|lost|lose|been paid|how far (?:are|is)|how many (?:colou?rs|sizes|categories)|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'main (?:expenses?|costs?|customers?)|that (?:size|colou?r)|what (?:was|is|were) (?:it|that|they) for$|whole of|who refunded|still have(?= .* that )|missing(?! from )|lost|lose|been paid|how far (?:are|is)|how many (?:colou?rs|sizes|categories)|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -76,7 +73,6 @@ const phrases = {
   everywhere: '(?:two|both|all)(?: of)?(?: my| our| the)? (?:stores?|shops?|branches)',
   'which supplier order':
     'who (?:do|did|have) (?:i|we) (?:usually |normally |always )?(?:buy|get|order|bought|ordered|got)(?=.* from\\b)|who (?:supplies|supplied|sells us)',
-  'which supplier': 'from (?:who|whom)$',
   supplier: 'suppliers?|wholesalers?|vendors?',
   'which method pay': '(?:payment )?methods?',
   'which hour': '(?:at |by )?(?:what|which|wetin be the|wat) (?:time|hours?)(?: of (?:the )?day)?',
@@ -143,9 +139,7 @@ const phrases = {
   'latest spend': '(?:i|we) last (?:pay|paid)',
   spend:
     '(?:go|goes|going|gone|went) out(?! of)|spends?|spent|spending|expenses?|chop|eat(?:s|ing)?(?: (?:up )?(?:my|our|the|all my) money)?|(?:gone|went|go|going) (?:on|to|into)|put (?:into|in|on)',
-  budget: '(?:over |within )?(?:the |our |my )?budgets?|overspen(?:t|ding)',
   bill: 'bills?|due|(?:have|has|need|supposed|got) to (?:be paid|pay)|to be paid|(?:should|must|will|do) (?:i|we) (?:have to |need to )?pay|(?:am|are) (?:i|we) paying|(?:i|we) go pay',
-  next: 'number two|else|next(?: (?:to|after) (?:that|him|her|them|it|(?:that|this) (?:person|one)))?|comes? (?:next|after)|second',
   'cost ours':
     'how much (?:do|did|dey) (?:i|we) (?:buy|pay for|get)|what (?:do|did) (?:i|we) pay for|how much (?:i|we) (?:dey )?(?:buy|bought)(?! from)|(?:i|we) (?:buy|bought|get|got) (?:it|them) for|when (?:i|we) (?:bought|got) (?:it|them)|(?:it )?costs? (?:us|me) to buy|costs? (?:us|me)|(?:cost|buying) price',
   order:
@@ -153,15 +147,14 @@ const phrases = {
   open: 'open',
   arrived:
     '(?:brought|delivered|sent|supplied)(?: me| us)? (?:my|our|the)(?= (?:orders?|goods|things))|(?:arrived|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
-  'what missing order': 'where(?:s| is| are) (?:my |our |the )?(?:purchase )?(?:orders?|deliver(?:y|ies))',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought|order|get)(?: more(?= of))?',
   'order purchase': `(?:i|we) ${ever}(?:buy|bought|purchased?)`,
   coming: 'dey road|on (?:the|its|their) (?:way|road)|dispatched|coming|deliver(?:y|ies)',
   missing: `missing(?= from )|on order|still to (?:come|deliver|be delivered)|${no} (?:arrived|delivered|come|here)|waiting for(?: from)?$|waiting for(?= from )`,
-
   deadline:
     'before (?:the )?(?:new year|christmas|weekend|market day|(?:end of )?(?:the )?(?:year|month|week)|next (?:week|month|year))|for (?:the )?(?:new year|christmas)',
+
   new: 'new|registered|signed up',
   late: 'late|slow|issues?(?: (?:i|we) should review)?',
   attention: '(?:needs? )?(?:my |our )?attention|urgent|problems?|going on|(?:should|must) (?:i|we) (?:do|know)',

@@ -347,10 +347,6 @@ const questions: Question[] = [
     figures: (books) => naira(books.spent({ status: 'pending' })),
   },
   { ask: 'which bill i go pay next?', figures: () => ['Shop rent', '18 Dec'] },
-  {
-    ask: 'how much is left in the fuel budget this month',
-    figures: (books) => naira(150_000 - books.spent({ ...thisMonth, category: 'fuel' })),
-  },
 
   // Profit.
   { ask: 'wetin be my gain this week?', figures: (books) => naira(books.sold(thisWeek).profit) },
@@ -1057,7 +1053,16 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
       products(books.debts()[0]?.lines ?? []),
     ],
     [['diesel last month', 'and all expenses together'], naira(books.spent(november))],
-    [['what came in last week, and what went out'], naira(books.taken(lastWeek), books.spent(lastWeek))],
+    [['how much came in last week, and what went out'], naira(books.taken(lastWeek), books.spent(lastWeek))],
+    [
+      ['how much did samuel and ngozi sell last week', 'who sold more'],
+      naira(Math.max(...['Samuel', 'Ngozi'].map((seller) => books.sold({ ...lastWeek, seller }).money))),
+    ],
+    [
+      ['how much did samuel sell last week', 'and ngozi', 'both together'],
+      naira(sum(['Samuel', 'Ngozi'], (seller) => books.sold({ ...lastWeek, seller }).money)),
+    ],
+    [['which day was best last week', 'how much'], naira(books.sold(best).money)],
     [['who owes us the most', 'since when', 'what had they bought'], products(books.debts()[0]?.lines ?? [])],
     [['how many people owe us in annex', 'who owes the most', 'altogether'], [books.debts()[0]?.customer ?? '']],
     [
@@ -1113,6 +1118,13 @@ test('what may mean one of several things is not answered', async () => {
     ['how much did we sell yesterday', 'and on monday', 'which was best'],
     ['which of my staff is best this month', 'how much did they sell together'],
     ['who sold the most yesterday', 'how much was it', 'and today'],
+    ['who are my top 3 customers', 'what do they buy'],
+    ['how much did main spend on diesel', 'and annex', 'who spent more'],
+    ['how much did we sell on friday', 'and the day before', 'and the day after'],
+    ['which shop has the cheapest shoes'],
+    ['best and worst seller this month'],
+    ['which staff sold nothing this week'],
+    ['total price of all bags'],
   ]) {
     let last: { id: number | null; text: string } = { id: null, text: '' };
     for (const question of talk) last = await ask(question, last.id);
