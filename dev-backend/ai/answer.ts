@@ -115,16 +115,19 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: Told)
   const isChoice = /^\W*((only|just|in|at|all|both|altogether|together|everywhere)\b|\w+\W*$)/i.test(question);
   const last = told.at(-1)?.either && !isChoice ? null : told.at(-1);
   const { about, unclear, leans, past } = understand(data, scope, question, last);
-  if (!about) return offerHere(declined(unclear, leans && told.length > 0), scope, past);
+  // Whoever asks why goes on about the same.
+  const isOfSame = /^\W*((and|but|so) )?(why|is (that|it|this) (good|bad|normal|ok))\b/i.test(question);
+  if (!about) return offerHere(declined(unclear, leans && told.length > 0), scope, isOfSame ? last : past);
   const { whom, either, ...rest } = about;
   if (either) {
     const only = { ...either, ...about.only };
     return { answer: tell(`Only${facetsOf(either)}, or altogether?`), about: { ...about, only } };
   }
   if (!whom) return answerAbout(data, scope, about);
-  if (new Set(whom.map(({ label }) => label.replace(/ \(.*/, ''))).size > 1)
+  // "Blessing’s sales" may be those of a seller who has another name.
+  if (/(^|,)(sale|how)\b/.test(`${rest.senses}`) || whom.length > 5 || rest.only.customer?.length !== whom.length)
     return { answer: tell(`Whom do you mean: ${whom.map(({ label }) => plain(label)).join(', ')}?`), about: null };
-  // Customers of one name are different people.
+  // "How much does Blessing owe?" is told of each who is called so.
   const each = whom.map((one) => answerAbout(data, scope, { ...rest, only: { ...rest.only, customer: [one] } }));
   return { answer: tell(each.map(({ answer }) => answer.content).join('\n\n')), about: rest };
 }

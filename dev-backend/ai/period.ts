@@ -73,10 +73,7 @@ function dayOf(today: Dayjs, date = '', name?: string): Dayjs | null {
 }
 
 /** Days that are known by a name. */
-const feasts = {
-  ...{ '12-24': 'christmas eve', '12-25': 'christmas(?: day)?', '12-26': 'boxing day', '12-31': 'new years eve' },
-  ...{ '01-01': 'new years? day', '10-01': 'independence day' },
-};
+const feasts = { '12-24': 'christmas eve', '12-25': 'christmas(?: day)?', '12-26': 'boxing day' };
 
 const month = `(${monthNames.map((name) => `${name.slice(0, 3)}(?:${name.slice(3)})?`).join('|')}|sept)`;
 const date = '(\\d{1,2})(?:st|nd|rd|th)?';
@@ -98,7 +95,6 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   'todays?|tday|2day|since (?:this )?morning|of the day(?! before)': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
   '(?:the )?day before yesterday': (today) => today.subtract(2, 'day'),
-  '(?:(?:for|in) a (?:long )?while|for (?:a )?long(?: time)?)': (today) => lastDays(today, 60),
   '(?:in|within) an? (?:(week)|month)': (today, [week]) => lastDays(today, week ? 7 : 30),
   [`(?:(?:in|over|within) )?(?:the )?(?:next|coming) (?:${count} )?(day|week|month)s?`]: (today, [text, unit]) => {
     const number = text ? numbers.indexOf(text) + 1 || Number(text) : 1;

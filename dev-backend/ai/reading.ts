@@ -158,6 +158,8 @@ export function readAs(
     // An order is no sale.
     only.of && (topic.name === 'orders') !== /^PO-/.test(only.of[0]?.label ?? ''),
     isSeveral && has('latest', 'earliest'),
+    // After November, "when was the last time?" may be one of December.
+    isRest && !named[0] && periods[0] && (has('earliest') || (has('latest') && periods[0].last < now)),
     // Each size has a price of its own: none is that of a shop, and they make no sum.
     /lowest/.test(topic.measures[measure]?.say ?? '') && (by === 'store' || by === 'category' || has('together')),
     has('average') && topic.measures[measure]?.noun === 'sale' && !isTime,

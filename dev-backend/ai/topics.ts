@@ -314,7 +314,7 @@ export const topics: Topic[] = [
     rows: spent,
     measures: [
       amount('You spent {}', {
-        asks: '* spend !who !pay / * spend pay @purpose|@days !who / cost @days !@product / cost ours? @purpose',
+        asks: '* spend !who !pay / * spend pay @purpose|@days !who / cost @days !@product / cost ours? @purpose / order purchase @purpose',
         label: 'Spent',
         metric: 'total',
         state: 'approved',
@@ -352,10 +352,10 @@ export const topics: Topic[] = [
     rows: stocked,
     measures: [
       pieces('You have {}… left', {
-        asks: 'have|left|many|each|#product @product left? by? most|least|compare? goods? / have|left most|least by? goods?',
+        asks: 'have|left|many|each|#product @product left? by? most|least|compare? goods? !money / have|left most|least by? goods? !money',
       }),
       amount('Your stock… has cost you {}', {
-        asks: 'worth left? cost? ours? by?',
+        asks: 'worth left? cost? ours? by? / money have|left @product',
         needs: 'inventory_value',
         kind: 'worth',
       }),
@@ -391,7 +391,7 @@ export const topics: Topic[] = [
     },
     measures: [
       amount('You made a profit of {}', {
-        ...{ asks: 'profit earn? compare? change? less?', label: 'Net profit', metric: 'net_profit' },
+        ...{ asks: 'profit earn? compare? change? less? left?', label: 'Net profit', metric: 'net_profit' },
       }),
     ],
     parts: 'of',

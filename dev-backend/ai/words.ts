@@ -15,8 +15,8 @@ const kinds = 'orders?|products?|items?|things|sizes?|colou?rs?|category|categor
  */
 const phrases = {
   return: 'returns?|returned|refund(?:s|ed)?|(?:bring|brought|bringing|came|come|sent|took|take)(?=.* back\\b)|back',
-  much: 'numbers|(?:come|came|amount|add(?:ed)? up) to(?! (?:buy|us|me))|(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?|how much|amount|sum|figures?|everything|all',
-  'much money': '(?:how much )?(?:money|naira)',
+  much: 'numbers|(?:come|came|amount|add(?:ed)? up) to(?! (?:buy|us|me))|how much|amount|sum|figures?|everything|all',
+  'much money': '(?:how much )?(?:money|naira)|(?:by|in) (?:revenue|value|money|naira|amount)(?: terms)?',
   'many sale buy': 'how many purchases|how often|how many times',
   many: 'how many|number|count|(?:by|in) (?:units|quantity|number)',
   those:
@@ -59,7 +59,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'main (?:expenses?|costs?|customers?)|that (?:size|colou?r)|what (?:was|is|were) (?:it|that|they) for$|whole of|who refunded|still have(?= .* that )|missing(?! from )|lost|lose|been paid|how far (?:are|is)|how many (?:colou?rs|sizes|categories)|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'what took|on hold|main (?:expenses?|costs?|customers?)|that (?:size|colou?r)|what (?:was|is|were) (?:it|that|they) for$|whole of|who refunded|still have(?= .* that )|missing(?! from )|lost|lose|been paid|how far (?:are|is)|how many (?:colou?rs|sizes|categories)|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -92,7 +92,7 @@ const phrases = {
   charge:
     'how much (?:(?:do|are|am|dey) )?(?:i|we) (?:dey |now )?(?:sell|selling|charge)|charge|(?:sell|sells|selling|go)(?: it| them)? for$',
   earn: 'makes?|making|made|realised?|earn(?:s|ed|ing)?|(?:bring|brings|bringing|brought)(?: come| in)?|(?:came|come) in from|took in|came from|(?:get|got) from',
-  enter: '(?:came|come) in',
+  enter: 'came in|come in(?!$)',
   'sell most':
     'best ?(?:sellers?|selling)|top selling|(?:selling|sells?|moving|moves?) (?:very )?(?:fast|well)|hot cakes?|(?:has|have|had|with) (?:the )?(?:highest|best|top|biggest) sales',
   'sell least':
@@ -164,7 +164,7 @@ const phrases = {
   /** They change no answer. */
   filler:
     '(?:do|did|are) (?:our |the |my )?(?:people|customers)(?= (?:\\w+ )?(?:mostly|pay|paying)\\b)|have|had|whole|gives|at all|let me have|is it true(?: that)?|just|really|actually|simply|kindly|completely|totally|exactly|roughly|around|maybe|even|nko|sha|abi|sir|madam|boss|any idea|up to now|(?:till|until) now|to date|as (?:at|of) (?:now|today)|(?:\\d+|two|three|four|five|six|ten)(?= (?:best|top|biggest|largest|most|worst|highest|slowest|lowest|products|items|things|goods|customers|debtors|sellers|days))|you|looking|coming up|going$|(?:would|could|can|will) you(?: please)?(?: check)?|i (?:would|should|d) like to (?:know|see)|whether|dear(?: \\w+)?|assistant|my friend|yo|lol|omg|hmm+|um+|oga|bro|sis|biko|jare|ehn?|okay|quick(?: question| one)?|just checking|by the way|too|as well|anywhere|somewhere|stuff|will(?= (?:it|that|this|they) cost)|(?:the )?(?:names?|list) of|of mine|go(?= compared)|(?:for|on|in|with|into) (?:the |my |our )?(?:whole )?business|so (?:that )?(?:i|we) can call(?: them| him| her)?|inside|' +
-    'the latest on|(?:the|my|our|your) (?:shop|store)|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
+    'the latest on|(?:the|my|our|your) (?:shop|store)|do you know|since (?:we|i) (?:started|opened|began)|we|a|an|the|my|our|us|me|is|are|was|were|be|been|am|im|do|does|did|doing|don|dey|na|o|sef|wey|abeg|so much|so|far|of|in|on|at' +
     '|for|to|and|or|with(?= (?:the )?(?:most|least|highest|lowest|biggest|(?:bank )?transfer|cash|card|pos))|(?:by|from)(?! (?:mon|tues|wednes|thurs|fri|satur|sun)day)' +
     '|that|(?:(?:in|for) )?this (?:shop|store)' +
     '|with (?:us|me)|still|already|yet|now(?!adays|$)|please|pls|plz|about|has|as|single|ever|also|exactly|again|here' +
