@@ -10,8 +10,6 @@ export interface Period {
   words: string;
   /** Where it is one as a whole, or as far as it has begun. */
   unit?: Unit;
-  /** How many steps before other days it was said to be. */
-  back?: number;
 }
 type Unit = 'week' | 'month' | 'year';
 
@@ -158,16 +156,11 @@ export function periodAt(text: string, today: Dayjs, isCompared = false, spoken?
     const isIn = spoken && around && spoken.last <= around.last && (span !== 'day' || spoken.first === spoken.last);
     return isIn ? { period: around, rest: text.slice(same.length).trim() } : null;
   }
-  const [, unit, way] =
-    /^(?:the )?(?:(day|week|month|year|one) |(?=\w+ that))(after|before)(?: that)?$/.exec(text) ?? [];
-  if (spoken && way) {
-    const back = way === 'after' ? -1 : 1;
-    const period = { ...beside(spoken, today, back, unit), back };
+  const [isAsked, unit] = /^(?:the )?(?:(day|week|month|year|one) |(?=\w+ that))before(?: that)?$/.exec(text) ?? [];
+  if (spoken && isAsked) {
     // After "the last seven days", "the week before" may be several.
     const isVague = unit && unit !== 'one' && spoken.first !== spoken.last && (unit === 'day' || !spoken.unit);
-    return isVague || spoken.back === -back || [period.first, period.last].some((day) => today.isBefore(day))
-      ? null
-      : { period, rest: '' };
+    return isVague ? null : { period: before(spoken, today, unit), rest: '' };
   }
   if (isCompared) return daysAt(text, today);
   const opening = /^(since|from|between|btw) /.exec(text)?.[0] ?? '';
@@ -195,15 +188,15 @@ export function coming(period: Period, today: Dayjs): Period {
   return isPast && today.isAfter(period.last, 'day') ? oneDay(today, dayjs(period.first).add(7, 'day')) : period;
 }
 
-/** The week, the month or the year before or after, or as many days right beside. */
-function beside({ first, last, unit, words }: Period, today: Dayjs, back = 1, named?: string): Period {
+/** The week, the month or the year before, or as many days. */
+function before({ first, last, unit, words }: Period, today: Dayjs, named?: string): Period {
   const start = dayjs(first);
   const asked = named === 'one' ? unit : (named ?? unit);
-  if (asked && asked !== 'day') return whole(today, asked as Unit, back, start);
+  if (asked && asked !== 'day') return whole(today, asked as Unit, 1, start);
   const days = dayjs(last).diff(first, 'day') + 1;
   // After a Saturday, "the one before" is a Saturday.
   const step = named === 'one' && words.startsWith('on ') ? 7 : days;
-  const from = start.subtract(back * step, 'day');
+  const from = start.subtract(step, 'day');
   return days === 1 ? oneDay(today, from) : between(today, from, from.add(days - 1, 'day'));
 }
 
@@ -217,6 +210,6 @@ export function sameDays(later: Period, earlier: Period, today: Dayjs): Period {
 /** What somebody compares with who names one day, week, month or year: that of today, or the one before. */
 export function counterpart(period: Period, today: Dayjs, isLater: boolean): Period | null {
   if (!period.unit && period.first !== period.last) return null;
-  if (!isLater || today.isSame(period.last, 'day')) return beside(period, today);
+  if (!isLater || today.isSame(period.last, 'day')) return before(period, today);
   return period.unit ? whole(today, period.unit) : todayOnly(today);
 }

@@ -120,13 +120,18 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
     // "When did she last come?" "What did she buy?"
     const isOfThat = /^((what|when|much) )?(buy|spend|pay)$/.test(senses.join(' ')) && !periods[0];
     const bought = isOfThat && told?.bought && { of: told.bought };
-    tries.push({ ...whole, known: { ...known, ...bought, ...(has('who') && isCompared && told && pairsIn(told)) } });
+    // "Who bought the last one?"
+    const kind = /\bones?\b/i.test(question) && lastOf(told, ['product']);
+    tries.push({
+      ...whole,
+      known: { ...known, ...kind, ...bought, ...(has('who') && isCompared && told && pairsIn(told)) },
+    });
     // "How many are left?" "Got a phone number?"
     if (!isRest && !named.some(({ product }) => product))
       tries.push({ ...whole, known: { ...known, ...lastOf(told, has('phone') ? ['customer'] : ['product']) } });
     // "Annex yesterday?"
     const isBrief = periods[0] || (!has('is') && (frame.by ? senses.some(isRank) : senses[0] && named[0]));
-    if (told === undefined && isRest && isBrief && !goesOn.test(question))
+    if (told === undefined && isRest && isBrief && !has('customer', 'people', 'product') && !goesOn.test(question))
       tries.push(...['sell', 'spend'].map((verb) => ({ ...whole, senses: [...senses, verb] })));
   }
   const rest = told && isRest && restOf(told, whole);

@@ -151,10 +151,13 @@ export function readAs(
   const isOpen = [
     has('most') && has('least'),
     has('average') && has('compare') && !isSplit,
+    isRanked && has('each'),
+    // A day is no match for a year.
+    periods[1] && periods[0]?.unit !== periods[1].unit,
     // Nobody knows who or which days there are beside those with sales.
     has('not') && !/^(customer|product|category|size|colour)$/.test(by ?? ''),
     // After a question without an answer, "worth?" may be meant of anything.
-    told === null && senses.length < 2 && !named[0] && !parts.some(({ found }) => found),
+    told === null && parts.length < 3 && !named[0] && !parts.some(({ found }) => found),
     // An order is no sale.
     only.of && (topic.name === 'orders') !== /^PO-/.test(only.of[0]?.label ?? ''),
     isSeveral && has('latest', 'earliest'),

@@ -710,14 +710,6 @@ const questions: Question[] = [
     figures: (books) => count(books.sold(on(books.ranked('day', 'money', lastWeek).at(-1)?.name ?? '')).sales),
     follows: true,
   },
-  {
-    ask: 'and the day after',
-    figures: (books) => {
-      const slowest = Date.parse(books.ranked('day', 'money', lastWeek).at(-1)?.name ?? '');
-      return count(books.sold(on(new Date(slowest + 86_400_000).toISOString().slice(0, 10))).sales);
-    },
-    follows: true,
-  },
 
   // Each goes on in a way of its own.
   { ask: 'how many sales did we make today', figures: (books) => count(books.sold(today).sales) },
@@ -1125,6 +1117,9 @@ test('what may mean one of several things is not answered', async () => {
     ['best and worst seller this month'],
     ['which staff sold nothing this week'],
     ['total price of all bags'],
+    ['best seller per category'],
+    ['how did yesterday compare to last year'],
+    ['which supplier is late', 'which order'],
   ]) {
     let last: { id: number | null; text: string } = { id: null, text: '' };
     for (const question of talk) last = await ask(question, last.id);
