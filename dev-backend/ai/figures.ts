@@ -335,6 +335,6 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
     ...(time && /^(day|week|month)$/.test(group) && { days: time }),
     ...(spoken && { first: spoken }),
     top: isShelf ? kindIn(top?.rows[0]) : top && isFacet ? { [kind]: [top] } : undefined,
-    ...(bought && { bought: slicesOf(asked, bought, 'of') }),
+    ...(bought && bought.length > 0 && { bought: slicesOf(asked, bought, 'of') }),
   };
 }

@@ -120,8 +120,8 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
     // "When did she last come?" "What did she buy?"
     const isOfThat = /^((what|when|much) )?(buy|spend|pay)$/.test(senses.join(' ')) && !periods[0];
     const bought = isOfThat && told?.bought && { of: told.bought };
-    // "Who bought the last one?"
-    const kind = /\bones?\b/i.test(question) && lastOf(told, ['product']);
+    // "Who bought the last one?" "How much profit?"
+    const kind = (/\bones?\b/i.test(question) || (has('profit') && !periods[0])) && lastOf(told, ['product']);
     tries.push({
       ...whole,
       known: { ...known, ...kind, ...bought, ...(has('who') && isCompared && told && pairsIn(told)) },

@@ -151,9 +151,7 @@ export function readAs(
   const isOpen = [
     has('most') && has('least'),
     has('average') && has('compare') && !isSplit,
-    isRanked && has('each'),
-    // A day is no match for a year.
-    periods[1] && periods[0]?.unit !== periods[1].unit,
+    has('each') && (isRanked || (!by && has('spend'))),
     // Nobody knows who or which days there are beside those with sales.
     has('not') && !/^(customer|product|category|size|colour)$/.test(by ?? ''),
     // After a question without an answer, "worth?" may be meant of anything.
@@ -168,7 +166,7 @@ export function readAs(
     has('average') && topic.measures[measure]?.noun === 'sale' && !isTime,
     periods.some(({ first, last }) => (isAhead ? last < now : first > now)),
     isNow && (named.some(({ first }) => first !== now) || has('latest', 'earliest', 'when')),
-    periods[2] || (several && !topic.facets) || (periods[1] && (by || several)),
+    periods[2] || (several && !topic.facets) || (periods[1] && (by || several || periods[0]?.unit !== periods[1].unit)),
     named[1] && !has('compare') && !parts.some(({ link, period }) => period && /^(and|or)$/.test(link)),
     // After a question without an answer, nobody can tell which days are meant.
     (lacksDays || has('those')) && told === null,

@@ -440,7 +440,7 @@ export const topics: Topic[] = [
         kind: 'pending',
       }),
       amount('You made a gross profit of {}', {
-        asks: '* profit earn? goods?',
+        asks: '* profit earn? gross? goods?',
         in: 'profit',
         needs: 'profit',
         kind: 'profit',

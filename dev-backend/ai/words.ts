@@ -38,7 +38,8 @@ const phrases = {
   they: '(?:out )?of (?:them|those|these)(?: all)?|they(?! (?:\\w+ )*together\\b)|them|their|those|these',
   it: 'am$|(?:out )?of (?:that|it|this)(?= (?:is|was|has|did)(?: |$)|$)|out of (?:that|it|this)|(?:it|its|this|ones?(?= (?:is|are|was|were|ha[sd]|have|did|do|sold|sells?|selling|bought|made|makes?|brought|came|owes?|in|left|should)(?: |$)|$)|that(?! (?:got|brings?|gives?|makes?|earns?|sold|sells?|buys?|owes?|ha|are|were|is|was|did|do|never|no|bought|owe|paid|will|people|(?:wo)?man|lady|girl|boy|customer|customers|i|we|they|my|expires?|needs?|should|cost|goes|c[ao]me\\b)))(?: all)?(?: (?:was|were) paid(?= (?:by|in|with) ))?',
   there: 'there(?! (?:is|are|was|were|has|have|any|an?|no|some|enough)\\b)|(?:in|at) that (?:shop|store|branch)',
-  'it have': 'any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
+  'it have':
+    '(?:is|was) it in(?! (?:total|all))|any(?= (?:been|of (?:it|them|those|these)|in|on|left|more|today|yesterday|this|last)(?: |$)|$)',
   he: 'that (?:person|customer|(?:wo)?man|lady|girl|boy|staff|seller)|he|she|e|him|her|his|hers|from them',
 
   'most big': 'biggest|largest|highest|(?:my|our) main(?= (?:expenses?|costs?|customers?))',
@@ -104,6 +105,7 @@ const phrases = {
   pay: 'pays?|paid|payed|paying|used?',
   collect:
     'payments?|(?:c[ao]me )?(?:in )?(?:through|via)|(?:get|got|getting|(?:i|we) been) paid|collect|collected|receive|received|take|took|taken|enter',
+  'gross profit': 'gross profits?',
   profit:
     '(?:left(?: over)?|remain(?:s|ing)?) after (?:all |my |our |the )*(?:expenses|costs|bills|everything)|profits?|profitable|gains?|(?:make|made|making)(?: any)? money|loss|(?:after|less|minus) (?:removing |paying |deducting |taking out )?(?:all )?(?:my |our |the )?(?:expenses|costs|bills|everything)|net',
 
