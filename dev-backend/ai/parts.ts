@@ -32,6 +32,7 @@ export function partsOf(
   // "20-25 Nov"
   const said = question
     .replace(goesOn, '')
+    .replace(/\b(?:the )?whole of\b/i, '')
     .replace(/\b(?:since )?(?:the )?(?:(?:beginning|start) of the|whole|entire) (week|month|year)\b/i, 'this $1')
     .replace(/\b(?:for |in )?the (?:month|year) of\b/i, 'in')
     .replace(/\bsince (?:this )?morning\b/i, 'today')

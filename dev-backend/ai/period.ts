@@ -93,7 +93,6 @@ const readings = Object.entries<(today: Dayjs, words: (string | undefined)[]) =>
   'todays?|tday|2day|since (?:this )?morning|of the day(?! before)': todayOnly,
   'yest(?:er|a)?days?': (today) => dated(today, 'yesterday', today.subtract(1, 'day')),
   '(?:the )?day before yesterday': (today) => today.subtract(2, 'day'),
-  '(?:in|within) an? (?:(week)|month)': (today, [week]) => lastDays(today, week ? 7 : 30),
   [`(?:(?:in|over|within) )?(?:the )?(?:next|coming) (?:${count} )?(day|week|month)s?`]: (today, [text, unit]) => {
     const number = text ? numbers.indexOf(text) + 1 || Number(text) : 1;
     const [first, last] = text

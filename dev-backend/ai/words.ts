@@ -60,7 +60,7 @@ const phrases = {
   product: 'goods|articles?|products?|items?|things?|pairs?|bottles?|packs?|market|stuff',
   /** Nothing is told of what happens elsewhere, of one piece, and of where there are the most people. */
   unknown:
-    'what took|what (?:did|has) (?!we |i |the )\\w+ (?:take|taken)|on hold|main (?:expenses?|costs?|customers?)|that (?:size|colou?r)|what (?:was|is|were) (?:it|that|they) for$|whole of|who refunded|still have(?= .* that )|missing(?! from )|lost|lose|been paid|how far (?:are|is)|how many (?:colou?rs|sizes|categories)|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
+    'what took|what (?:did|has) (?!we |i |the )\\w+ (?:take|taken)|on hold|main (?:expenses?|costs?|customers?)|that (?:size|colou?r)|what (?:was|is|were) (?:it|that|they) for$|who refunded|still have(?= .* that )|missing(?! from )|lost|lose|been paid|how far (?:are|is)|how many (?:colou?rs|sizes|categories)|(?:on |in )?that (?:day|week|month)|(?:i|we) have (?:any |a )?debts?|all of (?:them|those|these)|(?:more|less|fewer) than \\d+|(?:paid|given) to(?! (?:us|me))|has (?:the )?(?:more|most) money|(?:a|every|most) (?:normal |good )?(?:mon|tues|wednes|thurs|fri|satur|sun)day|together with|who(?:s| is| dey| came)? last$|most often|(?:for )?the first time|first time (?:customers?|buyers?)|(?:those|these|the) units|(?:makes?|made) the difference|why(?: not)?|will|should|can|could|would|how long|where|enough|afford|predict|forecast|(?:i|we) (?:\\w+ )?(?:owe|owing)|(?:at|in|from|to) (?:the )?market|who (?:sold|bought) what|(?:sell|sold) all (?:the|our|my)|(?:i|we) (?:first|most) (?:buy|bought|pay|paid)|black friday|at a loss|how many products (?:do )?(?:i|we) (?:have|get|sell)$|(?!does)\\w{3,}s (?:customers|clients|buyers)|than an? (?:day|week|month|year)' +
     '|(?:most|more|fewer|fewest|less) (?:people|persons|customers|clients|buyers)',
   /** Of a single one. */
   apiece:
@@ -147,7 +147,7 @@ const phrases = {
     'ordered|(?:purchase |supplier )?orders?(?: (?:did|have) (?:we|i) (?:send|sent|make|made|placed?))?|(?:order )?status',
   open: 'open',
   arrived:
-    '(?:brought|delivered|sent|supplied)(?: me| us)? (?:my|our|the)(?= (?:orders?|goods|things))|(?:arrived|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
+    '(?:brought|delivered|sent|supplied)(?: me| us)? (?:my|our|the)(?= (?:orders?|goods|things))|(?:arrived?|delivered|reach(?:ed)?|landed|come)(?: in)?(?: (?:the )?shop)?(?: everything| all| yet)?$',
   /** Goods also come in without an order. */
   'latest order purchase': '(?:i|we) last (?:buy|bought|order|get)(?: more(?= of))?',
   'order purchase': `(?:i|we) ${ever}(?:buy|bought|purchased?)`,
