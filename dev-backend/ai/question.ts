@@ -119,7 +119,7 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
   else if (!lost[0]) {
     // "When did she last come?" "What did she buy?"
     const isOfThat = /^((what|when|much) )?(buy|spend|pay)$/.test(senses.join(' ')) && !periods[0];
-    const bought = isOfThat && !/usually|normally|always/i.test(question) && told?.bought && { of: told.bought };
+    const bought = isOfThat && told?.bought && { of: told.bought };
     // "Who bought the last one?" "How much profit?"
     const kind = (/\bones?\b/i.test(question) || (has('profit') && !periods[0])) && lastOf(told, ['product']);
     tries.push({

@@ -149,8 +149,7 @@ export function readAs(
       /^(most|least|customer|product|seller|supplier|category)$/.test(sense) && /\d|(?<!sale|s)s$/.test(text),
   );
   const isOpen = [
-    has('most') && has('least'),
-    has('average') && has('compare') && !isSplit,
+    (has('most') && has('least')) || (has('average') && has('compare') && !isSplit),
     has('each') && (isRanked || (!by && has('spend'))),
     // Nobody knows who or which days there are beside those with sales.
     has('not') && !/^(customer|product|category|size|colour)$/.test(by ?? ''),
