@@ -77,6 +77,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
   const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
   const what = asRead([form, values]);
+  const session = getSessionGeneration();
   const open = openTry({ what, form });
   // Whoever has pressed, for every look, question and repeat that follows.
   const checkUser = holdUser();
@@ -158,5 +159,5 @@ export async function createOnce<Values extends object, Made extends HasId>(
     return made;
   }
   // Somebody may have left its form, and have entered the same anew.
-  return runAlone(`${getSessionGeneration()} ${what}`, () => send(), STILL_UNDER_WAY);
+  return runAlone(`${session} ${what}`, () => send(), STILL_UNDER_WAY);
 }
