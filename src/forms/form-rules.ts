@@ -60,12 +60,16 @@ export function findProblem<Value, Values extends object>(
   return typeof answer === 'string' && answer ? answer : undefined;
 }
 
-/** What somebody else has put where this user has changed something too. */
-export function otherValueMessage(value: unknown, say?: (value: never) => string | undefined): string {
+/** What somebody else has put where this user has changed something too, or what goes with it: then it stands there already. */
+export function otherValueMessage(
+  value: unknown,
+  isTaken: boolean,
+  say?: (value: never) => string | undefined,
+): string {
   const isText = typeof value === 'string' || typeof value === 'number';
   const said = say ? say(value as never) : isText ? String(value).trim() : undefined;
   const stands = said === undefined ? 'By now this is another one' : `By now this is ${said ? `“${said}”` : 'empty'}`;
-  return `${stands}. Save again to keep yours.`;
+  return isTaken ? `${stands}.` : `${stands}. Save again to keep yours.`;
 }
 
 type Branch = Record<string, unknown>;

@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView, TextInputProps } from 'react-native';
+import { readsAlike } from '@/core/formats/reads-alike';
 import { type ErrorAnchors, scrollToFirst } from './error-anchors';
 import {
   type FieldKind,
@@ -213,7 +214,8 @@ export function useAppForm<Values extends object>(
   function showOthers(others: { path: string; now: unknown }[]) {
     const told = others.map(({ path, now }) => {
       const say = sayings.get(fieldOf(path));
-      return [path, otherValueMessage(now, say && ((value: never) => say(value, path)))];
+      const isTaken = readsAlike(now, valueAt(latest.current.values, path));
+      return [path, otherValueMessage(now, isTaken, say && ((value: never) => say(value, path)))];
     });
     refuse(Object.fromEntries(told));
   }

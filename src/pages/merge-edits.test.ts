@@ -46,6 +46,13 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
   expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
 });
 
+test('a price that others have changed is shown, and stays for whoever has not touched it', () => {
+  const now = { ...price, cost: '18400' };
+  const { merged, disputes } = mergeEdits({ ...price, final: '18500' }, price, now);
+  expect(merged).toEqual({ ...now, final: '18500' });
+  expect(disputes).toEqual([{ path: 'cost', now: '18400' }]);
+});
+
 test('a place is one thing: none is made of two', () => {
   const stored = { phone: '0803', address: { state: 'LA', city: 'ikeja', street: '1 Allen Avenue' } };
   const moved = { phone: '0805', address: { state: 'OG', city: 'abeokuta', street: '1 Allen Avenue' } };
@@ -77,7 +84,6 @@ test.each<[mine: object, from: object, others: object, disputed: string[]]>([
   [{ amount: '80000' }, budget, {}, []],
   [{ category_id: '4' }, budget, { amount: '80000', period: 'yearly' }, []],
   [{ amount: '5000' }, { amount: '4000', frequency: 'monthly', interval: '1' }, { interval: '2' }, ['interval']],
-  [{ final: '18500' }, price, { cost: '18400' }, ['cost']],
   [{ final: '18500' }, price, {}, []],
 ])('a sum and what it stands for are one thing: %j of %j, while others enter %j', (mine, from, others, disputed) => {
   const result = mergeEdits({ ...from, ...mine }, from, { ...from, ...others });

@@ -34,6 +34,8 @@ const WHOLES = [
   ['amount', 'period', 'period_start', 'frequency', 'interval'],
   ['cost', 'final', 'initial'],
 ];
+/** Of these the form says itself what doesn't fit: once it was seen, what others have changed stays. */
+const PRICES = WHOLES.at(-1) ?? [];
 
 /**
  * What a record should be, which somebody else has changed while this user did: whatever they didn't touch is as it is by
@@ -51,7 +53,7 @@ export function mergeEdits<Values extends object>(mine: Values, from: Values, no
       return { merged: mergeList(mine, from, now), from: now };
     }
     disputes.push({ path, now });
-    return { merged: mine, from };
+    return { merged: PRICES.includes(path) && readsAlike(mine, from) ? now : mine, from };
   }
   function mergeRecord(mine: Fields, from: Fields, now: Fields, within: string) {
     const isMine = (name: string) => !readsAlike(mine[name], from[name]) && !readsAlike(mine[name], now[name]);

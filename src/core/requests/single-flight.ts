@@ -1,11 +1,17 @@
 import { withTimeLimit } from '@/core/with-time-limit';
 import { UnsentError } from './api-error';
 import { holdCaller } from './caller';
+import { getSessionGeneration } from './session';
 
 /** As long as the longest read: a write may hang for ever, and holds up nothing after that. */
 const TURN_MS = 120_000;
 
-const running = new Map<string, Promise<unknown>>();
+const running = new Map<string, { call: Promise<unknown>; since: number }>();
+
+function runningOf(key: string): Promise<unknown> | undefined {
+  const { call, since = 0 } = running.get(key) ?? {};
+  return Date.now() - since < TURN_MS ? call : undefined;
+}
 
 export function buildStableRequestKey(prefix: string, parts: readonly unknown[]) {
   return [prefix, ...parts.map((part) => String(part ?? ''))].join('|');
@@ -13,16 +19,17 @@ export function buildStableRequestKey(prefix: string, parts: readonly unknown[])
 
 /** Callers that ask for the same key while a call is running share its outcome. */
 export const runSingleFlight = <T>(key: string, start: () => Promise<T>): Promise<T> =>
-  (running.get(key) as Promise<T> | undefined) ?? run(key, start());
+  (runningOf(key) as Promise<T> | undefined) ?? run(key, start());
 
-/** Of this there is one at a time: whoever comes second hears that the first is still running. */
-export function runAlone<T>(key: string, start: () => Promise<T>, busy: string): Promise<T> {
-  return running.has(key) ? Promise.reject(new UnsentError(undefined, busy)) : run(key, start());
+/** Of this each user has one at a time: whoever comes second hears that the first is still running. */
+export function runAlone<T>(what: string, start: () => Promise<T>, busy: string): Promise<T> {
+  const key = `${getSessionGeneration()} ${what}`;
+  return runningOf(key) ? Promise.reject(new UnsentError(undefined, busy)) : run(key, start());
 }
 
 /** Calls of the same key run one after the other, and none for somebody who has left while they waited. */
 export function runInTurn<T>(key: string, start: () => Promise<T>): Promise<T> {
-  const last = running.get(key);
+  const last = runningOf(key);
   return run(key, last ? startAfter(last, start) : start());
 }
 
@@ -34,11 +41,11 @@ async function startAfter<T>(last: Promise<unknown>, start: () => Promise<T>): P
 }
 
 function run<T>(key: string, call: Promise<T>): Promise<T> {
-  running.set(key, call);
+  running.set(key, { call, since: Date.now() });
   const forget = () => {
-    if (running.get(key) === call) running.delete(key);
+    if (running.get(key)?.call === call) running.delete(key);
   };
-  withTimeLimit(call, TURN_MS).then(forget, forget);
+  call.then(forget, forget);
   return call;
 }
 

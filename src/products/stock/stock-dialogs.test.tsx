@@ -553,9 +553,8 @@ test('a price that another phone has changed since is not changed back', async (
   await type('Cost price', '20');
   backend.data.variants.update(variantId, { price: { ...price, initial: 50 } });
   await press('Save');
-  await see('By now this is “₦50”. Save again to keep yours.');
+  await see('By now this is “₦50”.');
   expect(stored()).toMatchObject({ cost: 10, initial: 50 });
-  await type('Initial price', '50');
   await press('Save');
   await see('Price updated successfully');
   expect(stored()).toEqual({ cost: 20, initial: 50, final: 30 });

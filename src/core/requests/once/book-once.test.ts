@@ -110,6 +110,24 @@ test('an answer that came after its user had signed out was read by nobody', asy
   expect(keys[2]).not.toBe(keys[0]);
 });
 
+test('a cart that holds the same again is not taken for the one that was sold before its user had read of it', async () => {
+  const keys: string[] = [];
+  const sell = (leave?: () => void) =>
+    bookOnce({
+      thing: 'a cart',
+      what: 'one dress',
+      send: async (key) => {
+        keys.push(key);
+        leave?.();
+      },
+    });
+  await sell(leaveSession);
+  const asked = answer('Another one');
+  await sell();
+  expect(asked).toEqual(['Is this another one?']);
+  expect(keys[1]).not.toBe(keys[0]);
+});
+
 test.each([
   ['the app is locked', () => jest.spyOn(lock, 'isAppLocked').mockReturnValue(true)],
   ['it is in the background', () => jest.spyOn(activity, 'currentActivity').mockReturnValue('background')],

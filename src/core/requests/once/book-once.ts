@@ -103,6 +103,6 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     throw isRepeat && !isOver ? toNoReply(error) : error;
   }
   await onDone?.();
-  open.dropOnceRead(key);
+  await open.dropOnceRead(key);
   return result;
 }

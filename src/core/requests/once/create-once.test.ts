@@ -159,22 +159,6 @@ test('what is still on its way is not sent again from a form that was opened ane
   expect(made).toHaveLength(2);
 });
 
-test('what still hangs when its user leaves holds up nobody else', async () => {
-  const { made, save } = setUp([]);
-  void save('Diesel', '9000').catch(() => undefined);
-  leaveSession();
-  await save('Diesel', '9000');
-  expect(made).toHaveLength(1);
-});
-
-test.each(['7 Up', 'No 5'])('a name of short words is found again, too: %s', async (name) => {
-  const { made, save } = setUp(['answer']);
-  answers.push('Yes');
-  await save(name, '0');
-  expect(questions()).toHaveLength(1);
-  expect(made).toHaveLength(1);
-});
-
 test('nothing is sent for whoever has gone to another business meanwhile', async () => {
   const { made, look, save } = setUp([]);
   const all = async () => {

@@ -4,7 +4,6 @@ import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { beforeSending } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
-import { getSessionGeneration } from '../session';
 import { runAlone } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
@@ -77,7 +76,6 @@ export async function createOnce<Values extends object, Made extends HasId>(
   const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
   const what = asRead([form, values]);
-  const session = getSessionGeneration();
   const open = openTry({ what, form });
   // Whoever has pressed, for every look, question and repeat that follows.
   const checkUser = holdUser();
@@ -155,9 +153,9 @@ export async function createOnce<Values extends object, Made extends HasId>(
     }
     checkUser();
     await onMade?.(made);
-    open.dropOnceRead(key);
+    await open.dropOnceRead(key);
     return made;
   }
   // Somebody may have left its form, and have entered the same anew.
-  return runAlone(`${session} ${what}`, () => send(), STILL_UNDER_WAY);
+  return runAlone(what, () => send(), STILL_UNDER_WAY);
 }

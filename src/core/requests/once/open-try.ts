@@ -153,6 +153,9 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
         }),
       ),
     );
+  /** Leaves the name free: a cart holds other goods by now. The same again is still asked about. */
+  const setAside = async () =>
+    change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
@@ -198,7 +201,8 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
      */
     drop,
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
-    dropOnceRead(key: string) {
+    async dropOnceRead(key: string) {
+      if (thing) await setAside();
       answered.push({ session, forget: () => drop(key) });
       forgetOnceRead();
     },
@@ -206,10 +210,10 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
       change(await place, ({ [name]: known, ...others }) =>
         known ? { ...others, [name]: { ...known, isLookedUp: true } } : others,
       ),
-    /** This is another one. The first may be tried again, and the name is free for the next. */
+    /** This is another one. The first may be tried again. */
     async tellApart(key: string) {
       toldApartFrom.set(key, here);
-      await change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
+      await setAside();
     },
   };
 }
