@@ -217,8 +217,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
     (end ||
       about.only.of ||
       topic.days === 'ahead' ||
-      (topic.name === 'orders' && !measure.state) ||
-      ((isNow || measure.kind) && !measure.noun))
+      (!measure.state && (topic.name === 'orders' || ((isNow || measure.kind) && !measure.noun))))
   )
     return tell(`There ${/s$/.test(topic.name) ? 'are' : 'is'} no ${topic.name}${facetsOf(about.only)}${during}.`);
 
@@ -291,7 +290,7 @@ export function tellFigures(asked: Asked): (Answer & Pick<About, 'first' | 'top'
 
   // What is but one of each, or nothing at all, is only named.
   const isSingle = slices.every(({ rows }) => each.of(rows) <= (measure.noun && !isEach ? 1 : 0));
-  const more = others.findLast((other) => !other.kind && !other.noun !== !measure.noun);
+  const more = others.findLast((other) => other.kind === measure.kind && !other.noun !== !measure.noun);
   const line = ({ label, rows }: Slice) => {
     const name = capitalize(plain(label)) || 'Without a name';
     if (rows[0]?.text || isSingle) return rows[0]?.text ?? bold(name);

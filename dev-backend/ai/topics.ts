@@ -238,10 +238,11 @@ export const topics: Topic[] = [
       number('You have {}…', 'late order', { asks: 'order|supplier late', state: 'late' }),
       amount('What you still wait for… comes to {}', {
         ...{ asks: 'missing much|is|worth order? supplier? !money', in: 'missing', needs: 'cost', state: 'open' },
+        ...{ kind: 'missing', label: 'Worth' },
       }),
       pieces('You still wait for {}', {
         asks: 'missing order? supplier? by? !money / arrived order|supplier|product|@supplier|@product order? supplier? !which|what|by / many missing|coming|arrived @product',
-        state: 'open',
+        ...{ state: 'open', kind: 'missing', label: 'Units' },
       }),
     ],
   }),

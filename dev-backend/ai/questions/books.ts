@@ -261,6 +261,7 @@ export function readBooks({ data, clock }: Pick<Backend, 'data' | 'clock'>) {
           title,
           quantity,
           worth: quantity * Number(unit_price),
+          price: Number(unit_price),
           missing: quantity - sum(data.purchaseReceipts.where('line', id), (receipt) => receipt.quantity),
         })),
       }))

@@ -411,13 +411,13 @@ const questions: Question[] = [
   ...['what have i got on order', 'has my order from balogun arrived yet', 'has the order from balogun arrived'].map(
     (ask) => ({
       ask,
-      figures: (books: Books) =>
-        count(
-          sum(
-            books.orders().flatMap(({ lines }) => lines),
-            ({ missing }) => missing,
-          ),
-        ),
+      figures(books: Books) {
+        const lines = books.orders().flatMap((order) => order.lines);
+        return [
+          ...count(sum(lines, ({ missing }) => missing)),
+          ...naira(sum(lines, ({ missing, price }) => missing * price)),
+        ];
+      },
     }),
   ),
   { ask: 'which orders have arrived', figures: unknown },
