@@ -114,7 +114,8 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: Told)
   // Whoever was asked "only in Annex, or altogether?" may go on with something else.
   const isChoice = /^\W*((only|just|in|at|all|both|altogether|together|everywhere)\b|\w+\W*$)/i.test(question);
   const before = told.at(-1)?.either && !isChoice ? null : told.at(-1);
-  const last = before && /usually|normally/i.test(question) ? { ...before, periods: [], bought: undefined } : before;
+  const isUsual = /usually|normally/i.test(question);
+  const last = before && isUsual ? { ...before, periods: [], spoken: undefined, bought: undefined } : before;
   const { about, unclear, leans, past } = understand(data, scope, question, last);
   // Whoever asks why goes on about the same.
   const isOfSame = /^\W*((and|but|so) )?(why|is (that|it|this) (good|bad|normal|ok))\b/i.test(question);

@@ -95,7 +95,7 @@ export function understand(data: Data, scope: ReportScope, question: string, tol
     (periods[0] || (told !== null && said.every(({ sense }) => sense)));
   const context = named[0] ? { only: named[0] } : { only: told?.only ?? {}, first: told?.first };
   const past = {
-    ...{ topic: '', measure: 0, senses: [], days: told?.days, ...context },
+    ...{ topic: '', measure: 0, senses: [], days: told?.days, spoken: periods[0] ?? told?.spoken, ...context },
     periods: periods[0] ? periods : (told?.periods ?? []),
   };
   const nothing = { unclear, leans: isPointing || goesOn.test(question), past: isKnown ? past : undefined };

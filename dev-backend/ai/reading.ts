@@ -17,6 +17,8 @@ export interface About {
   /** By what the figure is listed: "which customers", "the best day", "who". */
   by?: Group;
   periods: Period[];
+  /** The days that were spoken of last: what is on the shelves has none. */
+  spoken?: Period;
   only: Only;
   /** "That day." */
   days?: Period;
@@ -127,12 +129,10 @@ export function readAs(
 
   // Whoever names no days where there have to be some goes on talking of the same ones.
   const today = todayIn(scope);
-  const [isNow, isAhead, isSum] = ['now', 'ahead', 'growing|today'].map((days) =>
-    days.split('|').includes(topic.days ?? ''),
-  );
+  const [isNow, isAhead, isSum] = [/now/, /ahead/, /growing|today/].map((days) => days.test(topic.days ?? ''));
   const named = parts.flatMap(({ period }) => period ?? []);
   const lacksDays = isSum && !wording.periods[0] && !has('latest', 'earliest', 'pending', isPointing ? 'together' : '');
-  const taken = (lacksDays && told?.periods[0]) || undefined;
+  const taken = (lacksDays && !only.of && told?.spoken) || undefined;
   const spoken = has('now') && isSum ? [lastDays(today, 30)] : taken ? [taken] : wording.periods;
   const periods = isNow ? [] : spoken.map((one) => (isAhead ? coming(one, today) : one));
   const several = Object.values(only).some((choices) => choices[1]);
@@ -198,12 +198,12 @@ export function readAs(
   periods.sort((a, b) => b.last.localeCompare(a.last) || b.first.localeCompare(a.first));
 
   // Whoever names neither days nor a place goes on talking of the same place. With other days it may be all.
-  const isFull = !isRest && !isPointing && !has('together', 'everywhere');
-  const isBare = isFull && !parts.some(({ found }) => found);
+  const isFull = !isRest && !only.of && !has('together', 'everywhere');
+  const isBare = isFull && !isPointing && !parts.some(({ found }) => found);
   const isAlike = topic.name === told?.topic;
   const isThen = parts.some(({ text, period }) => period && /\b(then|that|same)\b/.test(text));
   const place = isFull && by !== 'store' && !only.store && told?.only.store?.length === 1 && told.only.store;
-  const isThere = place && (taken || (isAlike && isBare)) && (!named[0] || isThen);
+  const isThere = place && (taken || isPointing || (isAlike && isBare)) && (!named[0] || isThen);
   if (isThere) only.store = place;
   const isLeft = ([facet, all]: [string, Named[]]) =>
     !only[facet as Facet] &&
@@ -220,9 +220,8 @@ export function readAs(
   });
   return {
     ...{ topic: topic.name, measure, senses, by, periods, only, whom, both: Object.fromEntries(both) },
-    ...{ isOfFirst: wording.isOfFirst, isSeveral: isRanked && isSeveral },
-    either: left[0] && Object.fromEntries(left),
-    taken:
-      (taken && !isRest && !only.of) || isThere ? { only: isThere ? { store: place } : {}, days: taken } : undefined,
+    ...{ isOfFirst: wording.isOfFirst, isSeveral: isRanked && isSeveral, either: left[0] && Object.fromEntries(left) },
+    spoken: periods[0] ?? (has('together') ? undefined : told?.spoken),
+    taken: (taken && !isRest) || isThere ? { only: isThere ? { store: place } : {}, days: taken } : undefined,
   };
 }

@@ -1017,6 +1017,7 @@ test('a question that says it all takes nothing over or asks, and one without da
 
 test('a fragment keeps what was asked, and a pronoun takes only what it points at', async () => {
   const best = on(books.ranked('day', 'money', lastWeek)[0]?.name ?? '');
+  const mostSold = (choice: Parameters<Books['sold']>[0]) => books.ranked('product', 'units', choice)[0]?.name;
   const talks: [string[], string[]][] = [
     [
       ['what was our best day last week', 'how much did ngozi sell that day'],
@@ -1055,6 +1056,14 @@ test('a fragment keeps what was asked, and a pronoun takes only what it points a
       naira(sum(['Samuel', 'Ngozi'], (seller) => books.sold({ ...lastWeek, seller }).money)),
     ],
     [['which day was best last week', 'how much'], naira(books.sold(best).money)],
+    [
+      ['which bags sold best last month', 'and shoes', 'how many of those are left', 'what profit did they bring'],
+      naira(books.sold({ ...november, product: mostSold({ ...november, category: 'Shoes' }) }).profit),
+    ],
+    [
+      ['which shop did better last week', 'what sold most there', 'how much of it was profit'],
+      naira(books.sold({ ...lastWeek, ...main, product: mostSold({ ...lastWeek, ...main }) }).profit),
+    ],
     [['who owes us the most', 'since when', 'what had they bought'], products(books.debts()[0]?.lines ?? [])],
     [['how many people owe us in annex', 'who owes the most', 'altogether'], [books.debts()[0]?.customer ?? '']],
     [
