@@ -159,6 +159,14 @@ test('what is still on its way is not sent again from a form that was opened ane
   expect(made).toHaveLength(2);
 });
 
+test.each(['7 Up', 'No 5'])('a name of short words is found again, too: %s', async (name) => {
+  const { made, save } = setUp(['answer']);
+  answers.push('Yes');
+  await save(name, '0');
+  expect(questions()).toHaveLength(1);
+  expect(made).toHaveLength(1);
+});
+
 test('nothing is sent for whoever has gone to another business meanwhile', async () => {
   const { made, look, save } = setUp([]);
   const all = async () => {
