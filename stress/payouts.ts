@@ -66,6 +66,8 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
   const note = (entry: string) => void diary.push(`${new Date().toISOString().slice(11, 19)} ${entry}`);
   const page = () => phone.screen.withdrawal;
   let unansweredAt = 0;
+  /** What an app says that was closed or left is read by nobody. */
+  let starts = 0;
 
   async function openPage() {
     phone.screen.till.open();
@@ -76,6 +78,7 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
 
   async function restart() {
     note('starts the app anew');
+    starts += 1;
     if (random.chance(0.3)) return phone.signInAnew();
     phone.close();
     await wait(random.between(10, 5000));
@@ -134,7 +137,9 @@ function createEarner(phone: Phone, random: Random, attempts: Attempt[], sign: s
     const submit = async (): Promise<void> => {
       const { press, wantsPin, shown } = page() ?? {};
       if (shown) attempt.shown.push(shown);
+      const started = starts;
       const told = (await press?.({ isRecognized: confirm, ...(wantsPin && { askPin: owner.askPin }) })) ?? '';
+      if (started !== starts) return;
       note(`${attempt.amount}: "${told}"`);
       if (UNCLEAR.test(told)) unansweredAt = Date.now();
       if (!told.startsWith('Your last withdrawal is still')) attempt.told.push(told);

@@ -5,6 +5,8 @@ import { UNCLEAR } from './unclear';
 
 /** Said where others have moved the same stock: whoever reads it counts again, or leaves it. */
 const CHANGED = /^There are (\d+) now/;
+/** The count holds, and others have moved the stock right after it. */
+const COUNTED = /^\d+ were booked, but there are \d+ now/;
 /** Some of what was counted is kept for customers. */
 const NO_USE = /Customers have reserved/;
 
@@ -53,7 +55,7 @@ export function createStockKeeper(person: Person) {
         }),
       );
       const message = answer?.message ?? '';
-      if (message === 'Saved') {
+      if (message === 'Saved' || COUNTED.test(message)) {
         // A count may have held at its first try, and others have moved the stock since.
         if (kind === 'count' ? isUnsure || found.includes(units) : books.isMoved(act)) return 'done';
         fail(`${act.note} was not saved, and there were ${found.join(', then ')}.`);
