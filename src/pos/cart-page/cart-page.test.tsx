@@ -430,6 +430,30 @@ test('a cart that was haggled over is the same sale after a restart, unless its 
   expect(sales()).toEqual([['cart A', 2]]);
 });
 
+test('units of several prices cost what their line says, however many there are, until another price is agreed on', async () => {
+  const { press, type, see } = await open({
+    lines: [lineOf(DRESS, 1, { price: 0, total_price: 0 }), lineOf(DRESS, 2, { price: 500, total_price: 1000 })],
+  });
+  await press(/^Expand/);
+  await see('₦333.33 x 3');
+  await press('More Quantity of Dress');
+  await see('4 items - Total: ₦1,333.33');
+  await press('Less Quantity of Dress');
+  await press('Less Quantity of Dress');
+  await see('2 items - Total: ₦666.67');
+  await press('More Quantity of Dress');
+  await see('3 items - Total: ₦1,000');
+  await press('Actions for Dress');
+  await press('Change price');
+  await press('Ok');
+  await see('3 items - Total: ₦1,000');
+  await press('Actions for Dress');
+  await press('Change price');
+  await type('Sold price for Dress', '400');
+  await press('Ok');
+  await see('3 items - Total: ₦1,200');
+});
+
 test('where nothing may be free, no line of a sale is', async () => {
   const { press, type, see } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
   await press('Sell cart A');

@@ -4,7 +4,6 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { isSame } from '@/core/formats/lists';
 import { fetchVariantInventoryRow } from '@/products/api';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { priceOf } from '@/sales/line-price';
 import { atLeastZero } from '../stock-allocation';
 import { divideUnits } from './line-units';
 import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
@@ -31,7 +30,7 @@ function fitToStock(line: CartLine, stock: Stock): CartLine {
   const mayGrow = line.variant !== undefined && (line.variant.quantity || 0) !== free;
   if (!mayGrow && isSame(had, { quantity, reserved: qty_from_reserved, owed: backordered_qty })) return line;
 
-  const fitted = { ...held, ...divided, total_price: priceOf(line, quantity) };
+  const fitted = { ...held, ...divided };
   const isCut = mayGrow || quantity < had.quantity;
   return isCut ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
 }

@@ -4,6 +4,7 @@ import { mostUnits, withUnits } from './line-units';
 const line = {
   quantity: 5,
   price: 8.7,
+  total_price: 43.5,
   available_qty: 3,
   stock_available_qty: 2,
   qty_from_reserved: 1,

@@ -12,17 +12,29 @@ export const mostUnits = (line: CartLine) => units(line, 'stock_available_qty') 
 /** Whether the line was cut down to what the stock has, and still takes all of that. */
 export const isCut = ({ variant, quantity }: CartLine) => variant !== undefined && quantity >= variant.quantity;
 
-/** Divides units over the stock: free ones first, then reserved ones, then those that are owed. */
+/** What one unit costs: on the whole, where units of several prices were joined. Not rounded, so that no cent gets lost. */
+export const priceEach = ({ price, quantity, total_price }: CartLine) =>
+  lineTotal(price, quantity) === total_price ? price : total_price / quantity;
+
+/** Divides units over the stock: free ones first, then reserved ones, then those that are owed. Each costs what it did. */
 export function divideUnits(line: CartLine, wanted: number) {
   const quantity = Math.min(wanted, mostUnits(line));
   const fromStock = Math.min(quantity, units(line, 'stock_available_qty'));
   const qty_from_reserved = Math.min(quantity - fromStock, units(line, 'qty_from_reserved'));
   const available_qty = fromStock + qty_from_reserved;
-  return { quantity, available_qty, qty_from_reserved, backordered_qty: quantity - available_qty };
+  const price = priceEach(line);
+  return {
+    quantity,
+    available_qty,
+    qty_from_reserved,
+    backordered_qty: quantity - available_qty,
+    price,
+    total_price: lineTotal(price, quantity),
+  };
 }
 
 /** The line with another quantity. */
-export function withUnits(line: CartLine, wanted: number): CartLine {
-  const divided = divideUnits(line, Math.max(1, wanted || 1));
-  return { ...line, ...divided, total_price: lineTotal(line.price, divided.quantity) };
-}
+export const withUnits = (line: CartLine, wanted: number): CartLine => ({
+  ...line,
+  ...divideUnits(line, Math.max(1, wanted || 1)),
+});

@@ -2,6 +2,7 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
 import type { SalePayload, SalePayloadItem } from '@/records/sale-requests';
+import { unitPrice } from '@/sales/line-price';
 
 /** A sale that is being confirmed. The page that opened the checkout holds it. */
 export interface SaleDraft {
@@ -50,7 +51,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
   backordered_qty: line.backordered_qty,
   cost_price: line.cost_price,
   is_fixed_price: line.is_fixed_price,
-  price: line.price,
+  price: unitPrice(line),
   total_price: line.total_price,
   label: line.title || line.product_title || '',
 });
