@@ -4,7 +4,7 @@ import { inWords, MOST_SHOWN } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
 import type { Sale, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
-import { refundable, returnableQty, waitingUnits } from './returns/return-rules';
+import { refundable, releasedText, returnableQty } from './returns/return-rules';
 
 /** Units by the id of the sale's line. */
 type Goods = Record<number, number>;
@@ -78,12 +78,7 @@ export function beforeApproval(returnId: number, sale: Sale, formatAmount: Forma
   const asked = records.find(({ record_type, id }) => record_type === 'return' && id === returnId);
   const moved = records.filter((record) => !heldBack(record) && movedAt(record) > Date.parse(asked?.created_at ?? ''));
   const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
-  const waiting = waitingUnits(sale);
-  return [
-    told && `Since this return was asked for, there is also: ${told}.`,
-    waiting > 0 &&
-      `${counted(waiting, 'unit')} that the customer still waits for will be released back into the inventory.`,
-  ]
+  return [told && `Since this return was asked for, there is also: ${told}.`, releasedText(sale)]
     .filter(Boolean)
     .join(' ');
 }

@@ -1,5 +1,6 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
+import { counted } from '@/core/formats/text';
 import type { Sale, SaleItem } from '@/records/sale';
 import type {
   PaymentMethod,
@@ -50,6 +51,14 @@ export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_
 /** Units that the customer still waits for, held or back-ordered. Any return releases them. */
 export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
 
+/** What becomes of them, in words; none where there are none. */
+export const releasedText = (sale: Sale) => {
+  const waiting = waitingUnits(sale);
+  return waiting > 0
+    ? `${counted(waiting, 'unit')} that the customer still waits for will be released back into the inventory.`
+    : '';
+};
+
 /** Goods or money came back before, and the customer waits for nothing any more. */
 export const isReversed = (sale: Sale) =>
   (sale.status === 'reversed' || sale.status === 'partial_reversed') && waitingUnits(sale) <= 0;
@@ -91,14 +100,22 @@ export function returnedValue(sale: Sale, draft: ReturnDraft) {
   return roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceBack(item, kept(item), qty)));
 }
 
+/** How many units of a line the customer keeps. */
+function keptAfter(sale: Sale, draft: ReturnDraft) {
+  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
+  return (item: SaleItem) => takenQty(item) - (back.get(item.id) ?? 0);
+}
+
+/** Nothing of the sale is left, and nothing to pay for. */
+export const isAllBack = (sale: Sale, draft: ReturnDraft) => sumOf(sale.items, keptAfter(sale, draft)) <= 0;
+
 /**
  * What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale, unless a return that
  * a manager has yet to allow pays for it.
  */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
-  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
-  const keptOf = (item: SaleItem) => priceOf(item, takenQty(item) - (back.get(item.id) ?? 0));
-  const kept = roundMoney(sumOf(sale.items, keptOf));
+  const unitsOf = keptAfter(sale, draft);
+  const kept = roundMoney(sumOf(sale.items, (item) => priceOf(item, unitsOf(item))));
   const due = Math.max(0, roundMoney(refundable(sale) - kept));
   const isAnotherWaiting = sale.records.some(
     ({ record_type, status }) => record_type === 'return' && status === 'pending',
@@ -120,7 +137,7 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
   }
   for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
     const name = `"${itemName(item)}"`;
-    const counted = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
+    const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
     if (!Number.isInteger(qty) || qty < 1)
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
     if (qty > most) return tooMany(item, most);
@@ -130,7 +147,7 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
     if (conditions.length > qty) {
       return { title: 'Error', message: `Return conditions cannot exceed the returned quantity for ${name}.` };
     }
-    if (conditions.length > 1 && counted !== qty) {
+    if (conditions.length > 1 && divided !== qty) {
       return { title: 'Error', message: `Return conditions quantities must total ${qty} for ${name}.` };
     }
   }

@@ -13,7 +13,7 @@ import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { ItemsStep } from './items-step';
 import { RefundStep } from './refund-step';
-import { EMPTY_DRAFT, isReversed, refundable } from './return-rules';
+import { EMPTY_DRAFT, isAllBack, isReversed, refundable, releasedText } from './return-rules';
 import { RETURN_STATUS } from './return-words';
 import { ReviewStep } from './review-step';
 import { type SaleReturn, useSaleReturn } from './use-sale-return';
@@ -61,7 +61,8 @@ export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit 
       // A footer of its own for each step: the second half of a double tap must not press the next button.
       footer={<StepFooter key={step} wizard={wizard} isBusy={isBusy} />}
     >
-      <SaleSummary sale={sale} />
+      {/* Nothing moves while lines are ticked. */}
+      <SaleSummary sale={sale} isEnded={step !== 'items' && isAllBack(sale, draft)} />
       <Divider />
       {step === 'items' ? <ItemsStep sale={sale} draft={draft} change={change} /> : null}
       {step === 'refund' ? <RefundStep sale={sale} draft={draft} change={change} /> : null}
@@ -77,11 +78,12 @@ export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit 
   );
 }
 
-/** Where the sale stands, at every step. */
-function SaleSummary({ sale }: { sale: Sale }) {
+/** Where the sale stands, at every step, and what this return ends: the whole sale, or the wait for some of it. */
+function SaleSummary({ sale, isEnded }: { sale: Sale; isEnded: boolean }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { status, payment_status, fulfillment_status, amount_paid, amount_refunded } = sale;
+  const released = releasedText(sale);
   return (
     <View style={styles.summary}>
       <ValueRow label="Sale status" value={RETURN_STATUS[status] ?? ''} />
@@ -99,12 +101,16 @@ function SaleSummary({ sale }: { sale: Sale }) {
           No payment has been recorded for this sale. You can still reverse it, but refund amount will be 0.
         </Text>
       )}
-      {isReversed(sale) ? null : (
+      {isEnded && !isReversed(sale) ? (
         <Text variant="bodySmall" style={{ color: colors.onInfoContainer }}>
           NOTE: All items reserved for this sale will be released back into the inventory as sale reversed can no longer
           receive payment. You will need to create a new sale to receive further payment.
         </Text>
-      )}
+      ) : released ? (
+        <Text variant="bodySmall" style={{ color: colors.onInfoContainer }}>
+          {released}
+        </Text>
+      ) : null}
     </View>
   );
 }
