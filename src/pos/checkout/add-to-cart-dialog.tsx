@@ -45,17 +45,22 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   const picked = carts.find(({ id }) => id === pickedId);
   const orderRef = generateCartReference(carts.map(({ title }) => title));
   const [add, isAdding] = useSingleAction(addToCart);
+  const buyer = customer ? customer.full_name || customer.first_name : undefined;
 
   const addToPicked = () => picked && add({ cartId: picked.id, customer: picked.customer ?? customer ?? undefined });
-  const choice = (cart: OfflineCart) => (
-    <CartChoice
-      key={cart.id}
-      cart={cart}
-      selected={cart === picked}
-      mayBeSold={maybeSold.has(cart.id)}
-      onPress={() => setPickedId(cart.id)}
-    />
-  );
+  const choice = (cart: OfflineCart) => {
+    const isTheirs = cart.customer?.id === customer?.id;
+    return (
+      <CartChoice
+        key={cart.id}
+        cart={cart}
+        selected={cart === picked}
+        mayBeSold={maybeSold.has(cart.id)}
+        notFor={isTheirs ? undefined : buyer}
+        onPress={() => setPickedId(cart.id)}
+      />
+    );
+  };
   const [lastUsed, ...others] = carts;
 
   return (
@@ -69,7 +74,7 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
           {goods ? <Text variant="titleMedium">{`${goods.title} × ${goods.quantity}`}</Text> : null}
           <Text variant="bodyMedium">
             {customer
-              ? `Choose a cart for ${customer.full_name || customer.first_name}, or start a new one.`
+              ? `Choose a cart for ${buyer}, or start a new one.`
               : 'Guest items stay on one cart until you start a new cart.'}
           </Text>
           <View style={styles.choices}>
@@ -101,9 +106,16 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   );
 }
 
-type CartChoiceProps = { cart: OfflineCart; selected: boolean; mayBeSold?: boolean; onPress: () => void };
+type CartChoiceProps = {
+  cart: OfflineCart;
+  selected: boolean;
+  mayBeSold?: boolean;
+  /** Who is buying, where the cart stays another customer's or a guest's. */
+  notFor?: string;
+  onPress: () => void;
+};
 
-export function CartChoice({ cart, selected, mayBeSold, onPress }: CartChoiceProps) {
+export function CartChoice({ cart, selected, mayBeSold, notFor, onPress }: CartChoiceProps) {
   const { colors } = useTheme();
   const { customer, title, quantity, updated_at } = cart;
   const units = counted(quantity, 'item');
@@ -122,6 +134,9 @@ export function CartChoice({ cart, selected, mayBeSold, onPress }: CartChoicePro
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {updated_at ? `${units} · Last used ${aliasDate(updated_at, true)}` : units}
       </Text>
+      {notFor ? (
+        <Text variant="bodySmall" style={{ color: colors.warning }}>{`Will not be sold to ${notFor}`}</Text>
+      ) : null}
       {mayBeSold ? (
         <Text variant="bodySmall" style={{ color: colors.warning }}>
           May be sold already
