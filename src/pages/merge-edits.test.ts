@@ -75,14 +75,15 @@ test('a dispute that nobody has been shown is one at the next look too', () => {
   expect(second.merged).toEqual({ ...others, name: 'Annex' });
 });
 
-const budget = { amount: '60000', period: 'monthly', category_id: '3' };
+const budget = { amount: '60000', period: 'monthly', category_id: '3', store_id: '102' };
 const price = { cost: '15000', final: '19000', initial: '20000' };
 
 test.each<[mine: object, from: object, others: object, disputed: string[]]>([
   [{ amount: '80000' }, budget, { period: 'yearly' }, ['period']],
-  [{ amount: '80000' }, budget, { category_id: '4' }, []],
+  [{ amount: '80000' }, budget, { category_id: '4' }, ['category_id']],
+  [{ category_id: '4' }, budget, { store_id: '101' }, ['store_id']],
   [{ amount: '80000' }, budget, {}, []],
-  [{ category_id: '4' }, budget, { amount: '80000', period: 'yearly' }, []],
+  [{ value: '500' }, { value: '5', unit: 'kg' }, { unit: 'g' }, ['unit']],
   [{ amount: '5000' }, { amount: '4000', frequency: 'monthly', interval: '1' }, { interval: '2' }, ['interval']],
   [{ final: '18500' }, price, {}, []],
 ])('a sum and what it stands for are one thing: %j of %j, while others enter %j', (mine, from, others, disputed) => {

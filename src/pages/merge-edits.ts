@@ -26,12 +26,23 @@ const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
 
 /**
  * Names that mean something only together: a town lies in its state, a role is held in certain stores, a sum is meant for
- * a month or a year, and a price has to cover its cost.
+ * something, somebody and a month or a year, a measure has its unit, and a price has to cover its cost.
  */
 const WHOLES = [
   ['country', 'state', 'city', 'street', 'currency', 'timezone'],
   ['role', 'stores'],
-  ['amount', 'period', 'period_start', 'frequency', 'interval'],
+  [
+    'amount',
+    'category_id',
+    'vendor_id',
+    'store_id',
+    'period',
+    'period_start',
+    'frequency',
+    'interval',
+    'next_due_date',
+  ],
+  ['value', 'length', 'width', 'height', 'unit'],
   ['cost', 'final', 'initial'],
 ];
 /** Of these the form says itself what doesn't fit: once it was seen, what others have changed stays. */

@@ -168,8 +168,9 @@ test('what a colleague has changed of a budget stays, and is seen before it is d
   change({ category: categoryOf('Packaging'), amount: 90_000 });
   await page.press('Save budget');
   await page.see('By now this is “Packaging”. Save again to keep yours.');
+  await page.see(/^By now this is “.*90,?000/);
   await page.press('Save budget');
-  await waitFor(() => expect(budget).toMatchObject({ category: categoryOf('Rent'), amount: 90_000 }));
+  await waitFor(() => expect(budget).toMatchObject({ category: categoryOf('Rent'), amount: 80_000 }));
 
   await page.press('Delete Rent');
   change({ amount: 900_000 });
