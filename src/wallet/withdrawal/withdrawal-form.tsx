@@ -33,8 +33,7 @@ interface WithdrawalFormProps {
 export function WithdrawalForm({ frame, wallet, accounts, entry, change }: WithdrawalFormProps) {
   const { formatAmount } = useAppSettings();
   const verified = accounts.filter(({ is_verified }) => is_verified);
-  const account =
-    verified.find(({ id }) => id === entry.accountId) ?? verified.find(({ is_default }) => is_default) ?? verified[0];
+  const account = verified.find(({ id }) => id === entry.accountId);
 
   const amount = Number(entry.amount) || 0;
   const amountText = amount > 0 ? amount.toFixed(2) : '';

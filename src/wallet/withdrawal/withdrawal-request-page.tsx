@@ -3,8 +3,15 @@ import { useState } from 'react';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { refreshOf } from '@/pages/page';
 import { WhenLoaded } from '@/pages/when-loaded';
+import type { BankAccount } from '@/records/wallet';
 import { useBankAccounts, useWallet } from '../queries';
 import { type Entry, WithdrawalForm } from './withdrawal-form';
+
+/** The account that was chosen or shown, as long as it can be paid to; else the default one. */
+function findTarget(accounts: BankAccount[] = [], shownId?: number) {
+  const verified = accounts.filter(({ is_verified }) => is_verified);
+  return verified.find(({ id }) => id === shownId) ?? verified.find(({ is_default }) => is_default) ?? verified[0];
+}
 
 /** Has money from the wallet paid to a bank account of its owner. */
 export function WithdrawalRequestPage() {
@@ -13,6 +20,9 @@ export function WithdrawalRequestPage() {
   const accounts = useBankAccounts();
   // Held up here: it still stands when the wallet has to be read anew.
   const [entry, setEntry] = useState<Entry>({ amount: '' });
+  // Another phone may make another account the default: the money still goes where this page says.
+  const target = findTarget(accounts.data, entry.accountId);
+  if (target && target.id !== entry.accountId) setEntry({ ...entry, accountId: target.id });
   const openHistory = () => router.navigate(workspaceRoutes.walletWithdrawals());
   const frame = {
     title: 'Withdraw',

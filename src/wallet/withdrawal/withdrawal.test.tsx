@@ -170,6 +170,30 @@ test.each([
   expect(newPayouts()).toBe(1);
 });
 
+test('money still goes where the page said once another phone has made another account the default', async () => {
+  const backend = createBackend({ sales: 0, variants: 10, suppliers: 1 });
+  const { user, call } = signedIn(backend, 'affiliate');
+  await call('POST', '/wallet/pin/', { pin: PIN });
+  const { bankAccounts, wallets, withdrawals } = backend.data;
+  for (const { id } of wallets.all()) wallets.update(id, { weekly_allowance: null });
+  const shown = bankAccounts.find((row) => row.user === user.id && row.is_default);
+  if (!shown) throw new Error('They have no account');
+  const { id: _, ...fields } = shown;
+  const other = bankAccounts.insert({ ...fields, bank_name: 'Access Bank', is_default: false });
+  const { type, press, see } = await openPage(WithdrawalRequestPage, { as: 'affiliate', backend });
+  await type('Amount', '2000');
+  await see('₦1,970');
+  bankAccounts.update(shown.id, { is_default: false });
+  bankAccounts.update(other.id, { is_default: true });
+  for (const pin of ['0000', PIN]) {
+    await press('Submit');
+    await type(/^Enter PIN/, pin);
+    await press('Confirm');
+    await see(pin === PIN ? 'Withdrawal requested' : /PIN/);
+  }
+  expect(withdrawals.where('user', user.id).at(-1)).toMatchObject({ bank_account: { id: shown.id } });
+});
+
 test('a fingerprint that the wallet asks for since the page was opened is not passed over', async () => {
   const { device, steer, type, enterPin, press, see, newPayouts } = await openForm();
   device.biometrics('success');
