@@ -1,5 +1,5 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { confirm } from '@/core/alerts/confirm';
 import { changeList } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import {
@@ -13,6 +13,7 @@ import { counted } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { orNone } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
+import { runInTurn } from '@/core/requests/single-flight';
 import type { PaginatedPage } from '@/records/page';
 import type { ProductDraft, ProductListItem } from '@/records/product';
 import type {
@@ -27,6 +28,7 @@ import { useStore } from '@/stores/use-store';
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
+import { unwanted } from './stock/others-moves';
 import { changeVariants, dropVariant, mergeSavedVariant, readVariantList, withList } from './variant-list';
 
 // Whatever is changed here shows on many pages: what each change makes stale stands in `stale-keys.ts`.
@@ -45,7 +47,10 @@ const productFacts = ({ title, variants_count, units_available }: KnownProduct) 
 type KnownVariant = ById & Pick<Variant, 'title' | 'quantity'>;
 const variantFacts = ({ title, quantity }: KnownVariant) => `By now “${title}” is ${inStock(quantity)}.`;
 
+type Verb = 'Archive' | 'Delete';
+
 type Removal<Known> = {
+  verb: Verb;
   factsOf: (known: Known) => string;
   unitsOf: (known: Known) => number;
   /** As it stands in a store. */
@@ -54,13 +59,12 @@ type Removal<Known> = {
 };
 
 /**
- * Something is put away or deleted as the user saw it, or was told that it is by now. It leaves every store, and they
- * have seen one.
+ * Something is put away or deleted as the user saw it. It leaves every store, and they have seen one: whatever else there
+ * is by now, they are asked about.
  */
 function useRemoval<Known extends ById & { title: string }>(storeId: number, removal: Removal<Known>) {
-  const { factsOf, unitsOf, read, remove } = removal;
+  const { verb, factsOf, unitsOf, read, remove } = removal;
   const others = useStore().stores.filter(({ id }) => id !== storeId);
-  const told = useRef('');
   return async (seen: Known) => {
     const readAll = async () => {
       const now = await read(storeId, seen.id);
@@ -68,24 +72,25 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
       return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };
     };
-    const changeOf = ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
+    const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
       const facts = [
         factsOf(now) !== factsOf(seen) && factsOf(now),
         elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
       ];
-      const news = facts.filter(Boolean).join(' ');
-      if (news === told.current) return undefined;
-      told.current = news;
-      return news;
+      const message = facts.filter(Boolean).join(' ');
+      const question = { title: `${verb} it all the same?`, confirmLabel: `${verb} all the same`, destructive: true };
+      if (message && !(await confirm({ ...question, message }))) throw unwanted();
+      return undefined;
     };
     await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id));
     return seen.id;
   };
 }
 
-const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
+const useProductRemoval = (storeId: number, verb: Verb, remove: typeof productApi.delete) =>
   useWrite({
     send: useRemoval<KnownProduct>(storeId, {
+      verb,
       factsOf: productFacts,
       unitsOf: ({ units_available }) => units_available,
       read: productApi.storeProductDetails,
@@ -99,9 +104,10 @@ const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
     },
   });
 
-const useVariantRemoval = (productId: number, storeId: number, remove: typeof productApi.deleteVariant) =>
+const useVariantRemoval = (productId: number, storeId: number, verb: Verb, remove: typeof productApi.deleteVariant) =>
   useWrite({
     send: useRemoval<KnownVariant>(storeId, {
+      verb,
       factsOf: variantFacts,
       unitsOf: ({ quantity }) => quantity,
       read: productApi.storeVariantDetails,
@@ -119,8 +125,8 @@ export const useProductSave = (storeId: number) =>
     patch: (cache, saved) => cache.setQueryData(queryKeys.product.storeDetail(storeId, saved.id), saved),
   });
 
-export const useProductDelete = (storeId: number) => useProductRemoval(storeId, productApi.delete);
-export const useProductHardDelete = (storeId: number) => useProductRemoval(storeId, productApi.hardDelete);
+export const useProductDelete = (storeId: number) => useProductRemoval(storeId, 'Archive', productApi.delete);
+export const useProductHardDelete = (storeId: number) => useProductRemoval(storeId, 'Delete', productApi.hardDelete);
 
 export const useProductDuplicate = (storeId: number) =>
   useWrite({
@@ -190,9 +196,9 @@ export const useVariantPriceUpdate = (productId: number) =>
   });
 
 export const useVariantDelete = (productId: number, storeId: number) =>
-  useVariantRemoval(productId, storeId, productApi.deleteVariant);
+  useVariantRemoval(productId, storeId, 'Archive', productApi.deleteVariant);
 export const useVariantHardDelete = (productId: number, storeId: number) =>
-  useVariantRemoval(productId, storeId, productApi.hardDeleteVariant);
+  useVariantRemoval(productId, storeId, 'Delete', productApi.hardDeleteVariant);
 
 export function useVariantDuplicate(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
@@ -205,22 +211,29 @@ export function useVariantDuplicate(productId: number, storeId: number) {
   });
 }
 
-/** Counts as done when the list has come back in its new order. */
+type NewOrder = {
+  variantIds: number[];
+  /** The orders that are there unless somebody else has changed them: as it was loaded, and as the user moved it since. */
+  known: number[][];
+};
+
+/** Counts as done when the list has come back in its new order. One is saved after the other. */
 export function useVariantReorder(productId: number) {
   const cache = useQueryClient();
   return useWrite({
-    send: ({ variantIds, from }: { variantIds: number[]; from: number[] }) =>
-      decideAsSeen(
-        {
-          read: async () => readVariantList(await productApi.variants(productId)).map(({ id }) => id),
-          isDone: (now) => isSame(now, variantIds),
-          changeOf: (now) => !isSame(now, from) && 'Somebody else has just changed this list. Look at it again.',
-        },
-        async () => {
-          await productApi.reorderProductVariants(productId, variantIds);
-          await cache.invalidateQueries({ queryKey: queryKeys.product.variants(productId) });
-        },
-      ),
+    send: ({ variantIds, known }: NewOrder) => {
+      const sight = {
+        read: async () => readVariantList(await productApi.variants(productId)).map(({ id }) => id),
+        isDone: (now: number[]) => isSame(now, variantIds),
+        changeOf: (now: number[]) =>
+          !known.some((order) => isSame(now, order)) && 'Somebody else has just changed this list. Look at it again.',
+      };
+      const save = async () => {
+        await productApi.reorderProductVariants(productId, variantIds);
+        await cache.invalidateQueries({ queryKey: queryKeys.product.variants(productId) });
+      };
+      return runInTurn(`order of product ${productId}`, () => decideAsSeen(sight, save));
+    },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 }

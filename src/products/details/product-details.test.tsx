@@ -70,8 +70,7 @@ test('what others have made of a product meanwhile is read before it goes', asyn
   await doubleTap('Delete');
   await see('By now “Bronze mask” has 2 variants and is out of stock.');
   expect(product()).toBeDefined();
-  await press('Delete');
-  await press('Delete');
+  await press('Delete all the same');
   await see('Product deleted.');
 });
 

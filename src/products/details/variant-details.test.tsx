@@ -107,8 +107,28 @@ test('what one store has run out of is not taken from the till of another one un
   await press('Archive');
   await see('“Carved wall mask Small” is in stock in Main. It goes off sale there too.');
   expect(variant()?.archived_at).toBeNull();
-  await press(/^Archive variant/);
-  await press('Archive');
+  await press('Archive all the same');
   await see('Variant archived.');
   expect(backend.findMistakes()).toEqual([]);
+});
+
+test('what has come into stock is told before each try to archive it, though the same was told before', async () => {
+  const { backend, press, see, renew, variant } = await open(forget);
+  const { data } = backend;
+  const [like] = data.movements.where('store', 102);
+  const { id: _, ...move } = like as NonNullable<typeof like>;
+  const receive = () => data.movements.insert({ ...move, variant: variant()?.id ?? 0, on_hand: 5 });
+  await see('Out of stock');
+  for (const _time of ['first', 'second']) {
+    const { id } = receive();
+    await press(/^Archive variant/);
+    await press('Archive');
+    await see('By now “Carved wall mask Small” is in stock.');
+    await press('Cancel');
+    await see('Low stock');
+    data.movements.removeWhere((row) => row.id === id);
+    await renew();
+    await see('Out of stock');
+  }
+  expect(variant()?.archived_at).toBeNull();
 });

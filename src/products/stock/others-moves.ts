@@ -22,6 +22,13 @@ export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_
 /** What the history says of a move. */
 export type Traces = { kinds: readonly string[]; onHand: number };
 
+/** The user does not want it, seeing what others have done: the page then shows that too. */
+export function unwanted(): LookAgainError {
+  const error = new LookAgainError(undefined, 'Nothing was sent.');
+  markTold(error);
+  return error;
+}
+
 /** Two people may enter the same delivery or loss: the second one is asked. */
 export async function askIfDouble(moves: StockHistoryEvent[], { kinds, onHand }: Traces): Promise<void> {
   const other = moves.find((move) => kinds.includes(kindOf(move)) && Number(move.qty_delta_on_hand) === onHand);
@@ -32,8 +39,5 @@ export async function askIfDouble(moves: StockHistoryEvent[], { kinds, onHand }:
     message: `The same was entered ${aliasDate(other.created_at, true)}: ${words}. Send yours only if it comes on top of that.`,
     confirmLabel: 'Send mine too',
   });
-  if (isAnother) return;
-  const known = new LookAgainError(undefined, 'Nothing was sent.');
-  markTold(known);
-  throw known;
+  if (!isAnother) throw unwanted();
 }

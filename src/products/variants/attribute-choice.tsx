@@ -19,15 +19,16 @@ import { readVariantList } from '../variant-list';
 
 type VariantsQuery = Pick<ReturnType<typeof useProductVariants>, 'data' | 'refetch'>;
 
+const idsOf = (variants: VariantsQuery['data']) => readVariantList(variants).map(({ id }) => id);
 const choiceOf = (product?: Product) => ({ attributes: product?.attributes ?? [] });
 
 /** The attributes by which the variants of a product differ: those that are stored, until the user chooses others. */
 export function useAttributeChoice(product: Product | undefined, storeId: number, variants: VariantsQuery) {
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useProductSave(storeId);
-  const variantCount = readVariantList(variants.data).length;
-  /** So many may lose values, as far as the user knows. */
-  const known = useRef(0);
+  const variantIds = idsOf(variants.data);
+  /** These may lose values, as the user knows. */
+  const known = useRef<number[]>([]);
   const form = useSaveForm({
     start: choiceOf(product),
     latest: product && {
@@ -41,11 +42,11 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
       // Only a new picture is sent.
       const send = () => mutateAsync({ ...stored, ...choice, image: null, store: storeId });
       if (stored.attributes.every((name) => choice.attributes.includes(name))) return send();
-      const read = async () => readVariantList((await variants.refetch({ throwOnError: true })).data).length;
-      const changeOf = (count: number) => {
-        if (count <= known.current) return undefined;
-        known.current = count;
-        return `By now this product has ${counted(count, 'variant')}. Saving clears the values of removed attributes.`;
+      const read = async () => idsOf((await variants.refetch({ throwOnError: true })).data);
+      const changeOf = (now: number[]) => {
+        if (now.every((id) => known.current.includes(id))) return undefined;
+        known.current = now;
+        return `By now this product has ${counted(now.length, 'variant')}. Saving clears the values of removed attributes.`;
       };
       return decideAsSeen({ read, isDone: () => false, changeOf }, send);
     },
@@ -59,14 +60,14 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
     const isLoss = product?.attributes.some((name) => attributes.includes(name) && !next.includes(name));
     const isSure =
       !isLoss ||
-      !variantCount ||
+      !variantIds.length ||
       (await confirm({
         title: 'Change variant attributes?',
         message:
           'When you save these product attributes, values for the removed attributes will be cleared from all existing variants.',
       }));
     if (!isSure) return;
-    if (isLoss) known.current = variantCount;
+    if (isLoss) known.current = variantIds;
     form.form.setField('attributes', next);
   }
 

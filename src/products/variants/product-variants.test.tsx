@@ -228,6 +228,27 @@ test('several moves are saved as one, and a refused order goes back by one move'
   expect(reorders()).toBe(2);
 });
 
+test('what is moved while the last order is being saved is saved after it', async () => {
+  const { see, holdCall, data, asked } = await open();
+  await see('Total variants: 4');
+  const move = (size: string, actionName: string) =>
+    fireEvent(screen.getByLabelText(`Place of size: ${size}`), 'accessibilityAction', { nativeEvent: { actionName } });
+  const reorders = () => asked().filter((call) => call.endsWith('/reorder/'));
+  const sizes = () =>
+    data.variants
+      .where('product', DRESS)
+      .toSorted((a, b) => a.position - b.position)
+      .map(({ size }) => size);
+  const release = holdCall({ method: 'POST', path: '/products/*/variants/reorder/' });
+  await move('sm', 'decrement');
+  await waitFor(() => expect(reorders()).toHaveLength(1), { timeout: 5000 });
+  await move('xlg', 'increment');
+  await new Promise((resolve) => setTimeout(resolve, 3300));
+  expect(reorders()).toHaveLength(1);
+  release();
+  await waitFor(() => expect(sizes()).toEqual(['md', 'sm', 'xlg', 'lg']), { timeout: 5000 });
+});
+
 test('an order that somebody else has changed meanwhile is not put back', async () => {
   const { see, data } = await open();
   await see('Total variants: 4');

@@ -9,8 +9,8 @@ const REORDER_DELAY_MS = 3000;
 
 type Order = {
   ids: number[];
-  /** The order that was changed into this one. */
-  from: number[];
+  /** Those that were changed into this one: the list stands in one of them, unless somebody else has changed it. */
+  known: number[][];
   /** When the list was loaded that stands in this order, until it is loaded anew. None: it is still to be saved. */
   of?: number;
 };
@@ -33,12 +33,12 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
   const isInForce = order && (!order.of || order.of === loadedAt);
   const shown = isInForce ? sortBy(variants, order.ids) : variants;
 
-  async function save({ ids, from }: Order, before: number[]) {
+  async function save({ ids, known }: Order, before: number[]) {
     // Unless it was dragged again meanwhile.
     const settle = (next: number[]) =>
-      setOrder((latest) => (latest?.ids === ids ? { ids: next, from, of: loadedAt } : latest));
+      setOrder((latest) => (latest?.ids === ids ? { ids: next, known, of: loadedAt } : latest));
     try {
-      await mutateAsync({ variantIds: ids, from });
+      await mutateAsync({ variantIds: ids, known });
       settle(ids);
       showSnackbar({ message: 'Variant order saved', variant: 'success' });
     } catch (error) {
@@ -49,7 +49,8 @@ export function useVariantOrder(productId: number, variants: Variant[], loadedAt
 
   function move(next: Variant[]) {
     const before = idsOf(shown);
-    const moved = { ids: idsOf(next), from: order && !order.of ? order.from : idsOf(variants) };
+    const known = order && !order.of ? order.known : [idsOf(variants)];
+    const moved = { ids: idsOf(next), known: [...known, before] };
     if (moved.ids.join() === before.join()) return;
     setOrder(moved);
     clearTimeout(timer.current);

@@ -176,6 +176,7 @@ function Papers({ order, shipment, invoice }: Pick<OrderProps, 'order'> & Pick<O
       <SurfaceCard key={paper.title}>
         <SectionTitle title={paper.title} />
         <Text variant="bodyMedium">{paper.facts.filter(Boolean).join(' · ')}</Text>
+        <Text variant="bodySmall">As it was made. It may have changed since.</Text>
       </SurfaceCard>
     ) : null,
   );

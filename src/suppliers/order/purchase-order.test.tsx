@@ -347,3 +347,19 @@ test('an invoice that got no answer is not issued again without a question', asy
   await press('The same one');
   expect(asked().filter((call) => /^POST .*invoices/.test(call))).toHaveLength(1);
 });
+
+test('an invoice that was lowered since is not shown as what is owed now', async () => {
+  const backend = createBackend();
+  const order = backend.data.purchaseOrders.find(({ status }) => status === 'delivered');
+  const page = await openPage(OrderPage, { as: 'supplier', backend, params: { poId: order?.id } });
+  await page.press('Issue invoice');
+  await page.see(/^INV-.* · open · /);
+  const [invoice] = backend.data.invoices.where('order', order?.id ?? 0);
+  const issued = invoice?.amount;
+  const path = `/organizations/${ORG}/purchase-orders/${order?.id}/status/`;
+  await signedIn(backend, 'owner').call('POST', path, { status: 'completed' });
+  expect(invoice?.amount).not.toBe(issued);
+  await page.renew();
+  await page.see('Completed');
+  await page.see('As it was made. It may have changed since.');
+});
