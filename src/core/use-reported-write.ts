@@ -3,11 +3,14 @@ import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { endReading, isStillReading } from '@/core/look-again';
 import { whileHere } from '@/core/requests/caller';
+import { runInTurn } from '@/core/requests/single-flight';
 import { useSingleAction } from '@/core/use-single-action';
 
 type Message = { title?: string; message: string };
 
 export type Report = {
+  /** The record that it changes, as "expense 12": it waits for what was begun there before, which else might arrive last. */
+  of?: string;
   /** Asked before the write: a no leaves everything as it was. */
   ask?: Question;
   done?: Message;
@@ -20,11 +23,11 @@ export type Report = {
 /** Makes a write and tells the user how it ended, and its caller whether it was done. */
 export function useWriteReport() {
   const { showSnackbar } = useAlertOperations();
-  return async (write: () => Promise<unknown>, { ask, done, failed, next }: Report) => {
+  return async (write: () => Promise<unknown>, { of, ask, done, failed, next }: Report) => {
     if (ask && !(await confirm(ask))) return false;
     let result: unknown;
     try {
-      result = await whileHere(write);
+      result = await whileHere(() => (of ? runInTurn(of, write) : write()));
     } catch (error) {
       reportFailure(error, failed.message, failed.title, failed.always);
       return false;

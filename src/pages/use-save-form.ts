@@ -23,7 +23,7 @@ type Saved<Result> = Result & { id: number };
 
 /** How a record that others change too is read again before each save. */
 export type Latest<Values, Stored> = {
-  /** Its name, as "variant 12": each save of it waits for the one before, which else might arrive last. */
+  /** Its name, as "variant 12". What is done to it goes in turn, as with the `of` of a reported write. */
   of: string;
   read: () => Promise<Stored>;
   toValues: (stored: Stored) => Values;
@@ -48,6 +48,8 @@ type SaveForm<Values extends object, Result, Stored> = {
   save: (values: Values, saving: Saving<Values, Stored>) => Promise<Result>;
   /** Looks again at what others change and the record rests on, before anything is sent: what it throws is told. */
   check?: (values: Values) => Promise<unknown>;
+  /** The same name, for a form that doesn't read the record itself. */
+  of?: string;
   /** For a form that changes a record. */
   latest?: false | null | Latest<Values, Stored>;
   /** For a form that makes one, which the backend would make twice. A success empties it. */
@@ -76,6 +78,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   options: SaveForm<Values, Result, Stored>,
 ) {
   const { start, save, check, latest, findMade, done, onSaved, refused, failed } = options;
+  const of = latest ? latest.of : options.of;
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport();
   const scrollRef = useRef<ScrollView>(null);
@@ -173,7 +176,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     let result: Result;
     const write = async () => {
       takesNoInput.current = true;
-      const saving = latest ? runInTurn(latest.of, () => saveNow(given)) : saveNow(given);
+      const saving = of ? runInTurn(of, () => saveNow(given)) : saveNow(given);
       result = await saving
         .catch((error) => {
           if (!(error instanceof LookAgainError)) form.refuse(fieldProblems(error));

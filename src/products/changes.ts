@@ -232,7 +232,7 @@ export function useVariantReorder(productId: number) {
         await productApi.reorderProductVariants(productId, variantIds);
         await cache.invalidateQueries({ queryKey: queryKeys.product.variants(productId) });
       };
-      return runInTurn(`order of product ${productId}`, () => decideAsSeen(sight, save));
+      return runInTurn(`variants of product ${productId}`, () => decideAsSeen(sight, save));
     },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });

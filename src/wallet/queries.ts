@@ -5,7 +5,6 @@ import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
-import { runInTurn } from '@/core/requests/single-flight';
 import { useScopedUserId } from '@/core/session/auth-context';
 import type { BankAccountDraft, TransactionFilters } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
@@ -84,6 +83,9 @@ export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
     enabled: enabled && Number(amount) > 0 && Number.isFinite(Number(amount)),
   });
 
+/** All go in one turn: each that becomes the default changes the others. */
+export const BANK_ACCOUNTS = 'bank accounts';
+
 function useAccountWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
   const accounts = walletKeys.bankAccounts(useScopedUserId());
   return useWrite({ send, stale: [accounts], doubtful: [accounts] });
@@ -96,8 +98,7 @@ export const useCreateBankAccount = () => useAccountWrite(walletApi.createBankAc
 export const useUpdateBankAccount = () => useAccountWrite(updateAccount);
 export const useDeleteBankAccount = () => useAccountWrite(walletApi.deleteBankAccount);
 /** One after the other: whichever was pressed last is it, however slow the first. */
-export const useSetDefaultBankAccount = () =>
-  useAccountWrite((id: number) => runInTurn('default bank account', () => walletApi.setDefaultBankAccount(id)));
+export const useSetDefaultBankAccount = () => useAccountWrite(walletApi.setDefaultBankAccount);
 
 /** Whether a payout is on its way, also from a page that was left since: there is no other one until it has an answer. */
 export const useIsPayingOut = () => useIsMutating({ mutationKey: walletKeys.payout(useScopedUserId()) }) > 0;

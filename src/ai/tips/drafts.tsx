@@ -33,6 +33,7 @@ export function Drafts({ orgId, drafts }: { orgId: number; drafts: AIWorkflowDra
     const { id } = draft;
     if (decision === 'reject') {
       return report(() => decideOn(draft, waiting, () => reject(id)), {
+        of: `draft ${id}`,
         done: { title: 'Draft rejected', message: 'Draft rejected successfully.' },
         failed: { title: 'Could not reject', message: 'Could not reject draft.' },
       });
@@ -45,6 +46,7 @@ export function Drafts({ orgId, drafts }: { orgId: number; drafts: AIWorkflowDra
       order = accepted?.result_json?.reference;
     };
     return report(send, {
+      of: `draft ${id}`,
       failed: { title: 'Could not accept', message: 'Provide a valid supplier organization id.' },
       next: () =>
         showSnackbar({ title: 'Draft created', message: `PO ${order ?? ''} ready for review.`, variant: 'success' }),

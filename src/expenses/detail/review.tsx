@@ -36,10 +36,11 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
   const sheet = useBoolean();
   const [approve, isApproving] = useReportedWrite(
     () => decideOn(expense, waiting, () => approval.mutateAsync({ expenseId: id })),
-    EXPENSE_DECISIONS.approve,
+    { of: `expense ${id}`, ...EXPENSE_DECISIONS.approve },
   );
   const form = useSaveForm({
     start: { reason: '' },
+    of: `expense ${id}`,
     save: ({ reason }) =>
       decideOn(expense, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
     onSaved: sheet.onFalse,

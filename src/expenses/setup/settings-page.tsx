@@ -41,6 +41,7 @@ export function ExpenseSettingsPage() {
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
   const { saving, change } = useSettingChanges<ExpensePolicy>({
+    of: `business ${orgId}`,
     send: mutateAsync,
     onSaved: () => showSnackbar({ title: 'Updated', message: 'Expense preference saved.', variant: 'success' }),
     onFailed: (error) =>

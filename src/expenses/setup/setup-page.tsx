@@ -64,7 +64,14 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
         }
         search={{ ...search, inIntro: true, isRounded: true }}
         row={(one) => (
-          <SetupCard key={one.id} {...row(one)} ask={ask} onEdit={() => open(one)} remove={() => removeAsSeen(one)} />
+          <SetupCard
+            key={one.id}
+            {...row(one)}
+            of={`${form.noun} ${one.id}`}
+            ask={ask}
+            onEdit={() => open(one)}
+            remove={() => removeAsSeen(one)}
+          />
         )}
         empty={{ title: empty }}
         footer={

@@ -9,6 +9,8 @@ import { latestApprovals, orgKeys } from '../queries';
 
 const DECISIONS = { sale_returns: RETURN_DECISIONS, expenses: EXPENSE_DECISIONS };
 
+const NAMES = { sale_returns: 'return', expenses: 'expense' };
+
 type Kind = keyof typeof DECISIONS;
 type Decision = 'approve' | 'reject';
 type Pending = PendingExpense | PendingSaleReturn;
@@ -38,13 +40,16 @@ export function useDecision<Item extends Pending>(
     factsOf: ({ created_by: _, ...facts }: Pending) => facts,
   };
   return useDecisions(items, (item: Item, decision: Decision) =>
-    report(async () => {
-      await decideOn<Pending, unknown>(item, waiting, () => writes[decision](item));
-      cache.setQueryData<OrganizationApprovals>(
-        orgKeys.approvals(orgId),
-        (approvals) => approvals && without(approvals, kind, item.id),
-      );
-    }, DECISIONS[kind][decision]),
+    report(
+      async () => {
+        await decideOn<Pending, unknown>(item, waiting, () => writes[decision](item));
+        cache.setQueryData<OrganizationApprovals>(
+          orgKeys.approvals(orgId),
+          (approvals) => approvals && without(approvals, kind, item.id),
+        );
+      },
+      { of: `${NAMES[kind]} ${item.id}`, ...DECISIONS[kind][decision] },
+    ),
   );
 }
 

@@ -114,7 +114,10 @@ function useInvitationAnswer(orgId: number, refresh: (options: { cancelRefetch: 
       isDone: (now: MembershipInvitation) => statusOf(now) === (isOpen ? 'expired' : 'pending'),
     };
     setBusyId(invitation.id);
-    await report(() => decideOn(invitation, sent, () => mutateAsync(invitation.id)), isOpen ? CANCEL : REINVITE);
+    await report(() => decideOn(invitation, sent, () => mutateAsync(invitation.id)), {
+      of: `invitation ${invitation.id}`,
+      ...(isOpen ? CANCEL : REINVITE),
+    });
     await refresh({ cancelRefetch: false });
   });
 

@@ -60,6 +60,7 @@ function RoleButtons({ orgId, role }: Omit<RoleCardProps, 'mayManage'>) {
     isAsSeen: (now: OrganizationRole) => now.name === name && isSame(rightsOf(now), rightsOf(role)),
   };
   const [remove, isRemoving] = useReportedWrite(() => deleteAsSeen(seen, () => removing.mutateAsync(id)), {
+    of: `role ${id}`,
     ask: {
       title: 'Delete role',
       message: `Delete “${name}”? Members must be reassigned first.`,

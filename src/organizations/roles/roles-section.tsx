@@ -75,6 +75,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
       forget(ownWishes);
     },
     {
+      of: `role ${roleId}`,
       done: { title: 'Saved', message: 'Permissions updated.' },
       failed: { title: 'Error', message: 'Failed to save permissions' },
     },

@@ -79,6 +79,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
   const { underway, saving, running, change } = useSettingChanges<OrganizationSettings>({
+    of: `business ${orgId}`,
     send: mutateAsync,
     onSaved: (changes) => {
       showSnackbar({ title: 'Updated', message: wordsFor(changes).done, variant: 'success' });

@@ -43,6 +43,7 @@ export function useStoreDeletion(storeId: number) {
       await refetch().catch(() => cache.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true }));
     },
     {
+      of: `store ${storeId}`,
       done: { title: 'Deleted', message: 'Store deleted successfully.' },
       failed: { title: 'Delete failed', message: 'Unable to delete store right now.' },
     },

@@ -25,6 +25,7 @@ export function ProductActions({ product, productId, storeId }: ProductActionsPr
   const seen = { ...product, id: productId };
   const leave = useLeavePage(workspaceRoutes.storeDetail(storeId));
   const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync(seen), {
+    of: `product ${productId}`,
     done: { title: 'Archived', message: 'Product moved to archives.' },
     failed: { title: 'Archive failed', message: 'Unable to archive this product.' },
     next: () => {
@@ -33,6 +34,7 @@ export function ProductActions({ product, productId, storeId }: ProductActionsPr
     },
   });
   const [remove, isDeleting] = useReportedWrite(() => deleting.mutateAsync(seen), {
+    of: `product ${productId}`,
     ask: {
       title: 'Delete product',
       message: 'This permanently deletes the product because it has no business history.',

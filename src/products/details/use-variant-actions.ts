@@ -25,11 +25,13 @@ export function useVariantActions(variant: Variant, productId: number, storeId: 
     failed: { title: 'Duplicate failed', message: 'Unable to duplicate this variant.' },
   });
   const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync(variant), {
+    of: `variant ${id}`,
     done: { title: 'Archived', message: 'Variant archived.' },
     failed: { title: 'Archive failed', message: 'Unable to archive this variant.' },
     ...ways.archive,
   });
   const [remove, isDeleting] = useReportedWrite(() => deleting.mutateAsync(variant), {
+    of: `variant ${id}`,
     done: { title: 'Deleted', message: 'Variant deleted.' },
     failed: { title: 'Delete failed', message: 'Unable to delete this variant.' },
     ...ways.remove,

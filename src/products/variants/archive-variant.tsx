@@ -17,6 +17,7 @@ type ArchiveVariantProps = {
 export function ArchiveVariant({ dialog, variant, label, productId, storeId }: ArchiveVariantProps) {
   const archiving = useVariantDelete(productId, storeId);
   const [archive, isArchiving] = useReportedWrite(async () => variant && archiving.mutateAsync(variant), {
+    of: `variant ${variant?.id}`,
     done: { title: 'Archived', message: 'Variant moved to Archives' },
     failed: { title: 'Archive failed', message: 'Failed to archive variant' },
     next: dialog.onFalse,

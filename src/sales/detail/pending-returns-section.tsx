@@ -41,7 +41,7 @@ function PendingReturns({ sale, storeId, returns, isRenewing }: PendingReturnsPr
     reject: (returnId: number) => rejection.mutateAsync({ returnId }),
   };
   const [decide, isDeciding] = useSingleAction(async (decision: keyof typeof RETURN_DECISIONS, returnId: number) => {
-    await report(() => writes[decision](returnId), RETURN_DECISIONS[decision]);
+    await report(() => writes[decision](returnId), { of: `return ${returnId}`, ...RETURN_DECISIONS[decision] });
   });
   // Once it was read anew, the next one has moved beneath the thumb: a second tap must not decide on it as well.
   const isBusy = useHoldTrue(isDeciding || isRenewing, READING_MS);

@@ -68,6 +68,7 @@ function TemplateCard({ template, orgId, onEdit }: TemplateCardProps) {
   const { id, name, doc_type, page_size, orientation, is_default, sections } = template;
   const removing = useDeleteReceiptTemplate(orgId);
   const [remove, isRemoving] = useReportedWrite(() => removing.mutateAsync({ templateId: id }), {
+    of: `receipt template ${id}`,
     ask: {
       title: 'Delete template?',
       message: `Delete "${name || 'this template'}"? Existing issued documents will keep their saved snapshot.`,

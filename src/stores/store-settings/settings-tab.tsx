@@ -38,6 +38,7 @@ function StoreRules({ storeId, settings: stored }: { storeId: number; settings: 
   const router = useRouter();
   const { mutateAsync } = useStoreSettingsSave(storeId);
   const { underway, saving, change } = useSettingChanges<StoreSettings>({
+    of: `store ${storeId}`,
     send: mutateAsync,
     onFailed: reportRefusal,
   });

@@ -112,6 +112,7 @@ export function PublishTerms(props: PublishTermsProps) {
       return decideAsSeen(sight, send);
     },
     {
+      of: `catalog item of variant ${variant?.id}`,
       done: { title: 'Published', message: 'Catalog item saved.' },
       failed: { title: 'Failed', message: 'Try again.' },
       next: () => {

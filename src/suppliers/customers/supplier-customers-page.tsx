@@ -43,6 +43,7 @@ function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typ
   const report = useWriteReport();
   const deciding = useDecisions(shown, ({ id }: SupplierRelationship, action: RelationshipAction) =>
     report(() => respond.mutateAsync({ relationshipId: id, action }), {
+      of: `relationship ${id}`,
       failed: { title: 'Action failed', message: 'Try again.' },
     }),
   );

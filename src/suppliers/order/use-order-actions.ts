@@ -148,6 +148,7 @@ export function useOrderActions(orgId: number, poId: number) {
   const [running, setRunning] = useState<OrderStep>();
   const [take, isTaking] = useSingleAction(async (step: OrderStep, seen?: PurchaseOrder) => {
     setRunning(step);
+    const of = `order ${poId}`;
     const sight = {
       read: readAnew,
       isDone: (now: PurchaseOrder) => now.status === step,
@@ -164,14 +165,14 @@ export function useOrderActions(orgId: number, poId: number) {
       if (query.data) await receiveRemainingStock(query.data);
     } else if (step === 'ship') {
       const parcel = { poId, status: 'in_transit', tracking_number: `TRK-${poId}` };
-      await make(() => shipment.mutateAsync(parcel), { done: SHIPPED, failed: FAILED });
+      await make(() => shipment.mutateAsync(parcel), { of, done: SHIPPED, failed: FAILED });
     } else if (step === 'invoice') {
       // No order tells whether it has one.
       const create = async () => ({ id: poId, ...(await invoice.mutateAsync(poId)) });
       const issue = () => createOnce({ form: `invoice of order ${poId}`, values: {}, create });
       await make(issue, { done: { message: 'Invoice issued' }, failed: FAILED });
     } else if (step !== 'rate') {
-      await make(() => status.mutateAsync({ poId, status: step }), { failed: FAILED });
+      await make(() => status.mutateAsync({ poId, status: step }), { of, failed: FAILED });
     }
   });
 

@@ -19,7 +19,7 @@ import { refreshOf } from '@/pages/page';
 import { type Saving, useSaveForm } from '@/pages/use-save-form';
 import type { BankAccount, BankAccountDraft, PaymentBank } from '@/records/wallet';
 import { walletApi } from '../api';
-import { useCreateBankAccount, useUpdateBankAccount } from '../queries';
+import { BANK_ACCOUNTS, useCreateBankAccount, useUpdateBankAccount } from '../queries';
 import { useWalletHeader } from '../wallet-kit';
 import { maskAccountNumber, validateAccountNumber } from '../wallet-values';
 import { usePaymentBanks, useResolveBankAccount } from './payment-queries';
@@ -133,7 +133,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const { f, form, ...saving } = useSaveForm({
     start: valuesOf(account),
     save,
-    latest: account && { of: `bank account ${account.id}`, read: () => readAccount(account.id), toValues: valuesOf },
+    of: BANK_ACCOUNTS,
+    latest: account && { of: BANK_ACCOUNTS, read: () => readAccount(account.id), toValues: valuesOf },
     done: { message: account ? 'Bank account updated' : 'Bank account added' },
     onSaved: leavePage,
     failed: { title: 'Check this account', message: 'Failed to save bank account' },

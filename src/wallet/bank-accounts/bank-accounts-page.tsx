@@ -16,7 +16,7 @@ import { Touchable } from '@/design/touchable';
 import { ListPage } from '@/pages/list-page';
 import type { BankAccount } from '@/records/wallet';
 import { walletApi } from '../api';
-import { useBankAccounts, useDeleteBankAccount, useSetDefaultBankAccount, walletKeys } from '../queries';
+import { BANK_ACCOUNTS, useBankAccounts, useDeleteBankAccount, useSetDefaultBankAccount, walletKeys } from '../queries';
 import { maskAccountNumber } from '../wallet-values';
 
 /** Where the user's money can be paid to. */
@@ -55,6 +55,7 @@ function BankRow({ account }: { account: BankAccount }) {
 
   const change = useSetDefaultBankAccount();
   const [makeDefault, isChanging] = useReportedWrite(() => change.mutateAsync(id), {
+    of: BANK_ACCOUNTS,
     done: { message: 'Default bank updated' },
     failed: { message: 'Failed to update' },
   });
@@ -64,6 +65,7 @@ function BankRow({ account }: { account: BankAccount }) {
     isAsSeen: (now: BankAccount) => readsAlike(now, account),
   };
   const [remove, isDeleting] = useReportedWrite(() => deleteAsSeen(seen, () => deletion.mutateAsync(id)), {
+    of: BANK_ACCOUNTS,
     ask: {
       title: 'Delete bank account',
       message: `Remove ${bank_name} ${number}?`,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { runInTurn } from '@/core/requests/single-flight';
 import { useSingleAction } from '@/core/use-single-action';
 import type { UserWallet } from '@/records/wallet';
 import { confirmWalletBiometric } from '../confirmation/biometric-gate';
@@ -32,7 +33,7 @@ export function useWalletChanges({ status, pin_enabled, biometric_enabled }: Use
 
   const [send, isSending] = useSingleAction(async (change: WalletChange, pin?: string, currentPin?: string) => {
     try {
-      const message = await change.send(pin, currentPin);
+      const message = await runInTurn('wallet', () => change.send(pin, currentPin));
       showSnackbar({ message, variant: 'success' });
     } catch (error) {
       reportFailure(error, change.failed);

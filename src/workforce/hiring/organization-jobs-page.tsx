@@ -74,7 +74,7 @@ function Applications({ orgId, applications }: ApplicationsProps) {
   const reviewApp =
     ({ id, status }: JobApplication) =>
     (storeId: number | null) => {
-      const failed = (message: string) => ({ failed: { title: 'Jobs', message } });
+      const failed = (message: string) => ({ of: `application ${id}`, failed: { title: 'Jobs', message } });
       const offer = button(`offer-${id}`, () => hiringApi.sendOffer(orgId, id, storeId ?? 0), {
         done: { title: 'Offer sent', message: 'Applicant can accept the offer.' },
         ...failed('Could not offer.'),

@@ -95,6 +95,7 @@ function PendingResignation({ request }: { request: LeaveRequest }) {
   const { currentOrg } = useSiteContext();
   const withdrawal = useWithdrawal();
   const [withdraw, isWithdrawing] = useReportedWrite(() => withdrawal.mutateAsync(request.id), {
+    of: `leave request ${request.id}`,
     failed: { title: 'Leave Organization', message: 'Unable to withdraw request.', always: true },
   });
   const name = request.organization_name || currentOrg?.name || 'this organization';
@@ -136,6 +137,7 @@ function PartnerExit() {
 function PendingExit({ orgId, exit }: { orgId: number; exit: PartnerExitRequest }) {
   const answer = useExitAnswer(orgId);
   const [cancel, isCancelling] = useReportedWrite(() => answer.mutateAsync({ exit, decision: 'cancel' }), {
+    of: `partner exit ${exit.id}`,
     failed: { title: 'Partner exit', message: 'Unable to cancel this request.', always: true },
   });
   const expiry = partnerGovernanceExpiresAt(exit.created_at).toDateString();

@@ -56,6 +56,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
     };
     const send = () => review.mutateAsync({ request, decision, review: given(texts) });
     return report(() => decideOn(request, waiting, send), {
+      of: `leave request ${request.id}`,
       done: REVIEWED[decision],
       failed: { title: 'Leave requests', message: `Unable to ${decision} leave request.` },
     });
@@ -68,6 +69,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
     };
     const send = () => answer.mutateAsync({ exit, decision });
     const isDone = await report(() => decideOn(exit, waiting, send), {
+      of: `partner exit ${exit.id}`,
       done: ANSWERED[decision],
       failed: { title: 'Partner exit', message: 'Unable to review partner exit.' },
     });

@@ -36,7 +36,7 @@ export function MemberSettings(props: MemberSettingsProps) {
   const leave = useLeavePage(storeId ? workspaceRoutes.storeDetail(storeId) : APP_ROUTES.orgManagerOrganization);
   const removal = useMemberRemoval(target);
   const [toggleSuspension, isToggling] = useSuspensionToggle(target, actions.suspension === 'restore');
-  const [removeFromStore, isRemoving] = useStoreRemoval(storeId, member.id, name, leave);
+  const [removeFromStore, isRemoving] = useStoreRemoval(target, storeId, member.id, name, leave);
   const [askPartner, isAsking] = usePartnerRequest(target);
 
   const withTarget = (act: () => unknown) => () => {
@@ -72,7 +72,7 @@ export function MemberSettings(props: MemberSettingsProps) {
         <RemovalSheet
           key={sheet.opening}
           {...window('removal')}
-          {...{ name, member, readAgain, removal }}
+          {...{ target, name, member, readAgain, removal }}
           onRemoved={leave}
         />
       ) : null}
@@ -84,6 +84,7 @@ function useSuspensionToggle(target: MemberMutationTarget, isSuspended: boolean)
   const change = useSuspension(target);
   const title = isSuspended ? 'Restore member access' : 'Suspend member';
   return useReportedWrite(() => change.mutateAsync(isSuspended ? 'restore' : 'suspend'), {
+    of: `member ${target.membershipId}`,
     ask: isSuspended
       ? { title, message: 'Return this member to active organization access?', confirmLabel: 'Restore' }
       : {
@@ -96,10 +97,17 @@ function useSuspensionToggle(target: MemberMutationTarget, isSuspended: boolean)
   });
 }
 
-function useStoreRemoval(storeId: number, storeMemberId: number, name: string, next: () => void) {
+function useStoreRemoval(
+  target: MemberMutationTarget,
+  storeId: number,
+  storeMemberId: number,
+  name: string,
+  next: () => void,
+) {
   const { removeMember } = useStore(storeId);
   const store = useStoreRecord(storeId).data?.name ?? 'this store';
   return useReportedWrite(() => removeMember(storeMemberId), {
+    of: `member ${target.membershipId}`,
     ask: {
       title: 'Remove member',
       message: `Remove ${name} from this store? They will lose access to ${store} but remain in the organization.`,

@@ -151,14 +151,14 @@ export function StoresSheet({ target, member, readAgain, memberRole, onSaved, ..
   );
 }
 
-interface RemovalSheetProps extends SheetProps, Pick<AssignmentProps, 'member' | 'readAgain'> {
+interface RemovalSheetProps extends SheetProps, Pick<AssignmentProps, 'target' | 'member' | 'readAgain'> {
   name: string;
   removal: ReturnType<typeof useMemberRemoval>;
   onRemoved: () => void;
 }
 
 /** Ends a membership, at once or on a day to come. */
-export function RemovalSheet({ name, member, readAgain, removal, onRemoved, ...sheet }: RemovalSheetProps) {
+export function RemovalSheet({ target, name, member, readAgain, removal, onRemoved, ...sheet }: RemovalSheetProps) {
   const { showSnackbar } = useAlertOperations();
   const sight = (lastDay: string) => ({
     read: readAgain,
@@ -170,6 +170,7 @@ export function RemovalSheet({ name, member, readAgain, removal, onRemoved, ...s
   });
   const saving = useSaveForm({
     start: { effective_last_day: '' },
+    of: `member ${target.membershipId}`,
     save: async ({ effective_last_day }) => {
       const lastDay = effective_last_day.trim();
       await decideAsSeen(sight(lastDay), () => removal.mutateAsync(lastDay));

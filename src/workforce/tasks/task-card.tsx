@@ -74,6 +74,7 @@ function Steps({ task: { id, title, status }, steps }: Pick<TaskCardProps, 'task
   const [take, isTaking] = useSingleAction((step: TaskStep) => {
     setLatest(step);
     return report(() => mutateAsync({ taskId: id, step }), {
+      of: `task ${id}`,
       failed: { title: 'Tasks', message: `Could not ${step}.` },
     });
   });
