@@ -1,3 +1,4 @@
+import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { appendToFormData } from '@/core/formats/form-data';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
@@ -37,7 +38,7 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
-import { askIfDouble, type Traces } from './stock/others-moves';
+import { askIfDouble } from './stock/others-moves';
 import { readStockBatch } from './stock/read-batch';
 import type { useSeenCount } from './stock/use-seen-count';
 
@@ -75,7 +76,8 @@ type StockMove = {
   variantId: number;
   path: Path;
   data: object;
-  traces: Traces;
+  /** That come to the store, or go from it, below zero. */
+  units: number;
   check?: Check;
 };
 
@@ -85,7 +87,7 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
 
 /** The backend knows its key, and refuses what there isn't. Only what somebody else has entered as well is asked about. */
 function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
-  const { kind, storeId, variantId, path, data, traces, check } = move;
+  const { kind, storeId, variantId, path, data, units, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   return inTurn(variantId, () =>
     bookOnce({
@@ -94,7 +96,7 @@ function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
       entered,
       body: what && data,
       send: async (key, first) => {
-        await askIfDouble((await moved?.()) ?? [], traces);
+        await askIfDouble((await moved?.()) ?? [], units);
         // Another phone may have moved the user while they were asked.
         await check?.();
         return api.post(path, first ?? data, keyed(key));
@@ -222,7 +224,7 @@ export const productApi = {
       variantId,
       path: variantsOf(productId, variantId, 'inventory', 'restock'),
       data,
-      traces: { kinds: ['restocked', 'purchase_received'], onHand: data.quantity },
+      units: data.quantity,
     }),
   adjustVariantStock: (storeId: number, variantId: number, data: StockAdjustRequest, entry: StockEntry) =>
     data.mode === 'set'
@@ -233,7 +235,7 @@ export const productApi = {
           variantId,
           path: stockOf(storeId, variantId, 'adjust'),
           data,
-          traces: { kinds: [data.reason_code], onHand: data.direction === 'increase' ? data.quantity : -data.quantity },
+          units: data.direction === 'increase' ? data.quantity : -data.quantity,
         }),
   restoreVariantStock: (storeId: number, variantId: number, data: StockRestoreRequest, entry: StockEntry) =>
     moveStock(entry, {
@@ -242,7 +244,7 @@ export const productApi = {
       variantId,
       path: stockOf(storeId, variantId, 'restore'),
       data,
-      traces: { kinds: [data.pool === 'damaged' ? 'repaired' : 'found'], onHand: data.quantity },
+      units: data.quantity,
     }),
   transferVariantInventory: (orgId: number, data: StockTransferRequest, entry: StockEntry) =>
     moveStock(entry, {
@@ -251,7 +253,7 @@ export const productApi = {
       variantId: data.variant_id,
       path: ['organizations', orgId, 'inventory', 'transfers'],
       data,
-      traces: { kinds: ['transfer_out'], onHand: -data.quantity },
+      units: -data.quantity,
     }),
   updateVariantInventoryThreshold: (storeId: number, variantId: number, low_stock_threshold: number) =>
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),
@@ -261,10 +263,13 @@ export const productApi = {
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),
-  /** For a look on the side: nobody waits long for it, or hears that it failed. */
+  /** For a look before goods are moved: none for those who may not see them, who can move goods all the same. */
   latestMoves: async (storeId: number, variantId: number) => {
-    const options = { params: { page: 1, limit: 20 }, quiet: 'all', limitMs: 3000 } as const;
-    return toPage<StockHistoryEvent>(await api.get(stockOf(storeId, variantId, 'history'), options)).results;
+    const options = { params: { page: 1, limit: 40 }, quiet: 'all' } as const;
+    const reply = await api.get(stockOf(storeId, variantId, 'history'), options).catch((error) => {
+      if (![403, 404].includes(getQueryErrorStatus(error) ?? 0)) throw error;
+    });
+    return toPage<StockHistoryEvent>(reply).results;
   },
   stockBatches: async (productId: number, variantId: number, page = 1, limit?: number) => {
     const reply = await readPage<StockBatch>(variantsOf(productId, variantId, 'batches'), { page, limit });

@@ -3,24 +3,32 @@ import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
+import { beforeSending } from '@/core/requests/api-error';
 import { inWords } from '@/core/requests/once/questions';
 import type { StockHistoryEvent } from '@/records/variant';
 
 type Read = () => Promise<StockHistoryEvent[]>;
 
-/** Gives what has moved since this was called, and nothing where that can't be told: no move waits for it. */
+/**
+ * Gives what has moved since this was called. Where that look got no answer, any of the latest may have come since; where
+ * the next one gets none, nothing can be sent.
+ */
 export function movesFromNow(read: Read): Read {
-  const before = read().catch(() => undefined);
+  const before = read().catch(() => []);
   return async () => {
-    const [known, now] = await Promise.all([before, read().catch(() => [])]);
-    return known ? now.filter(({ id }) => !known.some((move) => move.id === id)) : [];
+    const known = await before;
+    const now = await read().catch((error) => {
+      throw beforeSending(error);
+    });
+    return now.filter(({ id }) => !known.some((move) => move.id === id));
   };
 }
 
 export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_type || reason_code || '';
 
-/** What the history says of a move. */
-export type Traces = { kinds: readonly string[]; onHand: number };
+/** Sales and their returns go on all day. */
+const isOfSale = ({ event_type, reason_code }: StockHistoryEvent) =>
+  [event_type, reason_code].some((word) => /^(sale|returned)/.test(word ?? ''));
 
 /** The user does not want it, seeing what others have done: the page then shows that too. */
 export function unwanted(): LookAgainError {
@@ -29,11 +37,12 @@ export function unwanted(): LookAgainError {
   return error;
 }
 
-/** Two people may enter the same delivery or loss: the second one is asked. */
-export async function askIfDouble(moves: StockHistoryEvent[], { kinds, onHand }: Traces): Promise<void> {
-  const other = moves.find((move) => kinds.includes(kindOf(move)) && Number(move.qty_delta_on_hand) === onHand);
+/** Two people may enter the same delivery or loss, each in their own way: the second one is asked. */
+export async function askIfDouble(moves: StockHistoryEvent[], units: number): Promise<void> {
+  const other = moves.find((move) => !isOfSale(move) && Number(move.qty_delta_on_hand) === units);
   if (!other) return;
-  const words = inWords([capitalizeStr(kindOf(other)), counted(Math.abs(onHand), 'unit'), other.note]);
+  const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
+  const words = inWords([capitalizeStr(kindOf(other)), change, other.note]);
   const isAnother = await confirm({
     title: 'Is this another one?',
     message: `The same was entered ${aliasDate(other.created_at, true)}: ${words}. Send yours only if it comes on top of that.`,
