@@ -172,6 +172,22 @@ describe('an ended session', () => {
     expect(alerts).not.toHaveBeenCalled();
   });
 
+  test.each<[string, () => Answer | Promise<Answer>]>([
+    ['got no answer', () => Promise.reject(new TypeError('Network request failed'))],
+    ['met a backend that fails', () => ({ status: 500 })],
+  ])('nobody has to sign in again because the renewal %s', async (_, renew) => {
+    expireSession();
+    const answerOthers = answer;
+    answer = (request) => (request.path === '/auth/login' ? renew() : answerOthers(request));
+    await expect(api.post('/sales/', {})).rejects.toBeInstanceOf(UnsentError);
+    await expect(api.delete('/sales/5')).rejects.toBeInstanceOf(UnsentError);
+    const failure = await api.get('/sales/').catch((error) => error);
+    expect(isNoReply(failure) && !(failure instanceof UnsentError)).toBe(true);
+    expect(alerts).not.toHaveBeenCalled();
+    answer = answerOthers;
+    await expect(api.post('/sales/', {})).resolves.toEqual({ path: '/sales/' });
+  });
+
   test('a refused sign-in does not set off another one', async () => {
     expireSession();
     answer = () => ({ status: 401, body: {} });

@@ -1,5 +1,5 @@
 import { isOffline } from '@/core/alerts/connectivity';
-import { ApiError, SESSION_EXPIRED, UnsentError } from './api-error';
+import { ApiError, beforeSending, SESSION_EXPIRED, toApiError, UnsentError } from './api-error';
 import { isAuthErrorStatus, isRecoverableAuthError } from './auth-errors';
 import { tellOfRefusal } from './refusals';
 import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
@@ -70,6 +70,14 @@ function canBeCured({ url, kind }: Call, { status, data, isJson }: ApiReply) {
   return (isJson || kind === 'read') && isRecoverableAuthError(status, data);
 }
 
+const isWrite = ({ init }: Call) => init.method !== 'GET';
+
+/** Without an answer nobody has to sign in again: the call was turned away, and may go through the next time. */
+const renewFor = (call: Call) =>
+  recoverBackendSession().catch((error) => {
+    throw isWrite(call) ? beforeSending(toApiError(error)) : toApiError(error);
+  });
+
 /** Sends a call of the app. When its session has ended, renews the session and repeats the call once. */
 export async function sendWithSession(call: Call): Promise<Outcome> {
   let session: Outcome['session'] = 'valid';
@@ -77,7 +85,7 @@ export async function sendWithSession(call: Call): Promise<Outcome> {
     // The session goes to the app's own backend only.
     if (!isBackend(call.url)) return { session, reply: await sendRequest(call.url, call.init, call.limitMs) };
     // Of a write, people want to know whether it may have been done.
-    if (call.init.method !== 'GET' && isOffline()) return { session, error: new UnsentError() };
+    if (isWrite(call) && isOffline()) return { session, error: new UnsentError() };
     const generation = getSessionGeneration();
     const isSameSession = () => generation === getSessionGeneration();
     // Whatever happens until it goes out, the call belongs to the business in which it was made.
@@ -93,7 +101,7 @@ export async function sendWithSession(call: Call): Promise<Outcome> {
     if (!canBeCured(call, reply)) return { session, reply };
 
     session = 'expired';
-    const renewed = isSameSession() && (await recoverBackendSession());
+    const renewed = isSameSession() && (await renewFor(call));
     // The next user's session must not carry the last user's request.
     if (!renewed || !isSameSession()) return { session, reply };
 

@@ -6,7 +6,7 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
-import { addToOfflineCart, getOfflineStoreCarts } from '../carts/offline-carts';
+import { addToOfflineCart, clearOfflineCartsForStores, getOfflineStoreCarts } from '../carts/offline-carts';
 import { CartPage } from './cart-page';
 
 const STORE = 101;
@@ -63,6 +63,16 @@ async function open(...carts: Given[]) {
     },
   };
 }
+
+test('a cart that was sold in another window meanwhile is not sold again, and goes', async () => {
+  const { toLastStep, press, see, sales } = await open({ lines: [lineOf(DRESS, 2)] });
+  await toLastStep('cart A');
+  await clearOfflineCartsForStores([STORE]);
+  await press('Complete Sale');
+  await see('This cart was sold or deleted meanwhile.');
+  await see('Cart Is Empty');
+  expect(sales()).toEqual([]);
+});
 
 test('a cart is sold once, however often the button is pressed, and is gone; its stock was asked for by then', async () => {
   const { toLastStep, doubleTap, see, asked, sales, stored } = await open({

@@ -12,14 +12,14 @@ import { unitPrice } from '@/sales/line-price';
 import { forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
-import { agreedIn } from '../carts/offline-carts';
+import { agreedIn, getOfflineStoreCarts } from '../carts/offline-carts';
 import {
   clearSoldItems,
   useCartCustomerRemoval,
   useCartSent,
+  useCartsRenewal,
   useSyncCartWithVariants,
   useUnansweredCarts,
-  useUnansweredCartsRenewal,
 } from '../carts/use-store-carts';
 import { useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
@@ -58,7 +58,7 @@ export function useCartSale(
   const { mutateAsync: fitToStock } = useSyncCartWithVariants(storeId);
   const { mutate: onCustomerGone } = useCartCustomerRemoval(storeId);
   const unanswered = useUnansweredCarts(storeId);
-  const renewUnanswered = useUnansweredCartsRenewal(storeId);
+  const renewCarts = useCartsRenewal(storeId);
   const made = useMadeSale();
   const { formatAmount } = useAppSettings();
   const cache = useQueryClient();
@@ -123,6 +123,8 @@ export function useCartSale(
 
   async function sellCart(values: CheckoutValues): Promise<boolean> {
     if (!cart) return false;
+    const isThere = (await getOfflineStoreCarts(storeId)).some(({ id }) => id === cart.id);
+    if (!isThere) throw lookAgain('This cart was sold or deleted meanwhile.');
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
@@ -151,7 +153,7 @@ export function useCartSale(
 
   // Until all of this has ended no other cart can be sold, whose sale it would change.
   const { mutateAsync: sell, isPending: saving } = useMutation({
-    mutationFn: (values: CheckoutValues) => sellCart(values).finally(renewUnanswered),
+    mutationFn: (values: CheckoutValues) => sellCart(values).finally(renewCarts),
   });
 
   return {

@@ -43,10 +43,10 @@ const unansweredQuery = (storeId: number) =>
 export const useUnansweredCarts = (storeId: number) =>
   useQuery({ ...unansweredQuery(storeId), enabled: storeId !== 0 }).data;
 
-/** After a try to sell one. */
-export function useUnansweredCartsRenewal(storeId: number) {
+/** After a try to sell one, which may have been sold elsewhere. */
+export function useCartsRenewal(storeId: number) {
   const queryClient = useQueryClient();
-  return () => queryClient.invalidateQueries(unansweredQuery(storeId));
+  return () => queryClient.invalidateQueries({ queryKey: queryKeys.store.carts(storeId) });
 }
 
 function useCartMutation<Input, Result>(

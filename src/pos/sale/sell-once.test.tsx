@@ -198,6 +198,27 @@ test('whoever has lost their job before the second try reads that, and that the 
   expect(made()).toBe(1);
 });
 
+test.each([
+  ['gets no answer', { drop: 'request' }, /^There is no connection, so nothing was sent/],
+  ['fails', { status: 500 }, /^Kelvaro is temporarily unavailable/],
+] as const)(
+  'while the renewal of an expired session %s, nothing is sold, and the next press sells',
+  async (_, fault, message) => {
+    const { backend, press, see, made } = await open();
+    for (const { id } of backend.data.sessions.all()) {
+      backend.data.sessions.update(id, { expires_at: new Date(0).toISOString() });
+    }
+    backend.setFaults([{ path: '/auth/login', ...fault }]);
+    await press('Sell');
+    await see(message);
+    expect(made()).toBe(0);
+    backend.setFaults([]);
+    await press('Sell');
+    await see(/^Sold: S-/);
+    expect(made()).toBe(1);
+  },
+);
+
 test('two taps make one sale', async () => {
   const { doubleTap, see, made } = await open();
   await doubleTap('Sell');

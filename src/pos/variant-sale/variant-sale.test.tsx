@@ -82,7 +82,10 @@ test('a sale whose answer got lost is made once, though it took all there was an
   expect(backend.data.sales.filter(({ key }) => key !== null)).toHaveLength(1);
 });
 
-test('the next customer buys the same after a sale without an answer: it is another one if the seller says so', async () => {
+test.each([
+  ['Another one', 2],
+  ['The same one', 1],
+])('the same is sold hours after a sale without an answer: "%s"', async (answer, made) => {
   const { backend, press, see, sellNow } = await open({ qty: 1 });
   const sales = () => backend.data.sales.filter(({ key }) => key !== null).length;
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
@@ -90,10 +93,13 @@ test('the next customer buys the same after a sale without an answer: it is anot
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 5 * 60 * 60_000);
   await sellNow('Delivered');
-  await press('Another one');
+  await press(answer);
   await see('Sale successful');
-  expect(sales()).toBe(2);
+  expect(sales()).toBe(made);
+  clock.mockRestore();
 });
 
 test('what is sold after a sale without an answer, from the same page, is another sale only if the seller says so', async () => {

@@ -1,7 +1,7 @@
 import { ApiError } from '@/core/requests/api-error';
 import { isUndone } from '@/core/requests/once/book-once';
 import { randomText } from '@/core/requests/once/idempotency-key';
-import { openTry, REPEAT_MS } from '@/core/requests/once/open-try';
+import { DAY_MS, openTry } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
 // Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has
@@ -32,7 +32,7 @@ export async function unansweredReceives(orderId: number, lineIds: number[]): Pr
   const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
     key,
     sent: before as number[],
-    isRecent: Date.now() - sentAt < REPEAT_MS,
+    isRecent: Date.now() - sentAt < DAY_MS,
   });
   return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
 }

@@ -11,7 +11,7 @@ import { bookOnce } from './book-once';
 import { openTry, type Source } from './open-try';
 
 const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
-const MINUTE = 60_000;
+const HOUR = 60 * 60_000;
 
 beforeEach(async () => {
   await removeStorageByPattern('*');
@@ -164,14 +164,15 @@ test('each user of the phone has their own, also after signing out, and the phon
   expect(await onDevice()).not.toMatch(/Ada|67980/);
 });
 
-test('the same again later is another one, unless it stands on the screen all the time', async () => {
+test('the same again after a day is another one, unless it stands on the screen all the time', async () => {
   const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   const entered = {};
   const onScreen = { what: 'on the screen', form: 'on the screen', entered };
   const [[first], [shown]] = [await deliver('lost'), await deliver('lost', onScreen)];
-  now.mockReturnValue(14 * MINUTE);
-  expect(await deliver('lost')).toContain(first);
-  now.mockReturnValue(60 * MINUTE);
+  now.mockReturnValue(23 * HOUR);
+  answer('The same one');
+  expect(await deliver('lost', { entered: {} })).toContain(first);
+  now.mockReturnValue(48 * HOUR);
   expect(await deliver('lost', { entered: {} })).not.toContain(first);
   expect(await deliver('lost', onScreen)).toContain(shown);
 });
@@ -180,7 +181,7 @@ test('a thing is booked once by whoever, however late, and never when it was cha
   const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   const thing = 'cart-1';
   const [key] = await deliver('lost', { thing });
-  now.mockReturnValue(24 * 60 * MINUTE);
+  now.mockReturnValue(24 * HOUR);
   await signIn(2);
   expect(await deliver('lost', { thing })).toContain(key);
   expect(await deliver('done', { thing, what: { units: 6 } })).toEqual([]);
@@ -206,14 +207,22 @@ test.each(['The same one', 'Another one'])(
     answer(label);
     await signIn(2);
     expect((await deliver('done', { isShared: true }))[0] === key).toBe(label === 'The same one');
-    // Nobody knows yet what became of the first, unless it was the same.
-    const asked = answer('Another one');
+    // Whoever buys the same next is no reason to ask again.
+    const asked = answer('The same one');
     await deliver('done', { isShared: true, entered: {} });
-    expect(asked).toEqual(label === 'The same one' ? [] : ['Is this another one?']);
+    expect(asked).toEqual([]);
     // The cart still lies there.
     expect(await deliver('done', { thing: 'cart-1' })).toContain(key);
   },
 );
+
+test('another one like it does not take the first from the form that sent it', async () => {
+  const [key] = await deliver('lost');
+  answer('Another one');
+  expect(await deliver('done', { entered: {} })).not.toContain(key);
+  answer('The same one');
+  expect(await deliver('done')).toContain(key);
+});
 
 test('whoever closes the question sends nothing, and may try the first again', async () => {
   const [key] = await deliver('lost', { entered: {} });

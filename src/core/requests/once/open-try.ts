@@ -11,7 +11,7 @@ import { getSessionGeneration } from '../session';
  *
  * |                                | the backend knows its key (`bookOnce`)           | it knows none (`createOnce`)              |
  * | the same, from the open form   | goes out again under that key                    | the user is shown what has come since     |
- * | the same, entered anew         | the user says whether it is another one          | the same                                  |
+ * | the same, entered anew         | the user says, once, whether it is another one   | the same                                  |
  * | something else, from this form | the user is told of the first, and may send both | the same, where the first seems to be there |
  *
  * A thing, like a cart, has one try whoever sends it, and none but the same until somebody says so. What is `shared`, like
@@ -21,10 +21,8 @@ import { getSessionGeneration } from '../session';
 /** For each of the device's users: the app may end, or somebody sign out, before an answer comes. */
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
-/** Who sends the same after that long means another one: the pages have shown since what became of the first. */
-export const REPEAT_MS = 15 * 60_000;
-/** A form that stays open still means the one that it sent, and what can be looked for is looked for as long. */
-const DAY_MS = 24 * 60 * 60_000;
+/** So long it is asked about and looked for. A form that stays open means the one that it sent, however late. */
+export const DAY_MS = 24 * 60 * 60_000;
 /** A cart may lie for long. */
 const KEPT_MS = 30 * DAY_MS;
 
@@ -43,6 +41,8 @@ type OpenTry = {
   isAnswered?: boolean;
   /** The user has looked what became of it: the same again may be another one. */
   isLookedUp?: boolean;
+  /** Somebody was asked, and meant another one: nobody is asked again. */
+  isToldApart?: boolean;
 };
 type OpenTries = Record<string, OpenTry>;
 
@@ -65,8 +65,7 @@ export type Tried = Partial<Source> & {
 /** What the user had before them when they last sent something, by its key. */
 const sentFrom = new Map<string, object>();
 
-/** From where the user last sent another one like it, by its key: they have said so there. */
-const toldApartFrom = new Map<string, object | string>();
+const isRecent = ({ sentAt }: OpenTry) => Date.now() - sentAt < DAY_MS;
 
 /** 64 bits of a text. */
 function printOf(text: string): string {
@@ -131,11 +130,9 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
   const formPrint = form && printOf(form);
-  const lifeMs = form && !entered && !isShared ? DAY_MS : REPEAT_MS;
-  const isRecent = ({ sentAt }: OpenTry) => Date.now() - sentAt < lifeMs;
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
-  const here = entered ?? name;
-  const isSame = (held: OpenTry) => held.print === print && !held.isAnswered && toldApartFrom.get(held.key) !== here;
+  const isSame = (held: OpenTry) =>
+    held.print === print && !held.isAnswered && (isFromHere(held) || (isRecent(held) && !held.isToldApart));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
     await forgetAnswered();
@@ -157,11 +154,11 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
   const setAside = async () =>
     change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
   return {
-    /** The one that is open, if it was sent lately or from the same form. */
+    /** The one that is open, if it was sent within a day or from the same form. */
     async find() {
       const own = await findAmong((held, known) => known === name && isMeant(held));
       // Goods that lay in a cart may be sold from their own page by now.
-      const held = own ?? (await findAmong((other) => isSame(other) && isRecent(other)));
+      const held = own ?? (await findAmong(isSame));
       return (
         held && {
           ...held,
@@ -208,12 +205,16 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
     },
     lookUp: async () =>
       change(await place, ({ [name]: known, ...others }) =>
-        known ? { ...others, [name]: { ...known, isLookedUp: true } } : others,
+        known ? { ...others, [name]: { ...known, isLookedUp: true, form: undefined } } : others,
       ),
-    /** This is another one. The first may be tried again. */
-    async tellApart(key: string) {
-      toldApartFrom.set(key, here);
-      await setAside();
-    },
+    /** This is another one. The first may be tried again from where it was sent. */
+    tellApart: async (key: string) =>
+      change(await place, (tries) =>
+        Object.fromEntries(
+          Object.entries(tries).map(([known, held]) =>
+            held.key === key ? [known === name ? key : known, { ...held, isToldApart: true }] : [known, held],
+          ),
+        ),
+      ),
   };
 }

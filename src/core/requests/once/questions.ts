@@ -22,11 +22,11 @@ export const isAnotherOne = (since: number, hasKey = true) =>
     cancelLabel: 'The same one',
   });
 
-/** Something else was sent from the same form and got no answer: it may have been meant instead of this one. */
+/** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
 export const isMeantToo = (since: number) =>
   confirm({
     title: 'The last one may have been done',
-    message: `What was sent before this (${aliasDate(since, true)}) got no answer. See whether it was done before you send this as well.`,
+    message: `What was sent before this (${aliasDate(since, true)}) may have been done. Check that before you send this as well.`,
     confirmLabel: 'Send this too',
   });
 
@@ -39,7 +39,7 @@ export const MOST_SHOWN = 3;
 
 function whatCame(since: number, records: Words[]) {
   const lines = records.slice(0, MOST_SHOWN).map(inWords);
-  return [`Your last try (${aliasDate(since, true)}) got no answer. By now there is:`, '', ...lines].join('\n');
+  return [`New since your last try (${aliasDate(since, true)}):`, '', ...lines].join('\n');
 }
 
 /** The same, where something like it is there. */
