@@ -19,7 +19,7 @@ import { refreshOf } from '@/pages/page';
 import { type Saving, useSaveForm } from '@/pages/use-save-form';
 import type { BankAccount, BankAccountDraft, PaymentBank } from '@/records/wallet';
 import { walletApi } from '../api';
-import { BANK_ACCOUNTS, useCreateBankAccount, useUpdateBankAccount } from '../queries';
+import { BANK_ACCOUNTS, useCreateBankAccount, useSetDefaultBankAccount, useUpdateBankAccount } from '../queries';
 import { useWalletHeader } from '../wallet-kit';
 import { maskAccountNumber, validateAccountNumber } from '../wallet-values';
 import { usePaymentBanks, useResolveBankAccount } from './payment-queries';
@@ -82,6 +82,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const options = banksFor(account, banks.data);
   const create = useCreateBankAccount();
   const update = useUpdateBankAccount();
+  const setDefault = useSetDefaultBankAccount();
   const resolve = useResolveBankAccount();
   const [storedAs, setStoredAs] = useState<Values>();
   // Added, but not verified yet: the next try goes on with this one.
@@ -89,20 +90,18 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
 
   function add(draft: BankAccountDraft) {
     // The device keeps a print of these until an answer comes: not even that is made of the whole number.
-    const values = {
-      bank: draft.bank_code,
-      number: maskAccountNumber(draft.account_number),
-      is_default: draft.is_default,
-    };
+    const values = { bank: draft.bank_code, number: maskAccountNumber(draft.account_number) };
     return createOnce<typeof values, BankAccount>({
       form: 'bank account',
       values,
       create: () => create.mutateAsync(draft),
+      // An earlier try may have added it without that.
+      onMade: async ({ id, is_default }) => draft.is_default && !is_default && setDefault.mutateAsync(id),
       look: {
         all: walletApi.bankAccounts,
-        // One's first account is the default, whatever was asked for.
-        toValues: (made) =>
-          isSameAccount(made, draft) ? { ...values, is_default: draft.is_default && made.is_default } : {},
+        // The list tells the whole number: one that only looks like it is another account.
+        toValues: (made) => (isSameAccount(made, draft) ? values : {}),
+        by: ['number'],
         say: ({ bank_name, account_number }) => [bank_name, maskAccountNumber(account_number)],
         isOnly: true,
       },

@@ -40,6 +40,35 @@ test('an account is one account, though both answers got lost, and payable in th
   expect(stored()).toMatchObject([{ account_number: NUMBER, account_name: 'SANI HALIMA', is_verified: true }]);
 });
 
+test.each([
+  ['with its number corrected, is another account', '3399556677', true, 2],
+  ['as the default, is the one that is there', NUMBER, false, 1],
+])('what is added after a lost answer, %s', async (_what, number, isFirstDefault, made) => {
+  const { backend, press, type, see } = await openFilledForm();
+  const path = '/wallet/bank-accounts/';
+  const count = backend.data.bankAccounts.all().length;
+  await press('Resolve name');
+  await see('Name resolved');
+  if (isFirstDefault) await press('Set as default');
+  backend.setFaults([
+    { method: 'POST', path, drop: 'reply', times: 1 },
+    { method: 'GET', path, times: 1 },
+    { method: 'GET', path, drop: 'request' },
+  ]);
+  await press('Add');
+  await see(/^No answer came/);
+  backend.setFaults([]);
+  if (!isFirstDefault) await press('Set as default');
+  await type('Account number', number);
+  await press('Resolve name');
+  await see('Name resolved');
+  await press('Add');
+  const wanted = { account_number: number, is_default: true, is_verified: true };
+  await waitFor(() => expect(backend.data.bankAccounts.all().at(-1)).toMatchObject(wanted));
+  expect(backend.data.bankAccounts.all()).toHaveLength(count + made);
+  expect(screen.queryByText(/Is this yours|Save this as well/)).toBeNull();
+});
+
 test('a name counts for the number that it was asked for only', async () => {
   const { holdReplies, press, type, see } = await openFilledForm();
   const answer = holdReplies('/payments/banks/resolve');
