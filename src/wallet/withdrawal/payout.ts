@@ -68,11 +68,18 @@ const notSent = (error: unknown): never => {
 /** Longer than a request can be on its way, also of an app that was closed meanwhile. */
 const ON_ITS_WAY_MS = 60_000;
 
-/** By what a payout that got no answer is found again: its amount, and those that there were before it. */
-type Sent = { mark: number; before: number[] };
+/**
+ * By what a payout that got no answer is found again: its amount, the account, and those that there were before it. Its
+ * fee is the backend's: one that was booked at another would be paid twice.
+ */
+type Sent = { mark: number; accountId: number; before: number[] };
 
-const isAmong = (made: Withdrawal[], { mark, before }: Sent) =>
-  made.some(({ id, amount }) => Number(amount) === mark && !before.includes(id));
+/** The history may not say where one went. */
+const isAmong = (made: Withdrawal[], { mark, accountId, before }: Sent) =>
+  made.some(
+    ({ id, amount, bank_account }) =>
+      Number(amount) === mark && (bank_account?.id ?? accountId) === accountId && !before.includes(id),
+  );
 
 /**
  * Makes one payout, from the press on the button to the answer. The backend would make it twice, and must not: it is sent
@@ -117,7 +124,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
   if (owner.askPin && !transaction_pin) throw declined();
 
   const [made] = await Promise.all([look(), checkTerms()]);
-  const sent: Sent = { mark: Number(amount), before: made.map(({ id }) => id) };
+  const sent: Sent = { mark: Number(amount), accountId: account.id, before: made.map(({ id }) => id) };
   await open.drop();
   await open.hold(makeIdempotencyKey(), { body: sent });
   try {

@@ -83,6 +83,26 @@ test('a payout whose answer got lost is found in the history, and nobody hears t
   expect([newPayouts(), path()]).toEqual([1, '/org/wallet/withdrawals']);
 });
 
+test('a payout that another phone has made to another account is not taken for one that got lost', async () => {
+  const { backend, type, enterPin, press, see, holdCall, asked, newPayouts } = await openForm();
+  const { user, call } = signedIn(backend, 'affiliate');
+  const { bankAccounts } = backend.data;
+  const [shown] = bankAccounts.filter((row) => row.user === user.id && row.is_default);
+  if (!shown) throw new Error('They have no account');
+  const { id: _, ...fields } = shown;
+  const other = bankAccounts.insert({ ...fields, bank_name: 'Access Bank', is_default: false });
+  await type('Amount', '2000');
+  await see('₦1,970');
+  await enterPin();
+  const letGo = holdCall({ ...POST, drop: 'request' });
+  await press('Confirm');
+  await waitFor(() => expect(asked().at(-1)).toBe(`POST ${POST.path}`));
+  await call('POST', POST.path, { amount: '2000.00', bank_account_id: other.id, transaction_pin: PIN });
+  letGo();
+  await see(/may or may not have been done/);
+  expect(newPayouts()).toBe(1);
+});
+
 test.each([
   { fault: { drop: 'reply' as const }, minutes: 0, later: /was made after all/, made: 1 },
   { fault: { drop: 'reply' as const }, minutes: 60, later: /was made after all/, made: 1 },
