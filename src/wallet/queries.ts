@@ -5,9 +5,11 @@ import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { useScopedUserId } from '@/core/session/auth-context';
-import type { BankAccountDraft, TransactionFilters } from '@/records/wallet';
+import type { BankAccountDraft, SelfFreezeRequest, TransactionFilters, UserWallet } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
+import { describeFreeze } from './settings/freeze-terms';
 import { type PayoutRequest, payOut } from './withdrawal/payout';
 
 type UserId = number | null;
@@ -143,7 +145,24 @@ function useWalletWrite<Input, Result>(send: (input: Input) => Promise<Result>) 
   return useWrite({ send, stale: [wallet], doubtful: [wallet] });
 }
 
-export const useSelfFreezeWallet = () => useWalletWrite(walletApi.selfFreeze);
+const FREEZE_CHANGED = 'The freeze was changed meanwhile. Look at it again before you decide.';
+
+/** `seen` is the wallet as its page showed it: another phone may have begun a new term. */
+export function useSelfFreezeWallet() {
+  const cache = useQueryClient();
+  const wallet = walletKeys.all(useScopedUserId());
+  return useWalletWrite(({ seen, ...request }: SelfFreezeRequest & { seen: UserWallet }) =>
+    decideAsSeen(
+      {
+        read: () => readAnew(cache, wallet, walletApi.get),
+        isDone: () => false,
+        changeOf: (now) => describeFreeze(now) !== describeFreeze(seen) && FREEZE_CHANGED,
+      },
+      () => walletApi.selfFreeze(request),
+    ),
+  );
+}
+
 export const useSetWalletPin = () => useWalletWrite(walletApi.setPin);
 export const useClearWalletPin = () => useWalletWrite(walletApi.clearPin);
 export const useSetWalletBiometric = () => useWalletWrite(walletApi.setBiometric);

@@ -107,3 +107,31 @@ test('no new PIN is asked for once another phone has set one', async () => {
   expect(screen.queryByText('Create transaction PIN')).toBeNull();
   expect(wallet()?.pin_hash).toBe(other);
 });
+
+test('a wallet that another phone has frozen anew is not unfrozen as if its term were over', async () => {
+  const { backend, wallet } = prepare();
+  const { call } = signedIn(backend, 'affiliate');
+  const transaction_pin = '2580';
+  await call('POST', '/wallet/pin/', { pin: transaction_pin });
+  const freeze = { status: 'frozen', freeze_duration_months: 1, freeze_unlock_at: '2020-01-01T00:00:00Z' } as const;
+  backend.data.wallets.update(wallet()?.id ?? 0, freeze);
+  const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
+  const unfreeze = async (label: string) => {
+    await fireEvent(await screen.findByLabelText('Freeze Wallet'), 'valueChange', false);
+    await page.press(label);
+    await page.type(/^Enter PIN/, transaction_pin);
+  };
+  await page.see(/^Term ended/);
+  await unfreeze('Unfreeze now');
+  await call('POST', '/wallet/self-freeze/', { frozen: false, transaction_pin });
+  await call('POST', '/wallet/self-freeze/', { frozen: true, duration_months: 12, transaction_pin });
+  await page.press('Confirm');
+  await page.see(/^The freeze was changed meanwhile/);
+  await page.see(/^Frozen for 12 months/);
+  expect(screen.queryByText('Confirm unfreeze')).toBeNull();
+  expect(wallet()?.unfreeze_scheduled_at).toBeFalsy();
+
+  await unfreeze('Request unfreeze');
+  await page.press('Confirm');
+  await page.see(/^Unfreeze scheduled for/);
+});
