@@ -78,7 +78,12 @@ export function beforeApproval(returnId: number, sale: Sale, formatAmount: Forma
   const asked = records.find(({ record_type, id }) => record_type === 'return' && id === returnId);
   const moved = records.filter((record) => !heldBack(record) && movedAt(record) > Date.parse(asked?.created_at ?? ''));
   const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
-  return [told && `Since this return was asked for, there is also: ${told}.`, releasedText(sale)]
+  const isFetched = moved.some(({ record_type }) => record_type === 'delivery');
+  return [
+    told && `Since this return was asked for, there is also: ${told}.`,
+    isFetched && 'The refund may be for goods that the customer has taken by now.',
+    releasedText(sale),
+  ]
     .filter(Boolean)
     .join(' ');
 }
