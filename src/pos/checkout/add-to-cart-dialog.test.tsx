@@ -54,10 +54,12 @@ test('the likely cart is chosen already: the buyer’s own, else the guest cart 
   await see(`${ids[0]}, Ada`);
   await press('For a guest');
   await see('May be sold already');
+  expect(screen.queryByText(/joins/)).toBeNull();
   expect(screen.queryByText(/^Will not be sold to/)).toBeNull();
   await press('Add to cart');
   await see(`${ids[2]}, guest`);
   await press('For Ada');
+  await see(/^Ada Obi has a cart already: this joins it/);
   await press('Add to new cart');
   await see('new, Ada');
 });

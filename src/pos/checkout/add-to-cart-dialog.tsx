@@ -87,6 +87,11 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
               Add to new cart
             </AppButton>
             <Text variant="bodySmall">{`New order ref: ${orderRef}`}</Text>
+            {customer && likely ? (
+              <Text variant="bodySmall">
+                {`${buyer} has a cart already: this joins it, and all of it gets the new order ref.`}
+              </Text>
+            ) : null}
           </View>
           {lastUsed ? (
             <View style={styles.choices}>
