@@ -29,8 +29,11 @@ export interface CartLine {
   cost_price: number;
   /** The variant itself sells at one price only, whatever the store allows. */
   is_fixed_price?: boolean;
+  /** Of one unit, or of the first ones where units of several prices were joined. */
   price: number;
   total_price: number;
+  /** What was joined, and what it came to: any other number of units costs its part of that. */
+  joined?: { quantity: number; total_price: number };
   product_title: string;
   product_image?: string | null;
   /** The variant's stock as the last synchronisation saw it. */

@@ -464,6 +464,29 @@ test('units of several prices cost what their line says, however many there are,
   await see('3 items - Total: ₦1,200');
 });
 
+test.each([
+  ['More Less', 2],
+  ['More More', 4],
+  ['Less', 1],
+])('what joins goods at an agreed price that are being sold costs what it did: %s, %d left', async (steps, left) => {
+  const { toLastStep, press, see, holdReplies, renew, sales, stored } = await open({
+    lines: [lineOf(DRESS, 1, { price: 2000, total_price: 2000 })],
+  });
+  const release = holdReplies(`/stores/${STORE}/sales/`);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await waitFor(() => expect(sales()).toHaveLength(1));
+  const [cart] = await stored();
+  await addToOfflineCart(STORE, [lineOf(DRESS, 2, { price: 19_425, total_price: 38_850 })], { cart_id: cart?.id });
+  await press('Close');
+  await act(async () => void (await renew()));
+  await press('Expand cart A');
+  for (const step of steps.split(' ')) await press(`${step} Quantity of Dress`);
+  release();
+  await see('Sale successful');
+  expect(await stored()).toMatchObject([{ quantity: left, total_price: left * 19_425 }]);
+});
+
 test('where nothing may be free, no line of a sale is', async () => {
   const { press, type, see } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
   await press('Sell cart A');

@@ -1,5 +1,5 @@
 import type { CartLine } from '@/records/cart';
-import { lineTotal } from '../till/figures';
+import { priceOf } from '@/sales/line-price';
 
 const units = (line: CartLine, field: 'stock_available_qty' | 'qty_from_reserved' | 'backordered_qty') =>
   line[field] || 0;
@@ -12,24 +12,18 @@ export const mostUnits = (line: CartLine) => units(line, 'stock_available_qty') 
 /** Whether the line was cut down to what the stock has, and still takes all of that. */
 export const isCut = ({ variant, quantity }: CartLine) => variant !== undefined && quantity >= variant.quantity;
 
-/** What one unit costs: on the whole, where units of several prices were joined. Not rounded, so that no cent gets lost. */
-export const priceEach = ({ price, quantity, total_price }: CartLine) =>
-  lineTotal(price, quantity) === total_price ? price : total_price / quantity;
-
 /** Divides units over the stock: free ones first, then reserved ones, then those that are owed. Each costs what it did. */
 export function divideUnits(line: CartLine, wanted: number) {
   const quantity = Math.min(wanted, mostUnits(line));
   const fromStock = Math.min(quantity, units(line, 'stock_available_qty'));
   const qty_from_reserved = Math.min(quantity - fromStock, units(line, 'qty_from_reserved'));
   const available_qty = fromStock + qty_from_reserved;
-  const price = priceEach(line);
   return {
     quantity,
     available_qty,
     qty_from_reserved,
     backordered_qty: quantity - available_qty,
-    price,
-    total_price: lineTotal(price, quantity),
+    total_price: priceOf(line.joined ?? line, quantity),
   };
 }
 

@@ -4,6 +4,7 @@ import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
+import { priceOf } from '@/sales/line-price';
 import { isCartUnanswered } from '@/sales/sale-keys';
 import type { SaleDraftItem } from '../sale/sale-draft';
 
@@ -87,7 +88,8 @@ function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
       const sums = Object.fromEntries(SUMMED.map((field) => [field, (known[field] || 0) + (line[field] || 0)]));
       const { stock_available_qty, variant } = line;
       const total_price = roundMoney(known.total_price + line.total_price);
-      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price };
+      const whole = { quantity: known.quantity + line.quantity, total_price };
+      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price, joined: whole };
     } else joined.push(line);
   }
   return joined;
@@ -187,8 +189,10 @@ export async function deleteOfflineCart(storeId: number, cartId: string): Promis
 function withoutUnits(line: CartLine, sold?: CartLine): CartLine {
   if (!sold) return line;
   const left = Object.fromEntries(SUMMED.map((field) => [field, Math.max(0, (line[field] || 0) - (sold[field] || 0))]));
-  const total = line.total_price - sold.total_price;
-  return { ...line, ...left, total_price: line.price === sold.price ? roundMoney(total) : 0 };
+  const { quantity, total_price } = line.joined ?? line;
+  const added = { quantity: quantity - sold.quantity, total_price: total_price - sold.total_price };
+  const total = line.price === sold.price ? priceOf(added.quantity ? added : sold, left.quantity ?? 0) : 0;
+  return { ...line, ...left, total_price: total, joined: undefined };
 }
 
 /** Takes out what was sold of a cart, as it was when its sale was sent, and the cart too if that was all. */
