@@ -38,7 +38,6 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
-import { askIfDouble } from './stock/others-moves';
 import { readStockBatch } from './stock/read-batch';
 import type { useSeenCount } from './stock/use-seen-count';
 
@@ -64,8 +63,8 @@ export type StockEntry = {
   entered: object;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
-  /** What others have moved since it was opened: after a lost answer that can't be told, since it may be the user's own. */
-  moved?: () => Promise<StockHistoryEvent[]>;
+  /** Asks the user where the same has been entered since it was opened. */
+  askIfDouble?: (units: number) => Promise<void>;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
@@ -86,7 +85,7 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
   runInTurn(`stock of variant ${variantId}`, change);
 
 /** The backend knows its key, and refuses what there isn't. Only what somebody else has entered as well is asked about. */
-function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
+function moveStock({ entered, what, askIfDouble }: StockEntry, move: StockMove) {
   const { kind, storeId, variantId, path, data, units, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   return inTurn(variantId, () =>
@@ -96,7 +95,7 @@ function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
       entered,
       body: what && data,
       send: async (key, first) => {
-        await askIfDouble((await moved?.()) ?? [], units);
+        await askIfDouble?.(units);
         // Another phone may have moved the user while they were asked.
         await check?.();
         return api.post(path, first ?? data, keyed(key));
@@ -108,7 +107,7 @@ function moveStock({ entered, what, moved }: StockEntry, move: StockMove) {
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
-function countStock({ entered, seen, moved }: StockEntry, storeId: number, variantId: number, data: Count) {
+function countStock({ entered, seen }: StockEntry, storeId: number, variantId: number, data: Count) {
   const form = `count of variant ${variantId} in store ${storeId}, where ${seen?.onHand} were`;
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   const sight = {
@@ -119,7 +118,7 @@ function countStock({ entered, seen, moved }: StockEntry, storeId: number, varia
   const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
   return inTurn(variantId, async () => {
     await bookAsSeen(sight, { what: [form, data], form, entered, send });
-    if (moved) return;
+    if (!seen?.isUnanswered) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = await read().catch(() => undefined);
     if (!now || now.quantity === data.set_to) return;

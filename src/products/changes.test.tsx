@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
+import { confirm } from '@/core/alerts/confirm';
 import { AppButton } from '@/design/button';
-import type { StockHistoryEvent } from '@/records/variant';
 import { openPage } from '@/testing/open-page';
 import { useAddStockQuery, useVariantImport, useVariantSave } from './changes';
 
@@ -14,12 +14,13 @@ function Goods() {
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
   const entry = { entered: {} };
-  const other = { id: 1, event_type: 'restocked', qty_delta_on_hand: 40, created_at: new Date().toISOString() };
-  const moved = async () => [other as StockHistoryEvent];
+  const askIfDouble = async () => {
+    await confirm({ title: 'Is this another one?', confirmLabel: 'Send mine too' });
+  };
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>
-      <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry: { ...entry, moved } })}>
+      <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry: { ...entry, askIfDouble } })}>
         restock like others
       </AppButton>
       <AppButton onPress={() => save({ id: 0 })}>variants</AppButton>
@@ -49,7 +50,7 @@ test.each(['restock', 'variants', 'import'])(
 test('a delivery goes to its store, though the account moved to another one while its user was asked', async () => {
   const { backend, asked, press, see } = await openPage(Goods, { as: 'manager' });
   await press('restock like others');
-  await see(/^The same was entered/);
+  await see('Is this another one?');
   const manager = backend.data.users.find(({ email }) => email.startsWith('manager@'));
   backend.data.users.update(manager?.id ?? 0, { store: ANNEX });
   await press('Send mine too');

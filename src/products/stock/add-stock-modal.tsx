@@ -69,6 +69,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
   const storeId = ids.storeId || route.storeId;
   const addStock = useAddStockQuery(productId, storeId);
 
+  // Drafts are told apart by their numbers. Of a stored variant, several deliveries may bear the same.
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
   const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(takenNumbers));
 
@@ -151,7 +152,12 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
         helperText={isPurchase ? 'Enter the supplier name that supplied the stock' : undefined}
       />
       <FormTextInput
-        {...f.text('batch_number')}
+        {...f.text('batch_number', {
+          validate: (typed) =>
+            typed.trim() === batch?.batch_number ||
+            !takenNumbers.includes(typed.trim()) ||
+            'This batch is in the list already. Change it there.',
+        })}
         title="Batch number (optional)"
         placeholder={`e.g. ${suggestedNumber}`}
         helperText="Enter supplier batch number if provided. You can find it alongside Manufacture (MFT) and Expiry (EXP) dates, otherwise leave empty to auto-generate"

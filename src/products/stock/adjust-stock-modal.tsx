@@ -60,9 +60,8 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     start: { ...NO_ADJUSTMENT, batch_id: isRead && loaded.length === 1 ? String(loaded[0]?.id) : '' },
     moves: { storeId, variantId: variant.id },
     check: async ({ reason_code }) => isSetOnlyStockReason(reason_code) && untilAnswered(cache),
-    send: async (values, { entered, moved }) => {
-      const entry = { entered, moved, seen };
-      await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry });
+    send: async (values, entry) => {
+      await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry: { ...entry, seen } });
       return { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
     failed: { title: 'Inventory update failed', message: 'Failed to update inventory' },

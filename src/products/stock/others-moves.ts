@@ -1,28 +1,12 @@
 import { confirm } from '@/core/alerts/confirm';
 import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
+import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
 import { beforeSending } from '@/core/requests/api-error';
 import { inWords } from '@/core/requests/once/questions';
 import type { StockHistoryEvent } from '@/records/variant';
-
-type Read = () => Promise<StockHistoryEvent[]>;
-
-/**
- * Gives what has moved since this was called. Where that look got no answer, any of the latest may have come since; where
- * the next one gets none, nothing can be sent.
- */
-export function movesFromNow(read: Read): Read {
-  const before = read().catch(() => []);
-  return async () => {
-    const known = await before;
-    const now = await read().catch((error) => {
-      throw beforeSending(error);
-    });
-    return now.filter(({ id }) => !known.some((move) => move.id === id));
-  };
-}
 
 export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_type || reason_code || '';
 
@@ -37,16 +21,41 @@ export function unwanted(): LookAgainError {
   return error;
 }
 
-/** Two people may enter the same delivery or loss, each in their own way: the second one is asked. */
-export async function askIfDouble(moves: StockHistoryEvent[], units: number): Promise<void> {
-  const other = moves.find((move) => !isOfSale(move) && Number(move.qty_delta_on_hand) === units);
-  if (!other) return;
-  const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
-  const words = inWords([capitalizeStr(kindOf(other)), change, other.note]);
-  const isAnother = await confirm({
-    title: 'Is this another one?',
-    message: `The same was entered ${aliasDate(other.created_at, true)}: ${words}. Send yours only if it comes on top of that.`,
-    confirmLabel: 'Send mine too',
-  });
-  if (!isAnother) throw unwanted();
+const idsOf = (moves: StockHistoryEvent[]) => new Set(moves.map(({ id }) => id));
+
+/** What was entered as one may have come from several batches. */
+const enteredWith = ({ created_at }: StockHistoryEvent, moves: StockHistoryEvent[]) =>
+  moves.filter((move) => move.created_at === created_at);
+
+/** Mended goods that are sold on as used change only how many lie damaged. */
+const isOf = (units: number, parts: StockHistoryEvent[]) =>
+  sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0) === units ||
+  sumOf(parts, (move) => Number(move.qty_delta_damaged) || 0) === -units;
+
+/**
+ * Two people may enter the same delivery or loss, each in their own way: the second one is asked, once, about what has
+ * moved since this was called. After a lost answer that may be their own: sent again, it counts only once.
+ */
+export function doublesFromNow(read: () => Promise<StockHistoryEvent[]>) {
+  // Where this gets no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
+  const before = read().then(idsOf, () => new Set<number>());
+  return async (units: number): Promise<void> => {
+    const known = await before;
+    const now = await read().catch((error) => {
+      throw beforeSending(error);
+    });
+    const moves = now.filter((move) => !known.has(move.id) && !isOfSale(move));
+    const same = moves.map((move) => enteredWith(move, moves)).find((parts) => isOf(units, parts));
+    const [other] = same ?? [];
+    if (!same || !other) return;
+    const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
+    const words = inWords([capitalizeStr(kindOf(other)), change, other.note]);
+    const isAnother = await confirm({
+      title: 'Is this another one?',
+      message: `The same was entered ${aliasDate(other.created_at, true)}: ${words}. Send yours only if it comes on top of that.`,
+      confirmLabel: 'Send mine too',
+    });
+    if (!isAnother) throw unwanted();
+    for (const { id } of same) known.add(id);
+  };
 }

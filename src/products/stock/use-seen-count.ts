@@ -14,5 +14,5 @@ export function useSeenCount(onHand: number, count: string, isUnanswered: boolea
     const own = isUnanswered ? ' Your last try may be in that already.' : '';
     return `There are ${now} now, no longer ${seen.onHand}.${own} See whether what you entered still holds.`;
   };
-  return { onHand: seen.onHand, changeOf };
+  return { onHand: seen.onHand, isUnanswered, changeOf };
 }

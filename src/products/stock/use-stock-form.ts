@@ -5,11 +5,11 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import { productApi, type StockEntry } from '../api';
-import { movesFromNow } from './others-moves';
+import { doublesFromNow } from './others-moves';
 
 type Outcome = AlertInput | undefined;
 
-type Opening = Pick<StockEntry, 'entered' | 'moved'> & {
+type Opening = Pick<StockEntry, 'entered' | 'askIfDouble'> & {
   /** What ends late does not close the next one. */
   close: () => void;
 };
@@ -37,7 +37,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const { dialog, start, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
   const { showSnackbar } = useAlertOperations();
   const opening = useRef({});
-  const moved = useRef<Opening['moved']>(undefined);
+  const askIfDouble = useRef<Opening['askIfDouble']>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
   const form = useSaveForm<Values, Ended, Stored>({
     start,
@@ -56,10 +56,8 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     const close = () => {
       if (entered === opening.current) dialog.onFalse();
     };
-    // After a lost answer, what came may be the user's own.
-    const since = unanswered ? undefined : moved.current;
     try {
-      const outcome = await send(given, { ...saving, entered, close, moved: since });
+      const outcome = await send(given, { ...saving, entered, close, askIfDouble: askIfDouble.current });
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {
@@ -79,7 +77,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const beginAnew = useEffectEvent(() => {
     // What is on its way stands there already.
     if (keeps === 'nothing' && !form.isSaving) form.reset();
-    if (moves?.variantId) moved.current = movesFromNow(() => productApi.latestMoves(moves.storeId, moves.variantId));
+    if (moves?.variantId) {
+      askIfDouble.current = doublesFromNow(() => productApi.latestMoves(moves.storeId, moves.variantId));
+    }
     // Another phone may have changed what the page behind shows.
     refetch?.();
   });

@@ -1,5 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
+import { Text } from 'react-native';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
@@ -11,9 +13,16 @@ const ORG = 11;
 
 let cache: QueryClient;
 
+/** The page, which can be left and opened again. */
 function OrderPage() {
   cache = useQueryClient();
-  return <PurchaseOrderDetailPage />;
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <>
+      <Text onPress={() => setIsOpen(!isOpen)}>{isOpen ? 'Leave' : 'Come back'}</Text>
+      {isOpen ? <PurchaseOrderDetailPage /> : null}
+    </>
+  );
 }
 
 /** An order of which 6 of 24 basins are still to come. */
@@ -195,6 +204,28 @@ test('a second receive waits until the page shows what the first one left', asyn
   release();
   await page.see(/Remaining 4/);
   expect(page.received()).toBe(20);
+});
+
+test.each([
+  ['completed', ['Mark completed', 'Complete'], 'Completed', 'completed'],
+  ['received again', ['Receive remaining stock'], /^Booked once: 4\. /, 'delivered'],
+])('goods that are still on their way come in once, though the order is %s meanwhile', async (...given) => {
+  const [, buttons, answer, status] = given;
+  const page = await open();
+  const arrive = page.holdCall({ method: 'POST', path: `${page.path}receive/` });
+  await page.type(page.box, '4');
+  await page.press('Receive remaining stock');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+  await page.press('Leave');
+  await page.press('Come back');
+  await page.see(/^No answer came for 4 yet/);
+  await passReadingMoment();
+  for (const button of buttons) await page.press(button);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  arrive();
+  await page.see(answer);
+  expect(page.received()).toBe(22);
+  expect(page.backend.data.purchaseOrders.get(page.orderId)?.status).toBe(status);
 });
 
 test('whoever was slower than another phone sees what is left for them', async () => {

@@ -135,7 +135,7 @@ export function useOrderActions(orgId: number, poId: number) {
     };
     const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
     const done = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
-    await report(send, { done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
+    await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
     await readUnanswered();
   }
 

@@ -1,4 +1,4 @@
-import { declined } from '@/core/alerts/report-failure';
+import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { lookAgain } from '@/core/look-again';
 import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
@@ -100,7 +100,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   } catch (error) {
     const isOver = isUndone(error, isRepeat);
     if (isOver) await open.drop(key);
-    throw isRepeat && !isOver ? toNoReply(error) : error;
+    throw isRepeat && !isOver && !isDeclined(error) ? toNoReply(error) : error;
   }
   await onDone?.();
   await open.dropOnceRead(key);

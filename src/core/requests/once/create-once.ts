@@ -1,4 +1,4 @@
-import { declined, markTold } from '@/core/alerts/report-failure';
+import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
@@ -149,7 +149,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
       const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
       if (now && alike(cameSince(before, now)).length) return send(now);
       if (isOver) await open.drop();
-      throw isRepeat && !isOver ? toNoReply(error) : error;
+      throw isRepeat && !isOver && !isDeclined(error) ? toNoReply(error) : error;
     }
     checkUser();
     await onMade?.(made);
