@@ -117,7 +117,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       const isYes = () => {
         if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
-        if (title === 'Is this yours?') return isTheirs(message ?? '');
+        if (title === 'Is this the same one?') return isTheirs(message ?? '');
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };

@@ -91,8 +91,8 @@ export interface AppFormState<Values extends object> {
   setField: (path: string, value: unknown) => void;
   /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
   refuse: (problems: Record<string, string>) => void;
-  /** Shows, beside what the user has entered, what somebody else has put there meanwhile. */
-  showOthers: (others: { path: string; now: unknown }[]) => void;
+  /** Shows, beside what the user has entered, what somebody else has put there meanwhile: false where no field holds it. */
+  showOthers: (others: { path: string; now: unknown }[]) => boolean;
   /** Whether a field on the screen shows an error. */
   hasErrors: boolean;
 }
@@ -212,12 +212,16 @@ export function useAppForm<Values extends object>(
   }
 
   function showOthers(others: { path: string; now: unknown }[]) {
-    const told = others.map(({ path, now }) => {
-      const say = sayings.get(fieldOf(path));
+    const told = others.flatMap(({ path, now }) => {
+      const field = fieldOf(path);
+      const say = sayings.get(field);
       const isTaken = readsAlike(now, valueAt(latest.current.values, path));
-      return [path, otherValueMessage(now, isTaken, say && ((value: never) => say(value, path)))];
+      // What the user has entered may stand on another step, and is shown there.
+      if (isTaken && !drawnChecks.current.has(field)) return [];
+      return [[path, otherValueMessage(now, isTaken, say && ((value: never) => say(value, path)))]];
     });
-    refuse(Object.fromEntries(told));
+    if (told.length) refuse(Object.fromEntries(told));
+    return told.length > 0;
   }
 
   function refuse(problems: Record<string, string>) {
@@ -234,7 +238,7 @@ export function useAppForm<Values extends object>(
 
   function refusalOf(path: string): string | undefined {
     const refusal = content.refusals[path];
-    return refusal && Object.is(refusal.value, valueAt(content.values, path)) ? refusal.message : undefined;
+    return refusal && readsAlike(refusal.value, valueAt(content.values, path)) ? refusal.message : undefined;
   }
 
   function handlersOf(path: string, createReader?: () => TextReader): FieldHandlers {

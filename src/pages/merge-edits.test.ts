@@ -46,33 +46,21 @@ test.each<[what: string, mine: Change, others: Change, merged: Change, disputed:
   expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
 });
 
-test('a price that others have changed is shown, and stays for whoever has not touched it', () => {
-  const now = { ...price, cost: '18400' };
-  const { merged, disputes } = mergeEdits({ ...price, final: '18500' }, price, now);
-  expect(merged).toEqual({ ...now, final: '18500' });
-  expect(disputes).toEqual([{ path: 'cost', now: '18400' }]);
-});
+const LAGOS = { state: 'LA', city: 'ikeja', street: '1 Allen Avenue' };
 
-test('a place is one thing: none is made of two', () => {
-  const stored = { phone: '0803', address: { state: 'LA', city: 'ikeja', street: '1 Allen Avenue' } };
-  const moved = { phone: '0805', address: { state: 'OG', city: 'abeokuta', street: '1 Allen Avenue' } };
-  const renamed = { phone: '0803', address: { ...stored.address, street: '2 Allen Avenue' } };
-  const { merged, disputes } = mergeEdits(renamed, stored, moved);
-  expect(merged).toEqual({ phone: '0805', address: renamed.address });
-  expect(disputes).toEqual([
+test.each([
+  ['a street', { street: '2 Allen Avenue' }, { state: 'OG', city: 'abeokuta', street: '2 Allen Avenue' }],
+  ['a town', { city: 'lekki' }, { state: 'LA', city: 'lekki', street: LAGOS.street }],
+  ['nothing', {}, { state: 'OG', city: 'abeokuta', street: LAGOS.street }],
+])('no town is put into another state: others have moved, and this user has changed %s', (_, mine, merged) => {
+  const place = (change: object) => ({ phone: '0803', address: { ...LAGOS, ...change } });
+  const result = mergeEdits(place(mine), place({}), place({ state: 'OG', city: 'abeokuta' }));
+  expect(result.merged).toEqual(place(merged));
+  const asked = [
     { path: 'address.state', now: 'OG' },
     { path: 'address.city', now: 'abeokuta' },
-  ]);
-  expect(mergeEdits({ ...stored, phone: '0807' }, stored, moved).merged.address).toEqual(moved.address);
-});
-
-test('a dispute that nobody has been shown is one at the next look too', () => {
-  const mine = { ...STORED, name: 'Annex' };
-  const others = { ...STORED, name: 'Market', phone: '0805' };
-  const first = mergeEdits(mine, STORED, others, ['categories']);
-  const second = mergeEdits(first.merged, first.from, others, ['categories']);
-  expect(second.disputes).toEqual([{ path: 'name', now: 'Market' }]);
-  expect(second.merged).toEqual({ ...others, name: 'Annex' });
+  ];
+  expect(result.disputes).toEqual(Object.keys(mine).length ? asked : []);
 });
 
 const budget = { amount: '60000', period: 'monthly', category_id: '3', store_id: '102' };
@@ -85,9 +73,13 @@ test.each<[mine: object, from: object, others: object, disputed: string[]]>([
   [{ amount: '80000' }, budget, {}, []],
   [{ value: '500' }, { value: '5', unit: 'kg' }, { unit: 'g' }, ['unit']],
   [{ amount: '5000' }, { amount: '4000', frequency: 'monthly', interval: '1' }, { interval: '2' }, ['interval']],
+  [{ final: '18500' }, price, { cost: '18400' }, ['cost']],
   [{ final: '18500' }, price, {}, []],
-])('a sum and what it stands for are one thing: %j of %j, while others enter %j', (mine, from, others, disputed) => {
-  const result = mergeEdits({ ...from, ...mine }, from, { ...from, ...others });
-  expect(result.merged).toEqual({ ...from, ...(disputed.length ? {} : others), ...mine });
-  expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
-});
+])(
+  'what goes together is looked at, and nothing is put back: %j of %j, while others enter %j',
+  (mine, from, others, disputed) => {
+    const result = mergeEdits({ ...from, ...mine }, from, { ...from, ...others });
+    expect(result.merged).toEqual({ ...from, ...others, ...mine });
+    expect(result.disputes.map(({ path }) => path)).toEqual(disputed);
+  },
+);

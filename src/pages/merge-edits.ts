@@ -24,12 +24,14 @@ const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
   ...mine.filter((id) => !from.includes(id) && !now.includes(id)),
 ];
 
+/** Of these none is made of two: a town lies in its state, and money and hours follow the country. */
+const PLACE = ['country', 'state', 'city', 'currency', 'timezone'];
 /**
- * Names that mean something only together: a town lies in its state, a role is held in certain stores, a sum is meant for
+ * Names that mean something only together: a street lies in its town, a role is held in certain stores, a sum is meant for
  * something, somebody and a month or a year, a measure has its unit, and a price has to cover its cost.
  */
 const WHOLES = [
-  ['country', 'state', 'city', 'street', 'currency', 'timezone'],
+  [...PLACE, 'street'],
   ['role', 'stores'],
   [
     'amount',
@@ -45,40 +47,35 @@ const WHOLES = [
   ['value', 'length', 'width', 'height', 'unit'],
   ['cost', 'final', 'initial'],
 ];
-/** Of these the form says itself what doesn't fit: once it was seen, what others have changed stays. */
-const PRICES = WHOLES.at(-1) ?? [];
 
 /**
  * What a record should be, which somebody else has changed while this user did: whatever they didn't touch is as it is by
- * now, within a field too, but no whole is made of both. `from` is what the merged values are changes of; a dispute stays
- * one until it is settled. `lists`: those of ids, of which each entry counts by itself.
+ * now, within a field too. A whole that both have changed has to be looked at first. `lists`: those of ids, of which each
+ * entry counts by itself.
  */
 export function mergeEdits<Values extends object>(mine: Values, from: Values, now: Values, lists: string[] = []) {
   const disputes: Dispute[] = [];
-  function merge(edits: Edits, path: string, isTorn: boolean): { merged: unknown; from: unknown } {
-    const { mine, from, now } = edits;
-    if (readsAlike(mine, now) || (readsAlike(mine, from) && !isTorn)) return { merged: now, from: now };
-    if (readsAlike(now, from)) return { merged: mine, from: now };
+  function merge({ mine, from, now }: Edits, path: string, isTorn: boolean, isKept: boolean): unknown {
+    const isUntouched = readsAlike(mine, from);
+    if (readsAlike(mine, now) || (isUntouched && !isTorn)) return now;
+    if (readsAlike(now, from)) return mine;
     if (isPart(mine) && isPart(from) && isPart(now)) return mergeRecord(mine, from, now, `${path}.`);
     if (lists.includes(path) && Array.isArray(mine) && Array.isArray(from) && Array.isArray(now)) {
-      return { merged: mergeList(mine, from, now), from: now };
+      return mergeList(mine, from, now);
     }
     disputes.push({ path, now });
-    return { merged: PRICES.includes(path) && readsAlike(mine, from) ? now : mine, from };
+    return isUntouched && !isKept ? now : mine;
   }
-  function mergeRecord(mine: Fields, from: Fields, now: Fields, within: string) {
+  function mergeRecord(mine: Fields, from: Fields, now: Fields, within: string): Fields {
     const isMine = (name: string) => !readsAlike(mine[name], from[name]) && !readsAlike(mine[name], now[name]);
     const isTheirs = (name: string) => !readsAlike(now[name], from[name]);
     const torn = WHOLES.filter((names) => names.some(isMine) && names.some(isTheirs)).flat();
+    const kept = PLACE.some(isMine) ? PLACE : [];
     const fields = Object.keys({ ...now, ...mine }).map((name) => {
       const edits = { mine: mine[name], from: from[name], now: now[name] };
-      return [name, merge(edits, within + name, torn.includes(name))] as const;
+      return [name, merge(edits, within + name, torn.includes(name), kept.includes(name))];
     });
-    return {
-      merged: Object.fromEntries(fields.map(([name, { merged }]) => [name, merged])),
-      from: Object.fromEntries(fields.map(([name, { from }]) => [name, from])),
-    };
+    return Object.fromEntries(fields);
   }
-  const { merged, from: base } = mergeRecord(mine as Fields, from as Fields, now as Fields, '');
-  return { merged: merged as Values, from: base as Values, disputes };
+  return { merged: mergeRecord(mine as Fields, from as Fields, now as Fields, '') as Values, disputes };
 }

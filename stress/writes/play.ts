@@ -206,7 +206,7 @@ async function open(write: Write) {
       if (!line.hasFailed) throw new Error(`Nothing was lost, and the app asks "${title}".`);
       if (answered.includes(title)) throw new Error(`It asks "${title}" once more.`);
       answered.push(title);
-      const isYes = user.isMissing() !== (title === 'Is this yours?');
+      const isYes = user.isMissing() !== (title === 'Is this the same one?');
       await page.press((isYes ? yes : no)?.text ?? '');
       await settle();
     }

@@ -1,5 +1,4 @@
 import { isSubsetDeep } from '@/core/formats/lists';
-import { readsAlike } from '@/core/formats/reads-alike';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
 import type { UploadFile } from '@/records/upload';
@@ -21,10 +20,10 @@ export function useProfileUpdate() {
   return async (data: ProfileChanges): Promise<void> => {
     if (!user) return;
     const { photo, ...texts } = data;
-    // A photo gets another name once it is stored.
     const isSaved = (now: AuthUser) =>
-      (!photo || !readsAlike(now.photo, user.photo)) &&
       Object.entries(texts).every(([field, value]) => isSubsetDeep(value, now[field as keyof AuthUser]));
-    await checked(update.mutateAsync({ id: user.id, data }), isSaved);
+    const change = update.mutateAsync({ id: user.id, data });
+    // A photo gets another name once it is stored: nobody can tell whose it is.
+    await (photo ? change : checked(change, isSaved));
   };
 }

@@ -28,7 +28,7 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   await press(/12 yd · Wholesale/);
   backend.setFaults([{ method: 'POST', path: '/organizations/*/catalog/import/', drop: 'reply', times: 1 }]);
   await doubleTap('Import (2)');
-  await see('Is this yours?');
+  await see('Is this the same one?');
   await see(/ yd/);
   await press('Yes');
   expect(asked().filter((call) => call.includes('/import/'))).toHaveLength(1);
@@ -217,7 +217,7 @@ test('products that a colleague has imported meanwhile are not taken for those t
   const body = { store_id: 101, catalog_item_ids: smaller.map(({ id }) => id), markup_percent: 20 };
   await partner.call('POST', '/organizations/11/catalog/import/', body);
   await press('Import (1)');
-  await see('Is this yours?');
+  await see('Is this the same one?');
   await press('No, send mine');
   await see('Products were added to your store.');
   expect(data.catalogImports.where('store', 101).slice(-2)).toHaveLength(2);

@@ -219,10 +219,24 @@ test('nobody gets a role in a store that the form did not show', async () => {
   const path = `/organizations/${ACME}/members/${membership}/transfer/`;
   await signedIn(backend, 'partner', ACME).call('POST', path, { store_ids: [MAIN] });
   await press('Update');
-  await see('By now this is “Main”. Save again to keep yours.');
+  await see('By now this is “Main”.');
   expect(jobNow()).toEqual({ role: 'storekeeper', stores: [MAIN] });
   await press('Update');
-  await waitFor(() => expect(jobNow()).toEqual({ role: 'admin', stores: [ANNEX] }));
+  await waitFor(() => expect(jobNow()).toEqual({ role: 'admin', stores: [MAIN] }));
+});
+
+test('nobody is told to look at stores that go with no such role', async () => {
+  const { press, backend } = await openMember('owner', 'cashier');
+  const { data } = backend;
+  const { membership } = idsOf(backend, 'cashier');
+  await press(ROLE);
+  await press(/^Role,/);
+  await press('Storekeeper');
+  const path = `/organizations/${ACME}/members/${membership}/transfer/`;
+  await signedIn(backend, 'partner', ACME).call('POST', path, { store_ids: [ANNEX] });
+  await press('Update');
+  await waitFor(() => expect(data.roles.get(data.members.get(membership)?.role)?.name).toBe('storekeeper'));
+  expect(data.storeMembers.where('membership', membership).map(({ store }) => store)).toEqual([ANNEX]);
 });
 
 test('what the backend refuses is told in its words', async () => {

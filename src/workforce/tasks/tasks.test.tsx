@@ -87,7 +87,7 @@ test('a task whose answer got lost is shown and assigned once, and once more whe
   backend.setFaults([{ method: 'POST', path: TEAM, drop: 'reply', times: 1 }]);
   const endMoment = holdReadingMoment();
   await page.doubleTap('Assign');
-  await page.see('Is this yours?');
+  await page.see('Is this the same one?');
   await page.see(/ Wash the window, Samuel Adeyemi$/);
   await page.press('Yes');
   expect(titles()).toEqual(['Wash the window']);

@@ -23,7 +23,7 @@ afterEach(() => {
 });
 
 type Outcome = number | 'lost' | 'done';
-type Delivery = Partial<Source> & { what?: unknown; thing?: string; isShared?: boolean; body?: object };
+type Delivery = Partial<Source> & { what?: unknown; thing?: string; body?: object };
 
 const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
 
@@ -93,7 +93,6 @@ test('an answer that came after its user had signed out was read by nobody', asy
       what: 'a sale',
       form: 'sale',
       entered: {},
-      isShared: true,
       send: async (key) => {
         keys.push(key);
         leave?.();
@@ -155,12 +154,12 @@ test('where not all of a body counts, it goes out as it did first', async () => 
   expect(await deliver('lost', { body: { units: 5, batch: 'B' } })).toEqual(first);
 });
 
-test('each user of the phone has their own, also after signing out, and the phone names none of it', async () => {
+test('whoever uses the phone next is asked about the same, and the phone names none of it', async () => {
   const first = await deliver('lost', { what: { customer: 'Ada', price: 67_980 } });
   await signIn(2);
-  expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 } })).not.toEqual(first);
-  await signIn(1);
-  expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 } })).toEqual(first);
+  const asked = answer('The same one');
+  expect(await deliver('lost', { what: { customer: 'Ada', price: 67_980 }, entered: {} })).toEqual(first);
+  expect(asked).toEqual(['Is this another one?']);
   expect(await onDevice()).not.toMatch(/Ada|67980/);
 });
 
@@ -206,10 +205,10 @@ test.each(['The same one', 'Another one'])(
     const [key] = await deliver('lost', { thing: 'cart-1' });
     answer(label);
     await signIn(2);
-    expect((await deliver('done', { isShared: true }))[0] === key).toBe(label === 'The same one');
+    expect((await deliver('done'))[0] === key).toBe(label === 'The same one');
     // Whoever buys the same next is no reason to ask again.
     const asked = answer('The same one');
-    await deliver('done', { isShared: true, entered: {} });
+    await deliver('done', { entered: {} });
     expect(asked).toEqual([]);
     // The cart still lies there.
     expect(await deliver('done', { thing: 'cart-1' })).toContain(key);
@@ -232,9 +231,9 @@ test('whoever closes the question sends nothing, and may try the first again', a
   expect(await deliver('done', { entered: {} })).toContain(key);
 });
 
-test('what is shared is one form: whoever sends something else next is told of the first, once', async () => {
+test('whoever sends something else next from the same form is told of the first, once', async () => {
   await deliver('lost', { thing: 'cart-1', form: 'sale' });
-  const sale = { form: 'sale', isShared: true, what: { units: 6 } };
+  const sale = { form: 'sale', what: { units: 6 } };
   const asked = answer('Send this too');
   await signIn(2);
   await deliver('done', sale);

@@ -70,7 +70,10 @@ test.each([
   answers.push(answer);
   const saved = await save('Diesel', '9000');
   expect(questions()).toEqual([
-    expect.objectContaining({ title: 'Is this yours?', message: expect.stringMatching(/\nDiesel, ₦9000, by me$/) }),
+    expect.objectContaining({
+      title: 'Is this the same one?',
+      message: expect.stringMatching(/\nDiesel, ₦9000, by me$/),
+    }),
   ]);
   // Whoever has said so reads of no success.
   expect(isTold(saved)).toBe(answer === 'Yes');

@@ -2,6 +2,7 @@ import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
+import { getCachedUser } from '@/core/session/cached-user';
 import { beforeSending } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
 import { runAlone } from '../single-flight';
@@ -76,10 +77,11 @@ export async function createOnce<Values extends object, Made extends HasId>(
   const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
   const what = asRead([form, values]);
-  const open = openTry({ what, form });
   // Whoever has pressed, for every look, question and repeat that follows.
   const checkUser = holdUser();
   const checkCaller = await holdCaller();
+  // Whoever uses the phone next knows of the same one, and of nothing else that was sent.
+  const open = openTry({ what, form: `${form} of user ${(await getCachedUser())?.id}` });
   const read = () => readFor(checkCaller, async () => look?.all(values));
 
   /** What has come since a try, the first of it first. */

@@ -1,6 +1,5 @@
 import { isOneWaiting } from '@/core/alerts/alert-bridge';
 import { isAppLocked } from '@/core/lock/app-locked';
-import { getCachedUser } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import { currentActivity } from '@/device/app-activity';
 import { getSessionGeneration } from '../session';
@@ -14,11 +13,11 @@ import { getSessionGeneration } from '../session';
  * | the same, entered anew         | the user says, once, whether it is another one   | the same                                  |
  * | something else, from this form | the user is told of the first, and may send both | the same, where the first seems to be there |
  *
- * A thing, like a cart, has one try whoever sends it, and none but the same until somebody says so. What is `shared`, like
- * sales, counts as one form for all who use the phone: they serve the same customer.
+ * A thing, like a cart, has one try, and none but the same until somebody says so. All of this holds for whoever uses the
+ * phone: colleagues hand it on, and serve the same customer. So a form's name says which business or record it is about.
  */
 
-/** For each of the device's users: the app may end, or somebody sign out, before an answer comes. */
+/** The app may end, or somebody sign out, before an answer comes. */
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
 /** So long it is asked about and looked for. A form that stays open means the one that it sent, however late. */
@@ -57,9 +56,8 @@ export type Source = {
 export type Tried = Partial<Source> & {
   /** What counts of it: the same again is the same one, tried again. */
   what: unknown;
-  /** The name of something on the device that is booked but once, whoever does it and whatever is changed in it. */
+  /** The name of something on the device that is booked but once, whatever is changed in it. */
   thing?: string;
-  isShared?: boolean;
 };
 
 /** What the user had before them when they last sent something, by its key. */
@@ -104,28 +102,24 @@ function forgetOnceRead(secondsLeft = READ_SECONDS) {
 }
 
 /** Where a full device takes no more, work goes on. */
-const unstored = new Map<string, OpenTries>();
+let unstored: OpenTries | undefined;
 
-async function change(place: string, edit: (tries: OpenTries) => OpenTries): Promise<void> {
+async function change(edit: (tries: OpenTries) => OpenTries): Promise<void> {
   let edited: OpenTries | undefined;
   try {
-    await changeStorage<OpenTries>(place, (stored) => {
-      edited = edit(unstored.get(place) ?? stored ?? {});
+    await changeStorage<OpenTries>(STORAGE_KEY, (stored) => {
+      edited = edit(unstored ?? stored ?? {});
       return edited;
     });
-    unstored.delete(place);
+    unstored = undefined;
   } catch (error) {
     console.warn('What was sent could not be noted on the device:', error);
-    unstored.set(place, edited ?? edit(unstored.get(place) ?? {}));
+    unstored = edited ?? edit(unstored ?? {});
   }
 }
 
-const placeOfUser = async () => `${STORAGE_KEY}:user:${(await getCachedUser())?.id}`;
-
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
-export function openTry({ what, thing, form, entered, isShared = Boolean(thing) }: Tried) {
-  // Whoever signs in meanwhile has their own.
-  const place = isShared ? STORAGE_KEY : placeOfUser();
+export function openTry({ what, thing, form, entered }: Tried) {
   const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
@@ -136,12 +130,12 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
     await forgetAnswered();
-    return unstored.get(await place) ?? (await readStorage<OpenTries>(await place).catch(() => null)) ?? {};
+    return unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
   }
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
   const drop = async (key?: string) =>
-    change(await place, (tries) =>
+    change((tries) =>
       Object.fromEntries(
         Object.entries(tries).flatMap(([known, held]) => {
           if (key ? held.key !== key : known !== name) return [[known, held]];
@@ -152,7 +146,7 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
     );
   /** Leaves the name free: a cart holds other goods by now. The same again is still asked about. */
   const setAside = async () =>
-    change(await place, ({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
+    change(({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
   return {
     /** The one that is open, if it was sent within a day or from the same form. */
     async find() {
@@ -180,7 +174,7 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
       const fresh: OpenTry = { key, body, before, print, form: formPrint, sentAt: Date.now() };
       let held = fresh;
       await forgetAnswered();
-      await change(await place, ({ [name]: known, ...others }) => {
+      await change(({ [name]: known, ...others }) => {
         const isRepeat = known !== undefined && isMeant(known);
         if (isRepeat) held = { ...known, before: before ?? known.before };
         const isSettled = ({ form: from }: OpenTry) => !isRepeat && from === formPrint;
@@ -204,12 +198,12 @@ export function openTry({ what, thing, form, entered, isShared = Boolean(thing) 
       forgetOnceRead();
     },
     lookUp: async () =>
-      change(await place, ({ [name]: known, ...others }) =>
+      change(({ [name]: known, ...others }) =>
         known ? { ...others, [name]: { ...known, isLookedUp: true, form: undefined } } : others,
       ),
     /** This is another one. The first may be tried again from where it was sent. */
     tellApart: async (key: string) =>
-      change(await place, (tries) =>
+      change((tries) =>
         Object.fromEntries(
           Object.entries(tries).map(([known, held]) =>
             held.key === key ? [known === name ? key : known, { ...held, isToldApart: true }] : [known, held],

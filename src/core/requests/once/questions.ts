@@ -39,7 +39,7 @@ export const MOST_SHOWN = 3;
 
 function whatCame(since: number, records: Words[]) {
   const lines = records.slice(0, MOST_SHOWN).map(inWords);
-  return [`New since your last try (${aliasDate(since, true)}):`, '', ...lines].join('\n');
+  return [`New since the last try (${aliasDate(since, true)}):`, '', ...lines].join('\n');
 }
 
 /** The same, where something like it is there. */
@@ -49,7 +49,7 @@ export const isMeantTooSeen = (since: number, records: Words[]) =>
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
 export const isTheirs = (since: number, records: Words[]) =>
   decide({
-    title: 'Is this yours?',
+    title: 'Is this the same one?',
     message: whatCame(since, records),
     confirmLabel: 'Yes',
     cancelLabel: 'No, send mine',
