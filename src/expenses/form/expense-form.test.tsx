@@ -259,9 +259,9 @@ test.each(['comes', 'is there'])(
   'of a whole that both have changed, each keeps their part, once the other %s',
   async (sight) => {
     const { page, expense, change } = await openPaperBags();
-    const { vendors, stores } = { vendors: page.backend.data.expenseVendors, stores: page.backend.data.stores };
+    const { expenseVendors, stores } = page.backend.data;
     const theirs = {
-      vendor: vendors.find(({ name }) => name === 'Mainland Energy')?.id,
+      vendor: expenseVendors.find(({ name }) => name === 'Mainland Energy')?.id,
       store: stores.find(({ name }) => name === 'Annex')?.id,
     };
     await page.type('Amount', '32750');

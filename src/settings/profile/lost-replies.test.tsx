@@ -1,5 +1,6 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { getCachedUser } from '@/core/session/cached-user';
+import * as imageTools from '@/device/image-tools';
 import { openPage } from '@/testing/open-page';
 import { ProfilePage } from './profile-page';
 
@@ -63,4 +64,26 @@ test('the same holds for a form', async () => {
   await page.press('Save');
   await page.see(/may or may not have been done/);
   expect(screen.queryByText('Update failed')).toBeNull();
+});
+
+test('a photo that never arrived is not taken for the one that another phone has sent', async () => {
+  const page = await openPage(ProfilePage, { as: 'owner' });
+  const owner = page.backend.data.users.find(({ email }) => email === 'owner@acme.example');
+  URL.createObjectURL = () => 'blob:picture';
+  const small = { uri: 'blob:small', file: new Blob(['small']) };
+  jest.spyOn(imageTools, 'reencodeAsJpeg').mockResolvedValue(small as imageTools.ReencodedImage);
+  page.device.pickFile(new File(['picture'], 'suit.jpg', { type: 'image/jpeg' }));
+  await page.press('Edit profile');
+  await page.press('Profile photo');
+  await page.press('Library');
+  const leave = page.holdCall({ method: 'PATCH', path: '/users/*/', drop: 'request' });
+  await page.press('Save');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
+  Object.assign(owner ?? {}, { photo: 'https://files.example/beach.jpg' });
+  leave();
+  await page.see(/^No answer came/);
+  expect(screen.queryByText('Profile photo updated')).toBeNull();
+  await page.press('Save');
+  await page.see('Profile photo updated');
+  expect(owner?.photo).not.toMatch(/beach/);
 });
