@@ -107,6 +107,8 @@ export function createClerk(person: Person) {
       if (DECIDED.test(message)) {
         const wanted = decision === 'reject' ? 'rejected' : kind === 'expenses' ? 'approved' : 'completed';
         if (!books.cardOf(kind, id).endsWith(wanted)) fail(`"${message}" was said of ${books.cardOf(kind, id)}.`);
+        // What has just moved under the finger takes no press, and nor does what is opened next.
+        await think(person);
         return;
       }
       if (message && !UNCLEAR.test(message) && watched.effects.length) fail(`"${message}" was said of a decision.`);

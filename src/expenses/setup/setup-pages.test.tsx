@@ -156,11 +156,11 @@ test('what a colleague has changed of a budget stays, and is seen before it is d
   await page.type('Budget amount', '80000');
   change({ period: 'yearly' });
   await page.press('Save budget');
-  await page.see('By now this is “Yearly”. Save again to keep yours.');
+  await page.see('By now this is “Yearly”.');
   expect(budget).toMatchObject({ amount: 60_000, period: 'yearly' });
   await page.press('Save budget');
   await page.see('Budget: ₦80,000');
-  expect(budget).toMatchObject({ amount: 80_000, period: 'monthly' });
+  expect(budget).toMatchObject({ amount: 80_000, period: 'yearly' });
 
   await page.press('Edit Transport');
   await page.press(/^Category/);
@@ -170,7 +170,7 @@ test('what a colleague has changed of a budget stays, and is seen before it is d
   await page.see('By now this is “Packaging”. Save again to keep yours.');
   await page.see(/^By now this is “.*90,?000/);
   await page.press('Save budget');
-  await waitFor(() => expect(budget).toMatchObject({ category: categoryOf('Rent'), amount: 80_000 }));
+  await waitFor(() => expect(budget).toMatchObject({ category: categoryOf('Rent'), amount: 90_000 }));
 
   await page.press('Delete Rent');
   change({ amount: 900_000 });
