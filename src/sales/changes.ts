@@ -121,7 +121,7 @@ export const useProcessSaleRecord = (saleId: number, storeId: number, dialog: Sa
     send: (store, sale, entry, key, now) => salesApi.processRecord(store, sale, toRecordRequest(entry, now), key),
     entryOf: ({ qtyByItemId, amount, note }: RecordEntry) => ({
       isReturn: false,
-      goods: Object.fromEntries(Object.entries(qtyByItemId).filter(([, units]) => units > 0)),
+      goods: qtyByItemId,
       amount,
       note,
     }),
@@ -142,7 +142,13 @@ export const useProcessSaleReverse = (saleId: number, storeId: number, dialog: S
 export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: SaleWindow) =>
   useSaleRecord(saleId, storeId, dialog, {
     name: 'return',
-    send: salesApi.processExchange,
+    send: (store, sale, exchange, key) =>
+      salesApi.processExchange(
+        store,
+        sale,
+        { ...exchange, returns: exchange.returns.filter(({ qty }) => qty > 0) },
+        key,
+      ),
     entryOf: ({ returns, note }: SaleExchangeRequest) => ({ isReturn: true, goods: unitsBack(returns), note }),
   });
 

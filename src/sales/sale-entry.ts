@@ -6,7 +6,7 @@ import type { Sale, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
 import { refundable, releasedText, returnableQty } from './returns/return-rules';
 
-/** Units by the id of the sale's line. */
+/** Units by the id of the sale's line; 0 of one that was entered, and moved by somebody else meanwhile. */
 type Goods = Record<number, number>;
 
 /** What somebody records of a sale: money and goods that go to the customer's side or come back. */
@@ -41,7 +41,8 @@ function isLike(record: SaleRecord, { isReturn, goods, amount, note = '' }: Sale
   const isPaidSo = amount === undefined || heldBack(record) !== undefined || (payment?.amount ?? 0) === amount;
   // Whoever rejects a return says why in place of its note.
   const isNotedSo = heldBack(record) === 'rejected' || (noted ?? '') === note.trim();
-  return isBack === isReturn && isPaidSo && isNotedSo && isSame(goodsIn(record), goods);
+  const moved = Object.fromEntries(Object.entries(goods).filter(([, units]) => units > 0));
+  return isBack === isReturn && isPaidSo && isNotedSo && isSame(goodsIn(record), moved);
 }
 
 type FormatAmount = (amount: number) => string;

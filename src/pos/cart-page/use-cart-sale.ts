@@ -21,7 +21,7 @@ import {
   useSyncCartWithVariants,
   useUnansweredCarts,
 } from '../carts/use-store-carts';
-import { useMadeSale } from '../checkout/use-made-sale';
+import { isStillToSell, useMadeSale } from '../checkout/use-made-sale';
 import { generateSaleReference } from '../sale/references';
 import { buildSaleDraft, type CheckoutValues, type SaleDraftItem, toDraftItem } from '../sale/sale-draft';
 import { useMarkAsSold } from '../sale/use-mark-as-sold';
@@ -126,6 +126,11 @@ export function useCartSale(
     if (!cart) return false;
     const isThere = (await getOfflineStoreCarts(storeId)).some(({ id }) => id === cart.id);
     if (!isThere) throw lookAgain('This cart was sold or deleted meanwhile.');
+    if (!(await isStillToSell(new Date(cart.updated_at).getTime(), draft.items))) {
+      await clearAway();
+      onSold();
+      return true;
+    }
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
@@ -147,7 +152,7 @@ export function useCartSale(
     }
     // On a full device it can be sold all the same.
     await noteSent({ cart, agreed: draft.items }).catch(() => undefined);
-    made.tell(await markAsSold(values).catch(showFixedPrices));
+    await made.tell(markAsSold(values).catch(showFixedPrices));
     onSold();
     return true;
   }

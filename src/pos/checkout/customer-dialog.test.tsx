@@ -54,6 +54,10 @@ test('a known customer is found by a part of the phone number; nobody in particu
   const customer = backend.data.customers.all().find(({ store, phone }) => store === STORE && phone);
   await type('Search by name, phone, or email', customer?.phone.slice(-7) ?? '');
   await press(new RegExp(`^${customer?.first_name}`));
+  // They stay chosen, and in sight, whatever is looked for next.
+  await type('Search by name, phone, or email', 'nobody');
+  await see('No customer found');
+  await see(`Chosen: ${customer?.first_name} ${customer?.last_name}`);
   await press('Continue');
   await see(`For ${customer?.first_name} ${customer?.last_name}`);
   await press('Ask');

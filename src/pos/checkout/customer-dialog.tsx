@@ -124,7 +124,8 @@ function CustomerWindow(props: CustomerDialogProps) {
       }
       blocked={!customerTrackingEnabled && 'Customer profiling is disabled for this store.'}
       footer={
-        <PageFooter>
+        // A search may have left them out of sight.
+        <PageFooter note={selected && `Chosen: ${selected.full_name}`}>
           <View style={styles.row}>
             {skip}
             <AppButton

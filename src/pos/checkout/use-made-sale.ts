@@ -15,13 +15,14 @@ import { isTakenBack } from '../sale/what-stands';
 const told = new Set<string>();
 
 /** What was told last of a sale whose page its user had left: they may have begun the same again. */
-let announced = { at: 0, goods: '' };
+let announced = { sentAt: 0, at: 0, goods: '' };
 const goodsOf = (lines: [variant: number, units: number][]) => JSON.stringify(lines);
 
-/** Whether what is in a checkout is to be sold, though the same was told while it stood open. */
-export async function isStillToSell(begunAt: number, items: SaleDraftItem[]): Promise<boolean> {
-  const { at, goods } = announced;
-  if (at < begunAt || goods !== goodsOf(items.map(({ vid, quantity }) => [vid, quantity]))) return true;
+/** Whether these goods are to be sold, though the same were on their way when they were entered, and told as sold since. */
+export async function isStillToSell(enteredAt: number, items: SaleDraftItem[]): Promise<boolean> {
+  const { sentAt, at, goods } = announced;
+  const isMeanwhile = sentAt <= enteredAt && enteredAt <= at;
+  if (!isMeanwhile || goods !== goodsOf(items.map(({ vid, quantity }) => [vid, quantity]))) return true;
   const isAnother = await choose({
     title: 'Is this another one?',
     message: 'The same was sold while you entered this.',
@@ -40,11 +41,13 @@ export function useMadeSale() {
   const [session] = useState(getSessionGeneration);
   const isMounted = useRef(false);
   const unread = useRef<Sale>(undefined);
+  const sentAt = useRef(0);
 
   function announce({ sale_ref, title, total_price, customer, items }: Sale) {
     // The next user of this phone is not told what the last one sold.
     if (session !== getSessionGeneration()) return;
-    announced = { at: Date.now(), goods: goodsOf(items.map((item) => [getSaleItemVariantId(item), item.quantity])) };
+    const goods = goodsOf(items.map((item) => [getSaleItemVariantId(item), item.quantity]));
+    announced = { sentAt: sentAt.current, at: Date.now(), goods };
     const buyer = customer?.full_name ? ` for ${customer.full_name}` : '';
     Alert.alert('Sale successful', `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`);
   }
@@ -69,7 +72,9 @@ export function useMadeSale() {
     void forgetAnswered();
   };
 
-  function tell(sale: Sale) {
+  async function tell(sending: Promise<Sale>) {
+    sentAt.current = Date.now();
+    const sale = await sending;
     const name = `${session} ${sale.id} ${sale.sold_at}`;
     // Whoever tried again has read that it was reversed since.
     if (told.has(name) || isTakenBack(sale)) return;

@@ -129,6 +129,12 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
 
   async function putInCart(pick: CartPick) {
     if (!line) return;
+    const isMeant = await isStillToSell(begun, [toDraftItem(line)]).catch(() => undefined);
+    if (isMeant === undefined) return;
+    if (!isMeant) {
+      finish();
+      return setStep(undefined);
+    }
     const buyer = pick.customer ?? customer;
     const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer: buyer };
     const cart = await addToCart([line], choice).catch(() => undefined);
@@ -146,12 +152,12 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
       if (!(await isStillToSell(begun, draft?.items ?? []))) return finish();
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
-      const created = await markAsSold(values).catch(async (error) => {
+      const sending = markAsSold(values).catch(async (error) => {
         const isOpen = await isUnanswered(values);
         setUnansweredSince(isOpen ? sentAt : 0);
         throw !isOpen && (await isRepriced(error)) ? declined() : error;
       });
-      made.tell(created);
+      await made.tell(sending);
       finish();
     },
   });

@@ -67,6 +67,7 @@ function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailPro
     <>
       <SummaryCard
         sale={sale}
+        storeId={storeId}
         amountDue={dueOf(sale)}
         mayReturn={whyNoReturns(sale, mayReverse) === null}
         loading={recordDialog.loading}

@@ -30,6 +30,7 @@ export function useSaleChanges(sale: Sale, storeId: number) {
     exchanging,
     recordDialog: {
       ...standingOf(recording.sale),
+      storeId,
       requireReceiptOnComplete: store.receipt_capture,
       visible: Boolean(recording.value),
       isReturnWaiting: recording.sale.records.some((record) => heldBack(record) === 'pending'),
@@ -42,6 +43,7 @@ export function useSaleChanges(sale: Sale, storeId: number) {
     reverseDialog: {
       visible: Boolean(returning.value),
       sale: returning.sale,
+      storeId,
       loading: processReverse.isPending,
       onDismiss: returning.onFalse,
       onSubmit: handleProcessReverse,

@@ -66,9 +66,12 @@ export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
   qty: Math.min(said.qty || 1, returnableQty(item)),
 });
 
+const tickedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
+  [...ticked].flatMap((id) => items.filter((item) => item.id === id));
+
 /** What comes back. A ticked line that came back in the meantime does not do so again. */
-export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
-  [...ticked].flatMap((id) => items.filter((item) => item.id === id && returnableQty(item) > 0));
+export const returnedItems = (sale: Sale, entries: ExchangeEntries) =>
+  tickedItems(sale, entries).filter((item) => returnableQty(item) > 0);
 
 /** What the units that come back were sold for, and what was given free of them. Both count. */
 function worthBack(sale: Sale, entries: ExchangeEntries) {
@@ -162,8 +165,9 @@ export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: Re
 
 const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMoney(Number(amount)), method });
 
+/** A ticked line that came back meanwhile stays in it with 0 units, so that the user is told. */
 export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRequest => ({
-  returns: returnedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
+  returns: tickedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
   replacements: pricedLines(sale, entries).map(({ value, quantity, price }) => ({
     variant_id: value,
     quantity,

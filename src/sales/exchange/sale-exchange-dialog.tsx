@@ -5,6 +5,7 @@ import { Sheet } from '@/design/sheet';
 import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
+import { StoreNamed } from '@/stores/store-named';
 import { takenQty } from '../returns/return-rules';
 import { NO_ENTRIES, pricedLines, totalOf } from './exchange-entries';
 import { ReplacementCard } from './replacement-card';
@@ -16,7 +17,7 @@ import { useSaleExchange } from './use-sale-exchange';
 interface SaleExchangeDialogProps {
   visible: boolean;
   sale: Sale;
-  /** Whose products are offered as replacements. */
+  /** Where goods come back, and whose products are offered as replacements. */
   storeId: number;
   /** An exchange is on its way. */
   loading: boolean;
@@ -45,6 +46,7 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
       title="Exchange items"
       action={{ label: 'Confirm exchange', loading: isBusy, onPress: confirm }}
     >
+      <StoreNamed storeId={storeId} />
       <AppSectionHeader title="1. Return from this sale" />
       {lines.map((item) => (
         <ReturnCard key={item.id} item={item} ticked={entries.ticked} said={entries.returns[item.id]} change={change} />

@@ -58,11 +58,12 @@ export const reservedIn = (items: SaleItem[]) => sumOf(items, ({ reserved_qty })
 export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
   Object.fromEntries(items.map(({ id, reserved_qty }) => [id, reserved_qty]));
 
-/** Of a line that somebody else has handed over meanwhile, nothing is sent any more. */
+/** A line that somebody else has handed over meanwhile stays in it with 0 units, so that the user is told. */
 export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): RecordEntry {
   const { amount, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = form;
-  const entered = handsOver(form) ? items.filter(({ id }) => qtyByItemId[id] !== undefined) : [];
-  const units = entered.map(({ id }) => [id, qtyByItemId[id] ?? 0] as const);
+  const open = new Set(items.map(({ id }) => id));
+  const entered = handsOver(form) ? Object.entries(qtyByItemId) : [];
+  const units = entered.map(([id, quantity]) => [id, open.has(Number(id)) ? quantity : 0] as const);
   return {
     qtyByItemId: Object.fromEntries(units),
     quantity: sumOf(units, ([, quantity]) => quantity),

@@ -15,6 +15,7 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
 import type { SaleDeliveryMethod } from '@/records/sale';
+import { StoreNamed } from '@/stores/store-named';
 import { itemName } from '../item-name';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import { TakeOver } from '../take-over';
@@ -31,6 +32,7 @@ import { useSaleRecording } from './use-sale-recording';
 
 interface SaleRecordDialogProps extends OpenSale {
   visible: boolean;
+  storeId: number;
   /** Somebody has asked to take goods or money back. */
   isReturnWaiting: boolean;
   /** A record is on its way. */
@@ -49,7 +51,7 @@ const DELIVERY_METHODS: SaleDeliveryMethod[] = ['home', 'pickup', 'shipping'];
 const DELIVERY_METHOD_OPTIONS = DELIVERY_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
 /** Takes a payment for a sale, hands goods over, or both at once. */
-export function SaleRecordDialog({ loading, onDismiss, ...options }: SaleRecordDialogProps) {
+export function SaleRecordDialog({ storeId, loading, onDismiss, ...options }: SaleRecordDialogProps) {
   const recording = useSaleRecording(options);
   const { form, change, isFilled, isLast, isSending, submit } = recording;
   const action = ACTIONS.find(({ value }) => value === form.action);
@@ -66,6 +68,7 @@ export function SaleRecordDialog({ loading, onDismiss, ...options }: SaleRecordD
       title={action?.label ?? 'Choose action'}
       action={action && { label: isLast ? 'Complete sale' : 'Save record', loading: isBusy, onPress: submit }}
     >
+      <StoreNamed storeId={storeId} />
       {action ? (
         <RecordFields {...options} recording={recording} />
       ) : (

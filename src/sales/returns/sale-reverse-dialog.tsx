@@ -11,6 +11,7 @@ import { ValueRow } from '@/design/value-row';
 import { useLeaveQuestion } from '@/pages/leave-question';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
+import { StoreNamed } from '@/stores/store-named';
 import { ItemsStep } from './items-step';
 import { RefundStep } from './refund-step';
 import { EMPTY_DRAFT, isAllBack, isReversed, refundable, releasedText } from './return-rules';
@@ -21,6 +22,7 @@ import { type SaleReturn, useSaleReturn } from './use-sale-return';
 interface SaleReverseDialogProps {
   visible: boolean;
   sale: Sale;
+  storeId: number;
   /** The request is on its way. */
   loading: boolean;
   onDismiss: () => void;
@@ -29,7 +31,7 @@ interface SaleReverseDialogProps {
 }
 
 /** Takes goods of a sale back and gives money back, both at once. */
-export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit }: SaleReverseDialogProps) {
+export function SaleReverseDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleReverseDialogProps) {
   const wizard = useSaleReturn({ visible, sale, onSubmit });
   const { step, draft, change } = wizard;
   const isBusy = loading || wizard.isSending;
@@ -61,6 +63,7 @@ export function SaleReverseDialog({ visible, sale, loading, onDismiss, onSubmit 
       // A footer of its own for each step: the second half of a double tap must not press the next button.
       footer={<StepFooter key={step} wizard={wizard} isBusy={isBusy} />}
     >
+      <StoreNamed storeId={storeId} />
       {/* Nothing moves while lines are ticked. */}
       <SaleSummary sale={sale} isEnded={step !== 'items' && isAllBack(sale, draft)} />
       <Divider />
