@@ -136,6 +136,10 @@ export const useReceiptTemplates = (orgId: OrgId) =>
     enabled: orgId,
   });
 
+/** All of them as they are by now, before one is deleted. */
+export const latestReceiptTemplates = (cache: QueryClient, orgId: number) =>
+  readAnew(cache, orgKeys.receiptTemplates(orgId), () => orgApi.receiptTemplates(orgId));
+
 export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.dashboard(orgId, startDate, endDate),

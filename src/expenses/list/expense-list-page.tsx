@@ -19,6 +19,7 @@ import { AppliedFilter } from '@/pages/filter-sheet';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
 import type { Expense } from '@/records/expense';
+import { StoreNamed } from '@/stores/store-named';
 import { StatusChip } from '../expense-kit';
 import { useExpenses } from '../queries';
 import { useExpenseCategories, useExpenseVendors } from '../setup-queries';
@@ -65,12 +66,11 @@ export function ExpenseListPage() {
           beside: <IconButton icon="filter-variant" accessibilityLabel="Filter" onPress={filterSheet.onTrue} />,
         }}
         intro={
-          count || narrowedBy.length ? (
-            <View style={styles.intro}>
-              <AppliedFilter parts={narrowedBy} onClear={() => setFilter(NO_FILTER)} />
-              {count ? <Text variant="bodySmall">{`${counted(count, 'record')} loaded`}</Text> : null}
-            </View>
-          ) : null
+          <View style={styles.intro}>
+            <StoreNamed storeId={storeId ?? 0} />
+            <AppliedFilter parts={narrowedBy} onClear={() => setFilter(NO_FILTER)} />
+            {count ? <Text variant="bodySmall">{`${counted(count, 'record')} loaded`}</Text> : null}
+          </View>
         }
         empty={{
           title: 'No expenses found for the selected filters.',

@@ -20,6 +20,7 @@ test('the list is that of the current store, whatever else narrows it', async ()
 
   await page.type('Search title, vendor, category', 'diesel');
   await page.see('No expenses found for the selected filters.');
+  await page.see('Store: Main');
   await page.press('Clear the filter');
   await page.see('12 records loaded');
 });

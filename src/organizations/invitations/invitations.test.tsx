@@ -48,7 +48,15 @@ test('an invitation whose answer got lost is there once, as it was entered', asy
   expect(data.invitations.all().at(-1)?.responsibilities).toHaveLength(2);
 });
 
-test('an invitation that got no answer, and another address, does not go to both unseen', async () => {
+test.each([
+  ['another address, does not go to both unseen', 'ada@example.com', 'pending', /ada@exmaple.com, Employee, Main$/],
+  [
+    'was cancelled meanwhile, is shown as that',
+    'ada@exmaple.com',
+    'expired',
+    /ada@exmaple.com, Employee, Main, Expired$/,
+  ],
+] as const)('an invitation that got no answer, and %s', async (_, email, status, told) => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'owner', params: { mode: 'create' } });
   const { invitations } = page.backend.data;
   const before = invitations.all().length;
@@ -62,16 +70,16 @@ test('an invitation that got no answer, and another address, does not go to both
   await page.press('Send Invitation');
   await page.see(/^No answer came/);
   page.backend.setFaults([]);
+  for (const made of invitations.all().slice(before)) made.status = status;
   DeviceEventEmitter.emit('hardwareBackPress');
   await page.see('Add custom responsibility');
   DeviceEventEmitter.emit('hardwareBackPress');
-  await page.type('Email address', 'ada@example.com');
+  await page.type('Email address', email);
   await page.press('Next');
   await page.press('Next');
   await page.press('Send Invitation');
-  await page.see('Save this as well?');
-  await page.see(/ ada@exmaple.com, Employee, Main$/);
-  await page.press('Cancel');
+  await page.see(told);
+  await page.press(status === 'pending' ? 'Cancel' : 'Yes');
   expect(invitations.all()).toHaveLength(before + 1);
 });
 

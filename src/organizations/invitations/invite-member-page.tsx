@@ -15,7 +15,7 @@ import { orgApi } from '../api';
 import { latestRole, useCreateOrgInvitation, useOrgResponsibilities, useOrgRoles } from '../queries';
 import { useOrgInfo } from '../use-org';
 import { DetailsStep } from './details-step';
-import { inviteeOf, workplacesOf } from './invitation-words';
+import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
 import { ResponsibilitiesStep } from './responsibilities-step';
 import { ReviewStep } from './review-step';
 import { InviteStepIndicator } from './step-indicator';
@@ -57,7 +57,12 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
             all: () => orgApi.invitations(orgId),
             toValues: (made) => ({ email: inviteeOf(made) }),
             by: ['email'],
-            say: (made) => [inviteeOf(made), capitalizeStr(made.role || 'employee'), workplacesOf(made)],
+            say: (made) => [
+              inviteeOf(made),
+              capitalizeStr(made.role || 'employee'),
+              workplacesOf(made),
+              statusOf(made) !== 'pending' && capitalizeStr(statusOf(made)),
+            ],
           }
         : undefined,
     },

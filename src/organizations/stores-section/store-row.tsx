@@ -29,7 +29,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const isCurrent = useSiteContext().storeId === id;
   const workHere = useWorkInStore(id);
   const deletion = useBoolean();
-  const [remove, isDeleting] = useStoreDeletion(id);
+  const [remove, isDeleting] = useStoreDeletion(store);
   const mayManage = can('manage_store', id);
   const mayDelete = can('delete_store');
 

@@ -3,6 +3,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
 import { openPage } from '@/testing/open-page';
 import { cancelOrders } from '../../../dev-backend/testing';
+import { OrganizationProfile } from '../profile/organization-profile';
 import { StoresSection } from './stores-section';
 
 const MAIN = 101;
@@ -33,6 +34,21 @@ test('a store is deleted once, by its name, though the answer gets lost; only it
   await see('Total active: 1');
   expect(asked().filter((call) => call === `DELETE /stores/${ANNEX}/`)).toHaveLength(2);
   expect([await getOfflineStoreCarts(MAIN), await getOfflineStoreCarts(ANNEX)]).toMatchObject([[{}], []]);
+});
+
+test('a store that has become another shop meanwhile is not deleted', async () => {
+  const { backend, press, type, see, openTab } = await openPage(OrganizationProfile, { as: 'owner' });
+  await openTab('stores');
+  cancelOrders(backend.data);
+  await press('Actions for Annex');
+  await press('Delete store');
+  await press(/^I understand/);
+  await type('Type "Annex" to confirm', 'Annex');
+  backend.data.stores.update(ANNEX, { name: 'Lekki Boutique' });
+  await press('Delete Store');
+  await see('This was changed meanwhile. Look at it again before you delete it.');
+  expect(backend.data.stores.get(ANNEX)).toBeDefined();
+  await see('Type "Lekki Boutique" to confirm');
 });
 
 test('moving to another store is asked for, and told when it fails', async () => {

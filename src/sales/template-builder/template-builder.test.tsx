@@ -46,6 +46,20 @@ test('a template is made once its name and its note are there, changed and delet
   expect(stored()).toHaveLength(1);
 });
 
+test('a template that a colleague has made another one of is not deleted unseen', async () => {
+  const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
+  const { receiptTemplates } = page.backend.data;
+  const { id = 0, name = '' } = receiptTemplates.all()[0] ?? {};
+  await page.press(`Delete ${name}`);
+  receiptTemplates.update(id, { name: 'Christmas receipt' });
+  await page.press('Delete');
+  await page.see('This was changed meanwhile. Look at it again before you delete it.');
+  expect(receiptTemplates.get(id)).toBeDefined();
+  await page.press('Delete Christmas receipt');
+  await page.press('Delete');
+  await page.see('Receipt template deleted.');
+});
+
 /** A new template is sent, and no answer comes; until `end` nobody can see whether it was made. */
 async function loseTemplate(page: Awaited<ReturnType<typeof openPage>>) {
   const path = '/organizations/*/receipt-templates/';

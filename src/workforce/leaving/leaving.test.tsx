@@ -164,7 +164,14 @@ test('a partner who agrees to their removal is out at once', async () => {
   const partner = membershipOf(backend, 'partner');
   await signedIn(backend, 'owner', ORG).call('POST', EXITS, { action: 'remove', member_id: partner?.id });
   const app = await openApp('/org/manager/organization/resignations', { as: 'partner', backend });
-  await app.press('Accept Partner remove request, Tunde Bello');
+  const accept = 'Accept Partner remove request, Tunde Bello';
+  await app.press(accept);
+  await app.see('You lose access to Acme Stores at once.');
+  await app.press('Cancel');
+  expect(partner?.status).toBe('active');
+  await waitFor(() => expect(screen.getByLabelText(accept)).toBeEnabled());
+  await app.press(accept);
+  await app.press('Leave');
   await app.see('No Active Membership');
   expect(app.path()).toContain('/onboarding/membership');
   expect(partner?.status).toBe('inactive');

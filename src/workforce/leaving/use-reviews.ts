@@ -6,6 +6,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
+import { useSiteContext } from '@/core/workspace/site-context';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
 import type { PartnerExitRequest } from '@/records/partner-exit';
 import { isOwnRemoval, latestLeaveRequests, latestPartnerExits, useExitAnswer, useLeaveReview } from './queries';
@@ -40,6 +41,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
   const cache = useQueryClient();
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
+  const { currentOrg } = useSiteContext();
   const report = useWriteReport();
   const review = useLeaveReview(orgId);
   const answer = useExitAnswer(orgId);
@@ -70,6 +72,14 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
     const send = () => answer.mutateAsync({ exit, decision });
     const isDone = await report(() => decideOn(exit, waiting, send), {
       of: `partner exit ${exit.id}`,
+      ask: isOwnRemoval({ exit, decision })
+        ? {
+            title: 'Leave organization',
+            message: `You lose access to ${currentOrg?.name ?? 'this organization'} at once.`,
+            confirmLabel: 'Leave',
+            destructive: true,
+          }
+        : undefined,
       done: ANSWERED[decision],
       failed: { title: 'Partner exit', message: 'Unable to review partner exit.' },
     });

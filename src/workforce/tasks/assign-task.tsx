@@ -1,5 +1,6 @@
 import { Alert } from 'react-native';
 import { bothNamesOf } from '@/core/formats/people';
+import { formatTitle } from '@/core/formats/text';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -41,7 +42,7 @@ export function AssignTask() {
       look: {
         all: () => workforceApi.listOrgTasks(orgId),
         by: ['title', 'description'],
-        say: ({ title, assignee_name }) => [title, assignee_name],
+        say: ({ title, assignee_name, status }) => [title, assignee_name, status !== 'assigned' && formatTitle(status)],
       },
     },
     done: { title: 'Assigned', message: 'Task assigned.' },

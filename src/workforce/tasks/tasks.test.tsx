@@ -104,7 +104,7 @@ test('a task whose answer got lost is shown and assigned once, and once more whe
   await waitFor(() => expect(screen.getAllByLabelText('Cancel Wash the window')).toHaveLength(2));
 });
 
-test('a task like it that a colleague has given somebody else meanwhile is not taken for one that got lost', async () => {
+test('a task like it that a colleague has given somebody else, and taken back, is not taken for one that got lost', async () => {
   const backend = withTasks(0);
   const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
   await page.press('Select member');
@@ -117,9 +117,10 @@ test('a task like it that a colleague has given somebody else meanwhile is not t
   const manager = data.users.find(({ email }) => email === 'manager@acme.example')?.id ?? 0;
   const membership_id = membershipOf(data, manager, ORG)?.id;
   await signedIn(backend, 'partner').call('POST', TEAM, { membership_id, title: 'Wash the window', description: '' });
+  for (const task of data.tasks.all()) task.status = 'cancelled';
   await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
   await page.press('Assign');
-  await page.see(/ Wash the window, Ngozi Eze$/);
+  await page.see(/ Wash the window, Ngozi Eze, Cancelled$/);
   expect(screen.queryByText('Task assigned.')).toBeNull();
   await page.press('No, send mine');
   await page.see('Task assigned.');
