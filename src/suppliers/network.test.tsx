@@ -75,3 +75,16 @@ test('an accepted request moves over to the customers', async () => {
     backend.data.relationships.filter(({ supplier, status }) => supplier === BALOGUN && status === 'accepted'),
   ).toHaveLength(3);
 });
+
+test('a customer whom a colleague has accepted meanwhile is not blocked by a look at the old list', async () => {
+  const { see, press, backend } = await openPage(SupplierCustomersPage, { as: 'supplier' });
+  await see('No message included');
+  const { organizations, relationships } = backend.data;
+  const shop = organizations.find(({ name }) => name === 'Surulere Corner Shop')?.id;
+  const request = relationships.find(({ buyer, supplier }) => buyer === shop && supplier === BALOGUN);
+  relationships.update(request?.id ?? 0, { status: 'accepted' });
+  await press('Block Surulere Corner Shop');
+  await see('This request was answered already.');
+  expect(request?.status).toBe('accepted');
+  await see('Surulere, Lagos');
+});

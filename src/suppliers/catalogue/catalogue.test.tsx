@@ -143,6 +143,38 @@ test('who changes the minimum order leaves the price that a colleague has set me
 });
 
 test.each([
+  ['before it is chosen', true],
+  ['while its terms are entered', false],
+])('what a colleague renames %s keeps the price at which it is offered', async (_, isBefore) => {
+  const { backend, press, see, type } = await openPage(SupplierCatalogManagePage, { as: 'supplier' });
+  const { catalogItems, products, variants } = backend.data;
+  const plate = products.find(({ title }) => title === 'Melamine plate')?.id ?? 0;
+  const white = variants.where('product', plate).find(({ color }) => /white/i.test(color));
+  const offer = catalogItems.find(({ variant }) => variant === white?.id);
+  const before = offer?.supplier_price;
+  const rename = () => products.update(plate, { title: 'Melamine plate 25 cm' });
+  await press('Product');
+  if (isBefore) {
+    // The catalogue is loaded anew, the list of products isn't.
+    await press('Aluminium pot set');
+    rename();
+    await press('Publish to catalog');
+    await see('Catalog item saved.');
+    await waitFor(() => expect(screen.getAllByText('Melamine plate 25 cm')).toHaveLength(2));
+    await press('Product');
+  }
+  await press('Melamine plate');
+  await press('Variant');
+  await press(/White/);
+  await see('Offered under this name at this price.');
+  if (!isBefore) rename();
+  await type('Minimum order qty', '36');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Publish to catalog' })).toBeEnabled());
+  await press('Publish to catalog');
+  await waitFor(() => expect(offer).toMatchObject({ supplier_price: before, moq: 36 }));
+});
+
+test.each([
   ['what a colleague has offered meanwhile, another size of it, is not taken for it', 'request', '10 yd'],
   ['it is there, and needs no second one', 'reply', undefined],
 ] as const)('an offer got no answer: %s', async (_, drop, theirs) => {
@@ -223,9 +255,9 @@ test('products that a colleague has imported meanwhile are not taken for those t
   expect(data.catalogImports.where('store', 101).slice(-2)).toHaveLength(2);
 });
 
-test('a price that the supplier has raised meanwhile is seen before anything is imported at it', async () => {
+test('what the supplier has changed meanwhile is seen before anything is imported', async () => {
   const backend = createBackend();
-  const { catalogImports, catalogItems, organizations } = backend.data;
+  const { catalogImports, catalogItems, organizations, products, variants } = backend.data;
   const supplierOrgId = organizations.find(({ name }) => name === 'Balogun Wholesale')?.id;
   const before = catalogImports.all().length;
   const { press, see } = await openPage(SupplierCatalogBrowsePage, { as: 'owner', backend, params: { supplierOrgId } });
@@ -235,6 +267,9 @@ test('a price that the supplier has raised meanwhile is seen before anything is 
   await press('Import (1)');
   await see(/ 12 yd costs 20780\.00 now, no longer 10780\.00\./);
   await see(/12 yd · Wholesale price 20780.00/);
+  products.update(variants.get(offer?.variant)?.product ?? 0, { title: 'Linen' });
+  await press('Import (1)');
+  await see(/ 12 yd is Linen 12 yd now\. Press again/);
   expect(catalogImports.all()).toHaveLength(before);
   await press('Import (1)');
   await see('Products were added to your store.');

@@ -15,7 +15,7 @@ import type { ListedVariant } from '@/records/variant';
 import { storeApi } from '@/stores/api';
 import { StoreNamed } from '@/stores/store-named';
 import { useImportCatalog } from '../queries';
-import { checkPrices } from './check-prices';
+import { checkOffers } from './check-offers';
 
 const START = '20';
 
@@ -56,7 +56,7 @@ export function useCatalogImport(
   const [importChosen, isImporting] = useSingleAction((markup: string) => {
     const write = async () => {
       checkBusiness();
-      await checkPrices(cache, orgId, supplierOrgId, chosen);
+      await checkOffers(cache, orgId, supplierOrgId, chosen);
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
       return createOnce({

@@ -26,7 +26,7 @@ export function quantityToReceive(line: Counts, typed = '', sent: readonly numbe
 export const WHOLE_UNITS = 'Receive whole units.';
 
 /** What whoever fills the box has to know. */
-export function receiveNote(line: Counts, typed = '', sent: readonly number[] = []): string | undefined {
+export function receiveNote(line: Counts, typed?: string, sent: readonly number[] = []): string | undefined {
   const last = sent.at(-1);
   if (last) {
     return `No answer came for ${last} yet. Unless somebody else has received them, receive ${last} again: yours count only once.`;
@@ -34,6 +34,8 @@ export function receiveNote(line: Counts, typed = '', sent: readonly number[] = 
   const quantity = quantityToReceive(line, typed);
   if (quantity === 0) return 'None of these.';
   if (quantity % 1) return WHOLE_UNITS;
+  if (typed === undefined) return undefined;
+  if (!typed.trim()) return `Left empty, all ${quantity} are received.`;
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
 

@@ -30,7 +30,7 @@ import {
   waitsFor,
 } from './order-steps';
 import { RatingSheet } from './rating-sheet';
-import { useActingRoles } from './use-acting-roles';
+import { useActingRoles, useStoreNames } from './use-acting-roles';
 import { type OrderActions, useOrderActions } from './use-order-actions';
 
 /** One order between two organizations: each side sees where it stands, and its own next step. */
@@ -45,6 +45,7 @@ function OrderPage({ poId }: { poId: number }) {
   const { query } = actions;
   const order = presentData(query);
   const rolesOf = useActingRoles();
+  useStoreNames(order && [order]);
   return (
     <DataPage
       title={order?.reference ?? 'Purchase order'}

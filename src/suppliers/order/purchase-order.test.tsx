@@ -337,6 +337,18 @@ test('what another store has ordered is imported there', async () => {
   expect(data.users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(annex?.id);
 });
 
+test('whoever works in a store that a colleague has renamed since can still receive its goods', async () => {
+  const page = await open();
+  const { purchaseOrders, stores } = page.backend.data;
+  await page.type(page.box, '');
+  await page.see('Left empty, all 6 are received.');
+  await page.press('Leave');
+  stores.update(purchaseOrders.get(page.orderId)?.store ?? 0, { name: 'Main Ikeja' });
+  await page.press('Come back');
+  await page.see('Store: Main Ikeja');
+  await page.see('Receive remaining stock');
+});
+
 test('once some goods have come, another press receives nothing that is still to come', async () => {
   const page = await open();
   await page.type(page.box, '2.5');

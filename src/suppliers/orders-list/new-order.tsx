@@ -11,7 +11,7 @@ import type { PurchaseOrder } from '@/records/purchase-order';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { StoreNamed } from '@/stores/store-named';
 import { supplierApi } from '../api';
-import { checkPrices } from '../catalogue/check-prices';
+import { checkOffers } from '../catalogue/check-offers';
 import { useCreatePurchaseOrder, useRelationships, useSupplierCatalog } from '../queries';
 
 const NOTHING = { supplier: null as number | null, item: null as number | null, quantity: '1' };
@@ -42,7 +42,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
       }),
     check: async ({ supplier, item }) => {
       const seen = catalog.data?.filter(({ id }) => id === item);
-      await checkPrices(cache, orgId, supplier ?? 0, seen ?? []);
+      await checkOffers(cache, orgId, supplier ?? 0, seen ?? []);
     },
     findMade: {
       form: `order of business ${orgId}`,

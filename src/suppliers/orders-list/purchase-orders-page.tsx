@@ -8,6 +8,7 @@ import { useBoolean } from '@/design/use-boolean';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import type { PurchaseOrderRole } from '../order/order-steps';
+import { useStoreNames } from '../order/use-acting-roles';
 import { usePurchaseOrders } from '../queries';
 import { NewOrder } from './new-order';
 import { OrderCard } from './order-card';
@@ -29,6 +30,7 @@ export function PurchaseOrdersPage() {
   const mayView = can('view_purchase_orders');
   const [side, setSide] = useState<PurchaseOrderRole>(useLocalSearchParams().as === 'supplier' ? 'supplier' : 'buyer');
   const orders = usePurchaseOrders(orgId, { as: side }, mayView);
+  useStoreNames(orders.data);
   const draft = useBoolean();
   const mayCreate = mayView && can('create_purchase_orders');
   const isBuying = side === 'buyer' && mayCreate;

@@ -1,0 +1,32 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { readAnew } from '@/core/cache/read-anew';
+import { lookAgain } from '@/core/look-again';
+import { beforeSending } from '@/core/requests/api-error';
+import type { SupplierCatalogItem } from '@/records/supplier';
+import { supplierApi } from '../api';
+import { supplierKeys } from '../queries';
+
+const nameOf = ({ product_title, variant_label }: SupplierCatalogItem) =>
+  [product_title, variant_label].filter(Boolean).join(' ');
+
+/** Nothing is ordered or imported that the user has not seen, nor at another price. What is offered no more is refused. */
+export async function checkOffers(
+  cache: QueryClient,
+  orgId: number,
+  supplierOrgId: number,
+  seen: SupplierCatalogItem[],
+): Promise<void> {
+  const read = () => supplierApi.browseSupplierCatalog(orgId, supplierOrgId);
+  const offers = await readAnew(cache, supplierKeys.catalog(orgId, supplierOrgId), read).catch((error) => {
+    throw beforeSending(error);
+  });
+  const changes = seen.flatMap((offer) => {
+    const now = offers.find(({ id }) => id === offer.id) ?? offer;
+    const [name, price] = [nameOf(now), now.supplier_price];
+    return [
+      name !== nameOf(offer) && `${nameOf(offer)} is ${name} now.`,
+      price !== offer.supplier_price && `${name} costs ${price} now, no longer ${offer.supplier_price}.`,
+    ].filter(Boolean);
+  });
+  if (changes.length) throw lookAgain([...changes, 'Press again to take it as it is now.'].join('\n'));
+}
