@@ -34,7 +34,7 @@ const isOf = (units: number, parts: StockHistoryEvent[]) =>
 
 /**
  * Two people may enter the same delivery or loss, each in their own way: the second one is asked, once, about what has
- * moved since this was called. After a lost answer that may be their own: sent again, it counts only once.
+ * moved since this was called.
  */
 export function doublesFromNow(read: () => Promise<StockHistoryEvent[]>) {
   // Where this gets no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.

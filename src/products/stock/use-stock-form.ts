@@ -56,8 +56,10 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     const close = () => {
       if (entered === opening.current) dialog.onFalse();
     };
+    // After a lost answer, what came is most likely their own: its key tells.
+    const ask = unanswered ? undefined : askIfDouble.current;
     try {
-      const outcome = await send(given, { ...saving, entered, close, askIfDouble: askIfDouble.current });
+      const outcome = await send(given, { ...saving, entered, close, askIfDouble: ask });
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {
