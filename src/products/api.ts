@@ -108,7 +108,7 @@ type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
 function countStock({ entered, seen }: StockEntry, storeId: number, variantId: number, data: Count) {
-  const form = `count of variant ${variantId} in store ${storeId}, where ${seen?.onHand} were`;
+  const form = `count of variant ${variantId} in store ${storeId}`;
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   const sight = {
     read,
@@ -117,7 +117,7 @@ function countStock({ entered, seen }: StockEntry, storeId: number, variantId: n
   };
   const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
   return inTurn(variantId, async () => {
-    await bookAsSeen(sight, { what: [form, data], form, entered, send });
+    await bookAsSeen(sight, { what: [form, seen?.onHand, data], form, entered, send });
     if (!seen?.isUnanswered) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = await read().catch(() => undefined);

@@ -153,14 +153,28 @@ test.each([
   expect(sums(made)).toEqual([...before, 'Lunch 500 me', 'Bread 50 me']);
 });
 
-test('what is still on its way is not sent again from a form that was opened anew', async () => {
-  const { made, save } = setUp([]);
-  const first = save('Diesel', '9000');
-  await expect(save('Diesel', '9000')).rejects.toThrow('The same is still on its way');
-  await first;
-  await save('Diesel', '9000');
-  expect(made).toHaveLength(2);
-});
+test.each([
+  ['Yes', 1],
+  ['No, send mine', 2],
+])(
+  'the same, entered anew while the first is on its way, waits for it and is asked about: %s',
+  async (answer, sent) => {
+    const { made, look, save } = setUp([]);
+    const first = save('Diesel', '9000', { look: { ...look, all: (values) => passed.then(() => look.all(values)) } });
+    let pass = () => {};
+    const passed = new Promise<void>((done) => {
+      pass = done;
+    });
+    await new Promise((started) => setTimeout(started, 20));
+    answers.push(answer);
+    const second = save('Diesel', '9000');
+    pass();
+    expect(isTold(await first)).toBe(false);
+    expect(isTold(await second)).toBe(answer === 'Yes');
+    expect(questions()).toMatchObject([{ title: 'Is this the same one?' }]);
+    expect(made).toHaveLength(sent);
+  },
+);
 
 test.each(['7 Up', 'No 5'])('a name of short words is found again, too: %s', async (name) => {
   const { made, save } = setUp(['answer']);

@@ -5,7 +5,7 @@ import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { getCachedUser } from '@/core/session/cached-user';
 import { beforeSending } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
-import { runAlone } from '../single-flight';
+import { outcomeOf, runSingleFlight } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
@@ -54,8 +54,6 @@ type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made
   /** Comes before it is forgotten, also where it was there already: until this has worked, the same again is the same one. */
   onMade?: (made: Made) => Promise<unknown>;
 };
-
-const STILL_UNDER_WAY = 'The same is still on its way. Wait for its answer.';
 
 /** What reads alike is the same. After a restart, a picture that is chosen again has another name. */
 const asRead = (what: unknown) =>
@@ -159,5 +157,11 @@ export async function createOnce<Values extends object, Made extends HasId>(
     return made;
   }
   // Somebody may have left its form, and have entered the same anew.
-  return runAlone(what, () => send(), STILL_UNDER_WAY);
+  const made = await outcomeOf<Made>(what);
+  if (made && (isMessage || (await isTheirs(Date.now(), [say(made)])))) {
+    const own = { ...made };
+    markTold(own);
+    return own;
+  }
+  return runSingleFlight(what, () => send());
 }
