@@ -28,31 +28,47 @@ const enteredWith = ({ created_at }: StockHistoryEvent, moves: StockHistoryEvent
   moves.filter((move) => move.created_at === created_at);
 
 /** Mended goods that are sold on as used change only how many lie damaged. */
-const isOf = (units: number, parts: StockHistoryEvent[]) =>
-  sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0) === units ||
-  sumOf(parts, (move) => Number(move.qty_delta_damaged) || 0) === -units;
+const unitsOf = (parts: StockHistoryEvent[]) =>
+  sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0) ||
+  -sumOf(parts, (move) => Number(move.qty_delta_damaged) || 0);
+
+/** "Restocked, +12 units, from Kano". */
+function inUnits(parts: StockHistoryEvent[]): string {
+  const units = unitsOf(parts);
+  const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
+  return inWords([parts[0] && capitalizeStr(kindOf(parts[0])), change, parts[0]?.note]);
+}
+
+/** What people entered last, so that nobody enters it once more. */
+export function lastEntered(latest: StockHistoryEvent[]): string[] {
+  const moves = latest.filter((move) => !isOfSale(move));
+  const entries = moves
+    .filter((move, i) => moves.findIndex(({ created_at }) => created_at === move.created_at) === i)
+    .map((move) => enteredWith(move, moves));
+  return entries
+    .filter((parts) => unitsOf(parts))
+    .slice(0, 3)
+    .map((parts) => `${capitalizeStr(aliasDate(parts[0]?.created_at ?? '', true))}: ${inUnits(parts)}`);
+}
 
 /**
  * Two people may enter the same delivery or loss, each in their own way: the second one is asked, once, about what has
- * moved since this was called.
+ * moved since `before`.
  */
-export function doublesFromNow(read: () => Promise<StockHistoryEvent[]>) {
-  // Where this gets no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
-  const before = read().then(idsOf, () => new Set<number>());
+export function doublesSince(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
+  // Where this got no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
+  const first = before.then(idsOf, () => new Set<number>());
   return async (units: number): Promise<void> => {
-    const known = await before;
+    const known = await first;
     const now = await read().catch((error) => {
       throw beforeSending(error);
     });
     const moves = now.filter((move) => !known.has(move.id) && !isOfSale(move));
-    const same = moves.map((move) => enteredWith(move, moves)).find((parts) => isOf(units, parts));
-    const [other] = same ?? [];
-    if (!same || !other) return;
-    const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
-    const words = inWords([capitalizeStr(kindOf(other)), change, other.note]);
+    const same = moves.map((move) => enteredWith(move, moves)).find((parts) => unitsOf(parts) === units);
+    if (!same?.[0]) return;
     const isAnother = await confirm({
       title: 'Is this another one?',
-      message: `The same was entered ${aliasDate(other.created_at, true)}: ${words}. Send yours only if it comes on top of that.`,
+      message: `The same was entered ${aliasDate(same[0].created_at, true)}: ${inUnits(same)}. Send yours only if it comes on top of that.`,
       confirmLabel: 'Send mine too',
     });
     if (!isAnother) throw unwanted();

@@ -7,7 +7,7 @@ import type { useStockForm } from './use-stock-form';
 
 type StockDialogProps = {
   title: string;
-  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close'> & FormSheetProps['form'];
+  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'last'> & FormSheetProps['form'];
   action: string;
   /** Why it can't be done, whatever is entered. */
   lacks?: string | false;
@@ -17,6 +17,7 @@ type StockDialogProps = {
 export const StockDialog = ({ title, form, action, lacks, children }: StockDialogProps) => (
   <FormSheet visible={form.isOpen} onClose={form.close} title={title} form={form} action={{ label: action, lacks }}>
     {children}
+    {form.last.length ? <StockFacts title="Entered last" lines={form.last} /> : null}
   </FormSheet>
 );
 

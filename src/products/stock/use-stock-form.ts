@@ -5,7 +5,7 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import { productApi, type StockEntry } from '../api';
-import { doublesFromNow } from './others-moves';
+import { doublesSince, lastEntered } from './others-moves';
 
 type Outcome = AlertInput | undefined;
 
@@ -39,6 +39,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const opening = useRef({});
   const askIfDouble = useRef<Opening['askIfDouble']>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
+  const [last, setLast] = useState<string[]>([]);
   const form = useSaveForm<Values, Ended, Stored>({
     start,
     save,
@@ -80,7 +81,10 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     // What is on its way stands there already.
     if (keeps === 'nothing' && !form.isSaving) form.reset();
     if (moves?.variantId) {
-      askIfDouble.current = doublesFromNow(() => productApi.latestMoves(moves.storeId, moves.variantId));
+      const read = () => productApi.latestMoves(moves.storeId, moves.variantId);
+      const before = read();
+      askIfDouble.current = doublesSince(before, read);
+      before.then(lastEntered).then(setLast, () => setLast([]));
     }
     // Another phone may have changed what the page behind shows.
     refetch?.();
@@ -92,5 +96,5 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     };
   }, [isOpen]);
 
-  return { ...form, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
+  return { ...form, last, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
 }
