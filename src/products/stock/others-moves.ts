@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { confirm } from '@/core/alerts/confirm';
 import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
@@ -23,9 +24,11 @@ export function unwanted(): LookAgainError {
 
 const idsOf = (moves: StockHistoryEvent[]) => new Set(moves.map(({ id }) => id));
 
-/** What was entered as one may have come from several batches. */
-const enteredWith = ({ created_at }: StockHistoryEvent, moves: StockHistoryEvent[]) =>
-  moves.filter((move) => move.created_at === created_at);
+/** Each entry of a person, the latest first: one may have moved goods of several batches. */
+const entriesOf = (moves: StockHistoryEvent[]) =>
+  [...new Set(moves.map(({ created_at }) => created_at))].map((time) =>
+    moves.filter((move) => move.created_at === time && !isOfSale(move)),
+  );
 
 /** Mended goods that are sold on as used change only how many lie damaged. */
 const unitsOf = (parts: StockHistoryEvent[]) =>
@@ -39,17 +42,12 @@ function inUnits(parts: StockHistoryEvent[]): string {
   return inWords([parts[0] && capitalizeStr(kindOf(parts[0])), change, parts[0]?.note]);
 }
 
-/** What people entered last, so that nobody enters it once more. */
-export function lastEntered(latest: StockHistoryEvent[]): string[] {
-  const moves = latest.filter((move) => !isOfSale(move));
-  const entries = moves
-    .filter((move, i) => moves.findIndex(({ created_at }) => created_at === move.created_at) === i)
-    .map((move) => enteredWith(move, moves));
-  return entries
-    .filter((parts) => unitsOf(parts))
+/** What people have entered today, so that nobody enters it once more. */
+export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
+  entriesOf(latest.filter(({ created_at }) => dayjs(created_at).isSame(dayjs(), 'day')))
+    .filter(unitsOf)
     .slice(0, 3)
     .map((parts) => `${capitalizeStr(aliasDate(parts[0]?.created_at ?? '', true))}: ${inUnits(parts)}`);
-}
 
 /**
  * Two people may enter the same delivery or loss, each in their own way: the second one is asked, once, about what has
@@ -63,8 +61,7 @@ export function doublesSince(before: Promise<StockHistoryEvent[]>, read: () => P
     const now = await read().catch((error) => {
       throw beforeSending(error);
     });
-    const moves = now.filter((move) => !known.has(move.id) && !isOfSale(move));
-    const same = moves.map((move) => enteredWith(move, moves)).find((parts) => unitsOf(parts) === units);
+    const same = entriesOf(now.filter((move) => !known.has(move.id))).find((parts) => unitsOf(parts) === units);
     if (!same?.[0]) return;
     const isAnother = await confirm({
       title: 'Is this another one?',

@@ -7,7 +7,7 @@ import type { useStockForm } from './use-stock-form';
 
 type StockDialogProps = {
   title: string;
-  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'last'> & FormSheetProps['form'];
+  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'enteredToday'> & FormSheetProps['form'];
   action: string;
   /** Why it can't be done, whatever is entered. */
   lacks?: string | false;
@@ -16,8 +16,8 @@ type StockDialogProps = {
 
 export const StockDialog = ({ title, form, action, lacks, children }: StockDialogProps) => (
   <FormSheet visible={form.isOpen} onClose={form.close} title={title} form={form} action={{ label: action, lacks }}>
+    {form.enteredToday.length ? <StockFacts title="Entered today" lines={form.enteredToday} /> : null}
     {children}
-    {form.last.length ? <StockFacts title="Entered last" lines={form.last} /> : null}
   </FormSheet>
 );
 

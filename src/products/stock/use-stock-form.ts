@@ -5,7 +5,7 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import { productApi, type StockEntry } from '../api';
-import { doublesSince, lastEntered } from './others-moves';
+import { doublesSince, entriesOfToday } from './others-moves';
 
 type Outcome = AlertInput | undefined;
 
@@ -39,7 +39,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const opening = useRef({});
   const askIfDouble = useRef<Opening['askIfDouble']>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
-  const [last, setLast] = useState<string[]>([]);
+  const [enteredToday, setEnteredToday] = useState<string[]>([]);
   const form = useSaveForm<Values, Ended, Stored>({
     start,
     save,
@@ -84,7 +84,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       const read = () => productApi.latestMoves(moves.storeId, moves.variantId);
       const before = read();
       askIfDouble.current = doublesSince(before, read);
-      before.then(lastEntered).then(setLast, () => setLast([]));
+      before.then(entriesOfToday).then(setEnteredToday, () => setEnteredToday([]));
     }
     // Another phone may have changed what the page behind shows.
     refetch?.();
@@ -96,5 +96,5 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     };
   }, [isOpen]);
 
-  return { ...form, last, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
+  return { ...form, enteredToday, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
 }
