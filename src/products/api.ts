@@ -3,7 +3,7 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
-import { holdUser } from '@/core/requests/caller';
+import { holdCaller, holdUser, readFor } from '@/core/requests/caller';
 import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
@@ -63,7 +63,7 @@ export type StockEntry = {
   entered: object;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
-  /** Asks the user where the same has been entered since it was opened. */
+  /** Asks the user where others have entered something like it since it was opened. */
   askIfDouble?: (units: number) => Promise<void>;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
@@ -88,20 +88,20 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
 function moveStock({ entered, what, askIfDouble }: StockEntry, move: StockMove) {
   const { kind, storeId, variantId, path, data, units, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
-  return inTurn(variantId, () =>
-    bookOnce({
+  return inTurn(variantId, async () => {
+    await readFor(await holdCaller(), async () => askIfDouble?.(units));
+    return bookOnce({
       what: [form, what ?? data],
       form,
       entered,
       body: what && data,
       send: async (key, first) => {
-        await askIfDouble?.(units);
         // Another phone may have moved the user while they were asked.
         await check?.();
         return api.post(path, first ?? data, keyed(key));
       },
-    }),
-  );
+    });
+  });
 }
 
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
@@ -270,6 +270,9 @@ export const productApi = {
     });
     return toPage<StockHistoryEvent>(reply).results;
   },
+  /** Once nothing of this phone's is on its way: whatever comes after these is somebody else's. */
+  movesSoFar: (storeId: number, variantId: number) =>
+    inTurn(variantId, () => productApi.latestMoves(storeId, variantId)),
   stockBatches: async (productId: number, variantId: number, page = 1, limit?: number) => {
     const reply = await readPage<StockBatch>(variantsOf(productId, variantId, 'batches'), { page, limit });
     return { ...reply, results: reply.results.map(readStockBatch) };

@@ -35,11 +35,13 @@ const unitsOf = (parts: StockHistoryEvent[]) =>
   sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0) ||
   -sumOf(parts, (move) => Number(move.qty_delta_damaged) || 0);
 
-/** "Restocked, +12 units, from Kano". */
-function inUnits(parts: StockHistoryEvent[]): string {
+/** "Restocked, +12 units, from Kano (5 minutes ago)". */
+function inWordsOf(parts: StockHistoryEvent[]): string {
+  const [entry] = parts;
+  if (!entry) return '';
   const units = unitsOf(parts);
   const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
-  return inWords([parts[0] && capitalizeStr(kindOf(parts[0])), change, parts[0]?.note]);
+  return `${inWords([capitalizeStr(kindOf(entry)), change, entry.note])} (${aliasDate(entry.created_at, true)})`;
 }
 
 /** What people have entered today, so that nobody enters it once more. */
@@ -47,11 +49,11 @@ export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(latest.filter(({ created_at }) => dayjs(created_at).isSame(dayjs(), 'day')))
     .filter(unitsOf)
     .slice(0, 3)
-    .map((parts) => `${capitalizeStr(aliasDate(parts[0]?.created_at ?? '', true))}: ${inUnits(parts)}`);
+    .map(inWordsOf);
 
 /**
- * Two people may enter the same delivery or loss, each in their own way: the second one is asked, once, about what has
- * moved since `before`.
+ * Two people may enter the same delivery or loss, each in their own way and as they counted it: the second one is asked,
+ * once, about what has come in since `before`, or gone out where theirs goes out.
  */
 export function doublesSince(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
   // Where this got no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
@@ -61,14 +63,15 @@ export function doublesSince(before: Promise<StockHistoryEvent[]>, read: () => P
     const now = await read().catch((error) => {
       throw beforeSending(error);
     });
-    const same = entriesOf(now.filter((move) => !known.has(move.id))).find((parts) => unitsOf(parts) === units);
-    if (!same?.[0]) return;
+    const since = entriesOf(now.filter((move) => !known.has(move.id)));
+    const alike = since.filter((parts) => unitsOf(parts) * units > 0);
+    if (!alike.length) return;
     const isAnother = await confirm({
       title: 'Is this another one?',
-      message: `The same was entered ${aliasDate(same[0].created_at, true)}: ${inUnits(same)}. Send yours only if it comes on top of that.`,
+      message: `Entered meanwhile: ${alike.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
       confirmLabel: 'Send mine too',
     });
     if (!isAnother) throw unwanted();
-    for (const { id } of same) known.add(id);
+    for (const { id } of alike.flat()) known.add(id);
   };
 }

@@ -81,9 +81,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     // What is on its way stands there already.
     if (keeps === 'nothing' && !form.isSaving) form.reset();
     if (moves?.variantId) {
-      const read = () => productApi.latestMoves(moves.storeId, moves.variantId);
-      const before = read();
-      askIfDouble.current = doublesSince(before, read);
+      const { storeId, variantId } = moves;
+      const before = productApi.movesSoFar(storeId, variantId);
+      askIfDouble.current = doublesSince(before, () => productApi.latestMoves(storeId, variantId));
       before.then(entriesOfToday).then(setEnteredToday, () => setEnteredToday([]));
     }
     // Another phone may have changed what the page behind shows.
