@@ -84,9 +84,11 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
     note(`presses "sell" for ${JSON.stringify(deal.lines)}`);
     checkout?.goOn();
     if (random.chance(0.3)) checkout?.goOn();
-    await phone.waitFor(() => isSold() || phone.told.length > read, 'an answer', patience);
+    // How it stands is said before it is called sold.
+    const isTold = () => phone.told.slice(read).some((message) => !/^It stands like this now/.test(message));
+    await phone.waitFor(() => isSold() || isTold(), 'an answer', patience);
     if (isSold()) return 'sold';
-    if (phone.told.length > read) return 'told';
+    if (isTold()) return 'told';
     await restart(cartId);
     return 'restarted';
   }
