@@ -71,6 +71,8 @@ test('whoever was taken out of a business no longer asks in its name', async ({ 
   await settle(() => calls);
   await expect.poll(() => asked(calls)).toContain('POST /notifications/push-token/');
   const cashier = data.users.find(({ email }) => email === 'cashier@acme.example');
+  // The app is closed: what it still asked for would be refused.
+  await page.goto('about:blank');
   data.members.removeWhere(({ user }) => user === cashier?.id);
 
   await page.goto('/');
