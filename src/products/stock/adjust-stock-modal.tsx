@@ -123,7 +123,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             validate: (units) => (Number(units) < 0 ? 'Set quantity must be 0 or greater' : wholeNumber(units)),
           })}
           placeholder={`Current: ${onHand}`}
-          helperText={`Count all batches together: today there are ${onHand}. The chosen batch takes the difference.`}
+          helperText={`Count all batches together: today there are ${onHand}. The chosen batch takes the difference, as far as it can.`}
         />
       ) : (
         <FormTextInput

@@ -304,7 +304,9 @@ test('a correction says what was chosen, and more may come than there is', async
   const { backend, press, choose, type, see } = await open();
   const sent = () => backend.calls.findLast(({ path }) => path.endsWith('/adjust/'))?.body;
   await press('Adjust Stock');
-  await see(/^Count all batches together: today there are \d+\. The chosen batch takes the difference\.$/);
+  await see(
+    /^Count all batches together: today there are \d+\. The chosen batch takes the difference, as far as it can\.$/,
+  );
   await choose(/^Adjustment reason/, 'Damaged');
   await choose(/^Repairable/, 'No — permanent write-off');
   await type('Quantity', '1');

@@ -206,10 +206,10 @@ test.each(['The same one', 'Another one'])(
     answer(label);
     await signIn(2);
     expect((await deliver('done'))[0] === key).toBe(label === 'The same one');
-    // Whoever buys the same next is no reason to ask again.
-    const asked = answer('The same one');
+    // Once it is known what came of it, whoever buys the same next is no reason to ask again.
+    const asked = answer('Another one');
     await deliver('done', { entered: {} });
-    expect(asked).toEqual([]);
+    expect(asked).toHaveLength(label === 'The same one' ? 0 : 1);
     // The cart still lies there.
     expect(await deliver('done', { thing: 'cart-1' })).toContain(key);
   },
@@ -221,6 +221,25 @@ test('another one like it does not take the first from the form that sent it', a
   expect(await deliver('done', { entered: {} })).not.toContain(key);
   answer('The same one');
   expect(await deliver('done')).toContain(key);
+});
+
+test('a sale that got no answer is made once, also when it is entered anew after the next customer bought the same', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  const sell = (outcome: Outcome) => deliver(outcome, { entered: {} });
+  const [first] = await sell('lost');
+  answer('Another one');
+  const [second] = await sell('lost');
+  await sell('done');
+  answer('The same one');
+  expect([await sell('done'), await sell('done')].flat()).toEqual(expect.arrayContaining([first, second]));
+
+  // What everybody buys is not asked about all day.
+  await sell('lost');
+  const asked = answer('Another one');
+  await sell('done');
+  now.mockReturnValue(2 * HOUR);
+  await sell('done');
+  expect(asked).toHaveLength(1);
 });
 
 test('whoever closes the question sends nothing, and may try the first again', async () => {

@@ -40,7 +40,7 @@ type OpenTry = {
   isAnswered?: boolean;
   /** The user has looked what became of it: the same again may be another one. */
   isLookedUp?: boolean;
-  /** Somebody was asked, and meant another one: nobody is asked again. */
+  /** Somebody was asked, and meant another one. */
   isToldApart?: boolean;
 };
 type OpenTries = Record<string, OpenTry>;
@@ -62,8 +62,11 @@ export type Tried = Partial<Source> & {
 
 /** What the user had before them when they last sent something, by its key. */
 const sentFrom = new Map<string, object>();
+/** What is another one, as its user said, by the key of the first. */
+const toldApart = new Map<string, unknown>();
 
-const isRecent = ({ sentAt }: OpenTry) => Date.now() - sentAt < DAY_MS;
+/** Once somebody has meant another one, an hour is enough: what many buy is not asked about all day. */
+const isRecent = ({ sentAt, isToldApart }: OpenTry) => Date.now() - sentAt < (isToldApart ? DAY_MS / 24 : DAY_MS);
 
 /** 64 bits of a text. */
 function printOf(text: string): string {
@@ -125,8 +128,9 @@ export function openTry({ what, thing, form, entered }: Tried) {
   const name = thing ?? print;
   const formPrint = form && printOf(form);
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
+  const isAnother = ({ key }: OpenTry) => toldApart.get(key) === (entered ?? name);
   const isSame = (held: OpenTry) =>
-    held.print === print && !held.isAnswered && (isFromHere(held) || (isRecent(held) && !held.isToldApart));
+    held.print === print && !held.isAnswered && (isFromHere(held) || (isRecent(held) && !isAnother(held)));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
     await forgetAnswered();
@@ -134,19 +138,14 @@ export function openTry({ what, thing, form, entered }: Tried) {
   }
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
-  const drop = async (key?: string) =>
-    change((tries) =>
-      Object.fromEntries(
-        Object.entries(tries).flatMap(([known, held]) => {
-          if (key ? held.key !== key : known !== name) return [[known, held]];
-          const isOtherThing = ![name, held.print, held.key].includes(known);
-          return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
-        }),
-      ),
-    );
-  /** Leaves the name free: a cart holds other goods by now. The same again is still asked about. */
-  const setAside = async () =>
-    change(({ [name]: known, ...others }) => (known ? { ...others, [known.key]: known } : others));
+  const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
+    change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
+  const drop = (key?: string) =>
+    changeEach((held, known) => {
+      if (key ? held.key !== key : known !== name) return [[known, held]];
+      const isOtherThing = ![name, held.print, held.key].includes(known);
+      return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
+    });
   return {
     /** The one that is open, if it was sent within a day or from the same form. */
     async find() {
@@ -193,22 +192,19 @@ export function openTry({ what, thing, form, entered }: Tried) {
     drop,
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
     async dropOnceRead(key: string) {
-      if (thing) await setAside();
+      // Its name is free: a cart holds other goods by now. The same again is still asked about.
+      if (thing) await changeEach((held, known) => [[known === name ? held.key : known, held]]);
       answered.push({ session, forget: () => drop(key) });
       forgetOnceRead();
     },
-    lookUp: async () =>
-      change(({ [name]: known, ...others }) =>
-        known ? { ...others, [name]: { ...known, isLookedUp: true, form: undefined } } : others,
-      ),
-    /** This is another one. The first may be tried again from where it was sent. */
-    tellApart: async (key: string) =>
-      change((tries) =>
-        Object.fromEntries(
-          Object.entries(tries).map(([known, held]) =>
-            held.key === key ? [known === name ? key : known, { ...held, isToldApart: true }] : [known, held],
-          ),
-        ),
-      ),
+    lookUp: () =>
+      changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, form: undefined } : held]]),
+    /** This is another one. */
+    tellApart(key: string) {
+      toldApart.set(key, entered ?? name);
+      return changeEach((held, known) =>
+        held.key === key ? [[known === name ? key : known, { ...held, isToldApart: true }]] : [[known, held]],
+      );
+    },
   };
 }
