@@ -369,6 +369,22 @@ test('what was changed after a lost answer is sent besides only when the user sa
   expect(onHand(MAIN)).toBe(before + 44);
 });
 
+test('a delivery typed anew after a lost answer may be another one: the user says so', async () => {
+  const { backend, press, type, see, onHand } = await open();
+  const before = onHand(MAIN);
+  await press('Receive stock');
+  await type('Stock quantity', '10');
+  backend.setFaults([{ method: 'POST', path: '/**/restock/', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await type('Stock quantity', '');
+  await type('Stock quantity', '10');
+  await press('Apply');
+  await press('Another one');
+  await see('Inventory updated successfully');
+  expect(onHand(MAIN)).toBe(before + 20);
+});
+
 test('a batch number that was corrected after a lost call is not taken for the first', async () => {
   const { backend, press, type, see, variantId } = await open();
   await press('Receive stock');

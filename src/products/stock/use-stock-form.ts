@@ -53,6 +53,8 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const limitOf = (units: number) => (isRepeat ? Number.POSITIVE_INFINITY : units);
 
   async function save(given: Values, saving: Saving<Values, Stored>): Promise<Ended> {
+    // What was typed anew since may be another one, however alike.
+    if (unanswered && unanswered !== given) opening.current = {};
     const entered = opening.current;
     const close = () => {
       if (entered === opening.current) dialog.onFalse();

@@ -156,6 +156,17 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   await see(/^Sorry, something went wrong on our side/);
 });
 
+test('a payment like the last one, whose answer got lost, is booked too if the user says that it is another', async () => {
+  const { backend, press, see, pay, paidNow } = await openPayments(createBackend());
+  backend.setFaults(lostAnswer('POST', '/**/record/'));
+  await pay('2');
+  await see(/^No answer came/);
+  await press('Save record');
+  await press('No, send mine');
+  await see('Payment recorded successfully.');
+  expect(paidNow()).toBe(4);
+});
+
 test('a payment that never arrived is sent beside a colleague’s of the same sum once the user says that it is not theirs', async () => {
   const { backend, sale, press, see, pay, paidNow } = await openPayments(createBackend());
   const path = `/stores/${STORE}/sales/${sale.id}/record/`;

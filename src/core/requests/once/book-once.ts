@@ -78,11 +78,13 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     before = alike.map(({ id }) => id);
     const came = alike.filter(({ id }) => earlier && !(earlier.before as string[]).includes(id));
     const shown = came.map(({ words }) => words);
-    if (earlier && shown.length && (came.some((one) => one.isRejected) || (await isTheirs(earlier.sentAt, shown)))) {
-      await onDone?.();
+    if (earlier && shown.length) {
+      const isOwn = came.some((one) => one.isRejected) || (await isTheirs(earlier.sentAt, shown));
+      if (isOwn) await onDone?.();
       await open.drop(earlier.key);
-      tellThere(shown);
-      return undefined;
+      if (isOwn) return void tellThere(shown);
+      // The first may be among those: under its key, this one would not be booked.
+      earlier = undefined;
     }
     // Whoever sends theirs beside those has seen what they change.
     const change = came.length === 0 && (await sight.changeOf(now));
