@@ -202,7 +202,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     if (isSame(start, lastStart.current)) return;
     lastStart.current = start;
     // What got no answer has to go out again as it was.
-    if (!latest && isUnanswered.current) return;
+    if (isUnanswered.current) return;
     // What both have changed stays until the next press shows it.
     const { disputes } = mergeWith(start);
     follow(disputes.reduce((now, { path }) => withValueAt(now, path, valueAt(from.current, path)), start));

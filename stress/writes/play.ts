@@ -140,7 +140,7 @@ const turn = () => new Promise((resolve) => setTimeout(resolve, 10));
 /** Said of a record that holds all that was entered. */
 const THERE = /^This is there already/;
 /** True, whoever did it. */
-const TRUE_ANYWAY = /already|no longer|not found|is not in|nothing was sent/i;
+const TRUE_ANYWAY = /already|no longer|any more|not found|is not in|nothing was sent/i;
 
 /** A message may bear the name of the button that it is about. */
 const isInMessage = ({ props, parent }: ReturnType<typeof screen.getByText>): boolean =>
