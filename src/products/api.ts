@@ -3,8 +3,8 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
-import { holdCaller, holdUser, readFor } from '@/core/requests/caller';
-import { bookAsSeen, bookOnce } from '@/core/requests/once/book-once';
+import { holdUser } from '@/core/requests/caller';
+import { bookAsSeen, bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
@@ -63,8 +63,8 @@ export type StockEntry = {
   entered: object;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
-  /** Asks the user where others have entered something like it since it was opened. */
-  askIfDouble?: (units: number) => Promise<void>;
+  /** What has been moved by now, for so many units. */
+  inSight?: (units: number) => Sight<StockHistoryEvent[]>;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
@@ -84,24 +84,28 @@ type StockMove = {
 const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promise<Result> =>
   runInTurn(`stock of variant ${variantId}`, change);
 
-/** The backend knows its key, and refuses what there isn't. Only what somebody else has entered as well is asked about. */
-function moveStock({ entered, what, askIfDouble }: StockEntry, move: StockMove) {
+/**
+ * The backend knows its key, and refuses what there isn't. Only what has been entered like it is asked about. Gives false
+ * where it was there already, which the user has read.
+ */
+function moveStock({ entered, what, inSight }: StockEntry, move: StockMove): Promise<boolean> {
   const { kind, storeId, variantId, path, data, units, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
-  return inTurn(variantId, async () => {
-    await readFor(await holdCaller(), async () => askIfDouble?.(units));
-    return bookOnce({
-      what: [form, what ?? data],
-      form,
-      entered,
-      body: what && data,
-      send: async (key, first) => {
-        // Another phone may have moved the user while they were asked.
-        await check?.();
-        return api.post(path, first ?? data, keyed(key));
-      },
-    });
-  });
+  const booking = {
+    what: [form, what ?? data],
+    form,
+    entered,
+    body: what && data,
+    send: async (key: string, first?: object) => {
+      // Another phone may have moved the user while they were asked.
+      await check?.();
+      await api.post(path, first ?? data, keyed(key));
+      return true;
+    },
+  };
+  return inTurn(variantId, async () =>
+    Boolean(await (inSight ? bookAsSeen(inSight(units), booking) : bookOnce(booking))),
+  );
 }
 
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;

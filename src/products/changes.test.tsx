@@ -14,13 +14,15 @@ function Goods() {
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
   const entry = { entered: {} };
-  const askIfDouble = async () => {
+  const changeOf = async () => {
     await confirm({ title: 'Is this another one?', confirmLabel: 'Send mine too' });
+    return undefined;
   };
+  const inSight = () => ({ read: async () => [], alike: () => [], changeOf });
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>
-      <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry: { ...entry, askIfDouble } })}>
+      <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry: { ...entry, inSight } })}>
         restock like others
       </AppButton>
       <AppButton onPress={() => save({ id: 0 })}>variants</AppButton>

@@ -101,13 +101,13 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       const data = toBatch(values, suggestedNumber);
       // Who enters the same delivery again is offered another number for it.
       const what = toBatch(values, '');
-      if (variantId) await addStock.mutateAsync({ variantId, data, entry: { ...entry, what } });
-      else onSave?.(data);
+      const isMade = variantId && (await addStock.mutateAsync({ variantId, data, entry: { ...entry, what } }));
+      if (!variantId) onSave?.(data);
       const { reason_code, cost_price, supplier_name } = values;
       setLast({ reason_code, supplier_name });
       setPaid({ price: cost_price, since: cost });
       setSuggestedNumber(suggestBatchNumber([...takenNumbers, data.batch_number, suggestedNumber]));
-      return variantId ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined;
+      return isMade ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined;
     },
     failed: { title: 'Inventory restock failed', message: 'Failed to restock inventory' },
     refetch,

@@ -61,8 +61,9 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     moves: { storeId, variantId: variant.id },
     check: async ({ reason_code }) => isSetOnlyStockReason(reason_code) && untilAnswered(cache),
     send: async (values, entry) => {
-      await adjust.mutateAsync({ variantId: variant.id, data: toAdjustRequest(values), entry: { ...entry, seen } });
-      return { title: 'Inventory updated', message: 'Inventory updated successfully' };
+      const data = toAdjustRequest(values);
+      const isMade = await adjust.mutateAsync({ variantId: variant.id, data, entry: { ...entry, seen } });
+      return isMade !== false && { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
     failed: { title: 'Inventory update failed', message: 'Failed to update inventory' },
     refetch,

@@ -5,7 +5,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
-import { beforeSending } from '@/core/requests/api-error';
+import type { Sight } from '@/core/requests/once/book-once';
 import { inWords } from '@/core/requests/once/questions';
 import type { StockHistoryEvent } from '@/records/variant';
 
@@ -52,26 +52,34 @@ export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
     .map(inWordsOf);
 
 /**
- * Two people may enter the same delivery or loss, each in their own way and as they counted it: the second one is asked,
- * once, about what has come in since `before`, or gone out where theirs goes out.
+ * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they
+ * counted it: the second one is asked, once, about what has come in since `before`, or gone out where theirs goes out. With
+ * an unanswered one of their own, that is most likely it.
  */
-export function doublesSince(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
+export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
   // Where this got no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
   const first = before.then(idsOf, () => new Set<number>());
-  return async (units: number): Promise<void> => {
-    const known = await first;
-    const now = await read().catch((error) => {
-      throw beforeSending(error);
+  return (isUnanswered: boolean) =>
+    (units: number): Sight<StockHistoryEvent[]> => ({
+      read,
+      async changeOf(now) {
+        if (isUnanswered) return undefined;
+        const known = await first;
+        const since = entriesOf(now.filter((move) => !known.has(move.id)));
+        const others = since.filter((parts) => unitsOf(parts) * units > 0);
+        if (!others.length) return undefined;
+        const isAnother = await confirm({
+          title: 'Is this another one?',
+          message: `Entered meanwhile: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
+          confirmLabel: 'Send mine too',
+        });
+        if (!isAnother) throw unwanted();
+        for (const { id } of others.flat()) known.add(id);
+        return undefined;
+      },
+      alike: (now) =>
+        entriesOf(now)
+          .filter((parts) => unitsOf(parts) === units)
+          .map((parts) => ({ id: String(parts[0]?.id), words: [inWordsOf(parts)] })),
     });
-    const since = entriesOf(now.filter((move) => !known.has(move.id)));
-    const alike = since.filter((parts) => unitsOf(parts) * units > 0);
-    if (!alike.length) return;
-    const isAnother = await confirm({
-      title: 'Is this another one?',
-      message: `Entered meanwhile: ${alike.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
-      confirmLabel: 'Send mine too',
-    });
-    if (!isAnother) throw unwanted();
-    for (const { id } of alike.flat()) known.add(id);
-  };
 }

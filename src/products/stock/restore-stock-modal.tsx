@@ -29,7 +29,7 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
     moves: { storeId, variantId: variant.id },
     send: async ({ pool, quantity, condition, price, note }, entry) => {
       const isUsed = condition === 'used';
-      await restore.mutateAsync({
+      const isMade = await restore.mutateAsync({
         variantId: variant.id,
         data: {
           pool,
@@ -40,10 +40,12 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
         },
         entry,
       });
-      return {
-        title: pool === 'damaged' ? 'Restored' : 'Found',
-        message: isUsed ? 'Created used variant(s) from the pool' : 'Returned units to sellable stock',
-      };
+      return (
+        isMade && {
+          title: pool === 'damaged' ? 'Restored' : 'Found',
+          message: isUsed ? 'Created used variant(s) from the pool' : 'Returned units to sellable stock',
+        }
+      );
     },
     failed: { title: 'Restore failed', message: 'Failed to restore stock' },
     refetch,

@@ -271,9 +271,9 @@ test.each([40, 7, -40])(
 );
 
 test.each<[units: string, answer: string, sum: number, isAppRestarted: boolean]>([
-  ['40', 'The same one', 40, true],
-  ['40', 'The same one', 40, false],
-  ['40', 'Another one', 80, false],
+  ['40', 'Yes', 40, true],
+  ['40', 'Yes', 40, false],
+  ['40', 'No, send mine', 80, false],
   ['45', 'Cancel', 40, true],
   ['45', 'Cancel', 40, false],
   ['45', 'Send this too', 85, false],
@@ -295,10 +295,30 @@ test.each<[units: string, answer: string, sum: number, isAppRestarted: boolean]>
     else await press('Close');
     await receive(units);
     await press(answer);
-    if (answer !== 'Cancel') await see('Inventory updated successfully');
+    if (answer === 'Yes') await see(/^This is there already: Restocked, \+40 units/);
+    else if (answer !== 'Cancel') await see('Inventory updated successfully');
     expect(onHand(MAIN)).toBe(before + sum);
   },
 );
+
+test('of two equal deliveries without an answer the second came in, and the first is entered anew', async () => {
+  const { backend, press, type, see, restart, onHand } = await open();
+  const before = onHand(MAIN);
+  for (const [drop, answer] of [
+    ['request', undefined],
+    ['reply', 'Another one'],
+    [undefined, 'No, send mine'],
+  ] as const) {
+    if (drop) backend.setFaults([{ method: 'POST', path: '/**/restock/', drop, times: 1 }]);
+    await press('Receive stock');
+    await type('Stock quantity', '10');
+    await press('Apply');
+    if (answer) await press(answer);
+    await see(drop ? /^No answer came/ : 'Inventory updated successfully');
+    if (drop) await restart();
+  }
+  expect(onHand(MAIN)).toBe(before + 20);
+});
 
 test('a correction says what was chosen, and more may come than there is', async () => {
   const { backend, press, choose, type, see } = await open();
@@ -380,7 +400,7 @@ test('a delivery typed anew after a lost answer may be another one: the user say
   await type('Stock quantity', '');
   await type('Stock quantity', '10');
   await press('Apply');
-  await press('Another one');
+  await press('No, send mine');
   await see('Inventory updated successfully');
   expect(onHand(MAIN)).toBe(before + 20);
 });

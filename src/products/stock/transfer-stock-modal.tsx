@@ -31,8 +31,8 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
         quantity: Number(quantity),
         note: note || undefined,
       };
-      await transfer.mutateAsync({ data, entry });
-      return { title: 'Stock transferred', message: 'Stock transferred successfully' };
+      const isMade = await transfer.mutateAsync({ data, entry });
+      return isMade && { title: 'Stock transferred', message: 'Stock transferred successfully' };
     },
     failed: { title: 'Transfer failed', message: 'Failed to transfer stock' },
     refetch,

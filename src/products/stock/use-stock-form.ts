@@ -5,11 +5,11 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import { productApi, type StockEntry } from '../api';
-import { doublesSince, entriesOfToday } from './others-moves';
+import { entriesOfToday, movesInSight } from './others-moves';
 
-type Outcome = AlertInput | undefined;
+type Outcome = AlertInput | false | undefined;
 
-type Opening = Pick<StockEntry, 'entered' | 'askIfDouble'> & {
+type Opening = Pick<StockEntry, 'entered' | 'inSight'> & {
   /** What ends late does not close the next one. */
   close: () => void;
 };
@@ -37,7 +37,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const { dialog, start, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
   const { showSnackbar } = useAlertOperations();
   const opening = useRef({});
-  const askIfDouble = useRef<Opening['askIfDouble']>(undefined);
+  const inSight = useRef<ReturnType<typeof movesInSight>>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
   const [enteredToday, setEnteredToday] = useState<string[]>([]);
   const form = useSaveForm<Values, Ended, Stored>({
@@ -59,10 +59,10 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     const close = () => {
       if (entered === opening.current) dialog.onFalse();
     };
-    // After a lost answer, what came is most likely their own: its key tells.
-    const ask = unanswered ? undefined : askIfDouble.current;
+    // Tried again as it stands there, its key tells.
+    const sight = unanswered === given ? undefined : inSight.current?.(unanswered !== undefined);
     try {
-      const outcome = await send(given, { ...saving, entered, close, askIfDouble: ask });
+      const outcome = await send(given, { ...saving, entered, close, inSight: sight });
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {
@@ -85,7 +85,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     if (moves?.variantId) {
       const { storeId, variantId } = moves;
       const before = productApi.movesSoFar(storeId, variantId);
-      askIfDouble.current = doublesSince(before, () => productApi.latestMoves(storeId, variantId));
+      inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId));
       before.then(entriesOfToday).then(setEnteredToday, () => setEnteredToday([]));
     }
     // Another phone may have changed what the page behind shows.

@@ -202,7 +202,6 @@ test.each([
     await enter();
   }
   await press('Confirm exchange');
-  if (isRestarted) await press('The same one');
   await press('Yes');
   await see(/^This is there already: Return, /);
   expect(made()).toHaveLength(1);

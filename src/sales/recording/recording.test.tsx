@@ -132,7 +132,6 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   await press('Cancel');
   await leave();
   await pay('2');
-  await press('The same one');
   await press('Yes');
   await waitFor(() => expect(screen.queryByText('Enter payment amount')).toBeNull());
   expect(paidNow()).toBe(2);
@@ -142,7 +141,7 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   await see(/^No answer came/);
   await leave();
   await pay('2');
-  await press('Another one');
+  await press('No, send mine');
   // The page may have been read anew before the window opened: then nothing has changed under it.
   const isTold = () => screen.queryAllByText(/^By now .* is left to pay/).length > 0;
   await waitFor(() => expect(paidNow() === 6 || isTold()).toBe(true));
@@ -153,6 +152,7 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   backend.setFaults([{ method: 'POST', path: '/**/record/', status: 405 }]);
   await pay('2');
+  await press('No, send mine');
   await see(/^Sorry, something went wrong on our side/);
 });
 

@@ -63,39 +63,34 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-  if (earlier?.isAnew && (await isAnotherOne(earlier.sentAt))) {
-    // Whoever sees how things stand learns what became of the first.
-    await (sight ? open.drop(earlier.key) : open.tellApart(earlier.key));
+
+  const now = await sight?.read().catch((error) => {
+    throw beforeSending(error, Boolean(earlier));
+  });
+  const alike = sight?.alike(now as Now);
+  const came = alike?.filter(({ id }) => earlier && !(earlier.before as string[] | undefined)?.includes(id)) ?? [];
+  if (earlier && came.length) {
+    const shown = came.map(({ words }) => words);
+    if (came.some((one) => one.isRejected) || (await isTheirs(earlier.sentAt, shown))) {
+      await onDone?.();
+      await open.drop(earlier.key);
+      return void tellThere(shown);
+    }
+  }
+  // The first may be among those that came: under its key, another one would not be booked.
+  if (earlier && (came.length || (earlier.isAnew && (await isAnotherOne(earlier.sentAt))))) {
+    await open.tellApart(earlier.key);
     earlier = undefined;
   }
-
-  let before: string[] | undefined;
-  if (sight) {
-    const now = await sight.read().catch((error) => {
-      throw beforeSending(error, Boolean(earlier));
-    });
-    const alike = sight.alike(now);
-    before = alike.map(({ id }) => id);
-    const came = alike.filter(({ id }) => earlier && !(earlier.before as string[]).includes(id));
-    const shown = came.map(({ words }) => words);
-    if (earlier && shown.length) {
-      const isOwn = came.some((one) => one.isRejected) || (await isTheirs(earlier.sentAt, shown));
-      if (isOwn) await onDone?.();
-      await open.drop(earlier.key);
-      if (isOwn) return void tellThere(shown);
-      // The first may be among those: under its key, this one would not be booked.
-      earlier = undefined;
-    }
-    // Whoever sends theirs beside those has seen what they change.
-    const change = came.length === 0 && (await sight.changeOf(now));
-    if (change) throw lookAgain(change);
-  }
+  // Whoever sends theirs beside those has seen what they change.
+  const change = came.length === 0 && (await sight?.changeOf(now as Now));
+  if (change) throw lookAgain(change);
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(other.sentAt))) throw declined();
 
   await checkCaller();
   const isRepeat = earlier !== undefined;
-  const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before });
+  const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before: alike?.map(({ id }) => id) });
   let result: Result;
   try {
     result = await send(key, first as Body);
