@@ -64,6 +64,7 @@ type SaveForm<Values extends object, Result, Stored> = {
 };
 
 const CHANGED_TOO = 'This was changed meanwhile. Look at it again, then save.';
+const NOT_THERE = 'What you sent before is not there. Look at it again, then save.';
 
 /** What the record holds is what was sent. Of a picture nobody can tell: it has another name once it is stored. */
 const isStored = (sent: object, now: object) =>
@@ -84,6 +85,8 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   const [shownFrom, setShownFrom] = useState(start);
   /** What was sent got no answer. */
   const isUnanswered = useRef(false);
+  /** What of that is there could not be seen either: it may have been saved, and somebody have put it back since. */
+  const isUnseen = useRef(false);
   const running = useRef<Promise<unknown>>(undefined);
   /** What the user reads as saved is what stands in the form. */
   const takesNoInput = useRef(false);
@@ -111,13 +114,22 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     return form.showOthers(disputes);
   }
 
+  const changesOf = (values: Values) =>
+    Object.entries(values).filter(([name, value]) => !readsAlike(value, valueAt(from.current, name)));
+
   async function readAnew({ read, toValues }: Latest<Values, Stored>) {
     const stored = await read().catch((error) => {
       throw beforeSending(error, isUnanswered.current);
     });
     const now = toValues(stored);
+    const sent = isUnseen.current ? changesOf(form.getValues()) : [];
+    isUnseen.current = false;
     // Shown once, it is settled by the next press.
     if (follow(now)) throw lookAgain(CHANGED_TOO);
+    const others = sent.map(([path]) => ({ path, now: valueAt(now, path) }));
+    if (form.showOthers(others.filter(({ path, now }) => !readsAlike(now, valueAt(form.getValues(), path))))) {
+      throw lookAgain(NOT_THERE);
+    }
     // What somebody else has changed may not go with what this user did.
     if (!form.check()) throw declined();
     return { stored, values: form.getValues() };
@@ -137,9 +149,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     await check?.(values).catch((error) => {
       throw beforeSending(error, isUnanswered.current);
     });
-    const before = from.current;
-    const changed = Object.entries(values).filter(([name, value]) => !readsAlike(value, valueAt(before, name)));
-    const saving = { stored: now?.stored, changed: Object.fromEntries(changed) as never, storeId };
+    const saving = { stored: now?.stored, changed: Object.fromEntries(changesOf(values)) as never, storeId };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();
     const result = await (findMade ? createOnce({ ...findMade, values, create }) : create()).catch(async (error) => {
@@ -147,6 +157,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       isUnanswered.current = true;
       const stored = latest && (await readFor(checkCaller, latest.read).catch(() => undefined));
       const later = latest && stored && latest.toValues(stored);
+      isUnseen.current = Boolean(latest) && !later;
       const isThere = later && isStored(values, later);
       // What stands there instead is shown at once: the next press sends it again.
       if (later && !isThere) follow(later);

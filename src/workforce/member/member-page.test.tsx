@@ -177,6 +177,30 @@ test('duties and stores that a colleague gives or takes meanwhile stand, whateve
   await waitFor(() => expect(placesOf()).toEqual([ANNEX, ikeja]));
 });
 
+test('stores that were assigned without an answer, and put back by a colleague, are not assigned again unseen', async () => {
+  const { press, see, backend, asked, holdCall } = await openMember('owner', 'cashier');
+  const { membership } = idsOf(backend, 'cashier');
+  const path = `/organizations/${ACME}/members/${membership}/transfer/`;
+  const storesNow = () => backend.data.storeMembers.where('membership', membership).map(({ store }) => store);
+  await press(STORES);
+  await press(/^Assign stores,/);
+  await press('Annex');
+  const arrive = holdCall({ method: 'POST', path, drop: 'reply' });
+  await press('Save');
+  await waitFor(() => expect(asked().at(-1)).toBe(`POST ${path}`));
+  backend.addFault({ method: 'GET', path: '/organizations/**', drop: 'request' });
+  arrive();
+  await see(/^No answer came/);
+  backend.setFaults([]);
+  expect(storesNow()).toEqual([ANNEX]);
+  await signedIn(backend, 'partner', ACME).call('POST', path, { store_ids: [MAIN] });
+  await press('Save');
+  await see('By now this is “Main”. Save again to keep yours.');
+  expect(storesNow()).toEqual([MAIN]);
+  await press('Save');
+  await waitFor(() => expect(storesNow()).toEqual([ANNEX]));
+});
+
 test('duties that were picked and not saved are asked about before the page is left', async () => {
   const { press, see, path, backend } = await openMember('owner', 'cashier');
   const [duty] = backend.data.responsibilities.where('organization', ACME);
