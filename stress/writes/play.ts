@@ -275,8 +275,11 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
     // The page may show only now that it was done.
     if (!isSeen()) throw error;
   });
-  // Whoever has read what others did meanwhile decides anew.
-  if (last && /no longer/.test(last) && user.isMissing()) last = await send(buttons);
+  // Whoever has read what others did meanwhile, or that theirs isn't there, decides anew.
+  if (last && (/no longer/.test(last) ? user.isMissing() : /is not there/.test(last))) {
+    if (!isThere(button)) await write.enter?.(page);
+    last = await send(buttons);
+  }
   if (last && !TRUE_ANYWAY.test(last)) throw new Error(`It was done, and the app says "${last}" in the end.`);
   return made || 1;
 }
