@@ -7,7 +7,7 @@ import { keyValueStore } from '@/device/key-value-store';
 import type { AuthUser } from '@/records/user';
 import { ApiError, failureText, UnsentError } from '../api-error';
 import { leaveSession } from '../session';
-import { bookOnce } from './book-once';
+import { bookAsSeen, bookOnce } from './book-once';
 import { openTry, type Source } from './open-try';
 
 const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
@@ -240,6 +240,41 @@ test('a sale that got no answer is made once, also when it is entered anew after
   now.mockReturnValue(2 * HOUR);
   await sell('done');
   expect(asked).toHaveLength(1);
+});
+
+test('who enters a lost payment anew sees it, though the next user of the phone has taken one like it meanwhile', async () => {
+  const payments: string[] = [];
+  const pay = (by: string, isLost = false) =>
+    bookAsSeen(
+      {
+        read: async () => payments,
+        changeOf: () => false,
+        alike: (now) => now.map((id) => ({ id, words: [id] })),
+      },
+      {
+        ...{ what: '10,000', form: 'payment', entered: {} },
+        send: async () => {
+          payments.push(`by ${by}`);
+          if (isLost) throw new ApiError('It failed.');
+          // The phone is handed on at once.
+          leaveSession();
+        },
+      },
+    ).catch(() => undefined);
+  await pay('Ngozi', true);
+  const shown: unknown[] = [];
+  for (const [by, label] of [
+    ['Tunde', 'No, send mine'],
+    ['Ngozi again', 'Yes'],
+  ] as const) {
+    jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ message, buttons }) => {
+      shown.push(message);
+      buttons?.find(({ text }) => text === label)?.onPress?.();
+    });
+    await pay(by);
+  }
+  expect(shown[1]).toMatch(/by Ngozi\nby Tunde$/);
+  expect(payments).toEqual(['by Ngozi', 'by Tunde']);
 });
 
 test('whoever closes the question sends nothing, and may try the first again', async () => {

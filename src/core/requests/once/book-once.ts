@@ -77,9 +77,12 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
       return void tellThere(shown);
     }
   }
+  let before = alike?.map(({ id }) => id);
   // The first may be among those that came: under its key, another one would not be booked.
   if (earlier && (came.length || (earlier.isAnew && (await isAnotherOne(earlier.sentAt))))) {
     await open.tellApart(earlier.key);
+    // Whoever sent it may enter it anew: then it is shown beside this one.
+    before = (earlier.before as typeof before) ?? before;
     earlier = undefined;
   }
   // Whoever sends theirs beside those has seen what they change.
@@ -90,7 +93,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
 
   await checkCaller();
   const isRepeat = earlier !== undefined;
-  const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before: alike?.map(({ id }) => id) });
+  const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before });
   let result: Result;
   try {
     result = await send(key, first as Body);

@@ -80,6 +80,17 @@ test.each([
   expect(sums(made)).toEqual(there);
 });
 
+test('one without an answer is shown again, though somebody else has entered another one like it since', async () => {
+  const { made, line, save } = setUp(['answer and the look']);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  line.isCut = false;
+  answers.push('No, send mine');
+  await save('Diesel', '9000');
+  answers.push('Yes');
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(2);
+});
+
 test('whoever closes the question has said nothing, and is asked again', async () => {
   const { made, save } = setUp(['answer']);
   await expect(save('Diesel', '9000')).rejects.toThrow('Nothing was sent');

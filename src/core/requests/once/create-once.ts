@@ -79,7 +79,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
   const checkUser = holdUser();
   const checkCaller = await holdCaller();
   // Whoever uses the phone next knows of the same one, and of nothing else that was sent.
-  const open = openTry({ what, form: `${form} of user ${(await getCachedUser())?.id}` });
+  const open = openTry({ what, form: `${form} of user ${(await getCachedUser())?.id}`, entered: values });
   const read = () => readFor(checkCaller, async () => look?.all(values));
 
   /** What has come since a try, the first of it first. */
@@ -127,9 +127,11 @@ export async function createOnce<Values extends object, Made extends HasId>(
       if (own) {
         markTold(own);
         await onMade?.(own);
-        await open.drop();
+        await open.drop(earlier.key);
         return own;
       }
+      // Whoever sent the first may still enter it anew: it is shown then.
+      if (earlier && came.length) await open.tellApart(earlier.key);
       if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
     } else if (last) {
       if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
