@@ -10,7 +10,7 @@ import { getSessionGeneration } from '../session';
  *
  * |                                | the backend knows its key (`bookOnce`)           | it knows none (`createOnce`)              |
  * | the same, from the open form   | goes out again under that key                    | the user is shown what has come since     |
- * | the same, entered anew         | the user says, once, whether it is another one   | the same                                  |
+ * | the same, entered anew         | the user sees what came, or says if it's another | the same                                  |
  * | something else, from this form | the user is told of the first, and may send both | the same, where the first seems to be there |
  *
  * A thing, like a cart, has one try, and none but the same until somebody says so. All of this holds for whoever uses the
