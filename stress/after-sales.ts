@@ -16,9 +16,9 @@ function figuresOf(sale: Sale, { paid, handed, returned, refunded, given }: Cont
   const facts: Facts = {};
   if (paid && !given.length) facts['left to pay'] = sale.amount_due;
   if (refunded || given.length) facts['to refund'] = Math.round((sale.amount_paid - sale.amount_refunded) * 100);
-  for (const { id, delivered_qty, returned_qty } of sale.items) {
-    if (handed[id]) facts[`fetched of ${id}`] = delivered_qty;
-    if (returned[id]) facts[`handed over of ${id}`] = delivered_qty - returned_qty;
+  for (const item of sale.items) {
+    if (handed[item.id]) facts[`fetched of ${item.id}`] = item.delivered_qty;
+    if (returned[item.id]) facts[`handed over of ${item.id}`] = returnableQty(item);
   }
   return facts;
 }
