@@ -1,5 +1,6 @@
 import { isSame } from '@/core/formats/lists';
 import type { Sale } from '@/records/sale';
+import { readSale } from '@/sales/read-sale';
 import { returnableQty } from '@/sales/returns/return-rules';
 import type { Act } from './books';
 import { wait } from './clock';
@@ -155,7 +156,7 @@ export function createAfterSales(person: Person) {
       () => colleague.changeSale(act.sale),
       () => ({
         what: `sends ${act.note} for the sale ${act.sale}: ${JSON.stringify(act.content)}`,
-        now: () => figuresOf(books.saleOf(act.sale), act.content),
+        now: () => figuresOf(readSale(books.saleOf(act.sale)), act.content),
         seen: asSeen(figuresOf(way.open(page()).sale, act.content)),
         look: new RegExp(`/sales/${act.sale}/`),
         press: () => way.send(page(), act),

@@ -101,7 +101,10 @@ const Details = (expense: Expense) => (
     <KeyValueRow label="Date" value={expense.expense_date} />
     <KeyValueRow label="Source" value={expense.source} />
     <KeyValueRow label="Created by" value={expense.created_by_name || 'N/A'} />
-    <KeyValueRow label="Approved by" value={expense.approved_by_name || 'N/A'} />
+    <KeyValueRow
+      label={expense.status === 'rejected' ? 'Rejected by' : 'Approved by'}
+      value={expense.approved_by_name || 'N/A'}
+    />
     {expense.notes ? <KeyValueRow label="Notes" value={expense.notes} /> : null}
   </SurfaceCard>
 );

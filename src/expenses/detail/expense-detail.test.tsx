@@ -40,6 +40,7 @@ test('a rejection needs a reason, which survives a second thought', async () => 
   await page.press('Reject');
   await page.press('Reject');
   await page.see('Rejected and locked');
+  await page.see('Rejected by');
   expect(expense).toMatchObject({ status: 'rejected', notes: expect.stringMatching(/\nToo dear$/) });
 });
 

@@ -163,6 +163,8 @@ test('a payment like the last one, whose answer got lost, is booked too if the u
   await see(/^No answer came/);
   await press('Save record');
   await press('No, send mine');
+  await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
+  await press('Save record');
   await see('Payment recorded successfully.');
   expect(paidNow()).toBe(4);
 });
@@ -187,6 +189,8 @@ test('a payment that never arrived is sent beside a colleague’s of the same su
   await see(/ Payment, ₦2 cash, /);
   expect(paidNow()).toBe(2);
   await press('No, send mine');
+  await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
+  await press('Save record');
   await see('Payment recorded successfully.');
   expect(paidNow()).toBe(4);
 });

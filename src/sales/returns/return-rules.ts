@@ -201,3 +201,10 @@ export function toReturnRequest(sale: Sale, draft: ReturnDraft): SaleReturnReque
     ...(note && { note }),
   };
 }
+
+/** Until a return is allowed, the sale says nothing of its refund: whoever decides on it reads the sum in its note. */
+export function withRefundNoted(request: SaleReturnRequest, formatAmount: (amount: number) => string) {
+  const { refund, note } = request;
+  const asked = refund.amount ? `Refund asked for: ${formatAmount(refund.amount)}, ${refund.method}` : '';
+  return { ...request, note: [asked, note].filter(Boolean).join('. ') };
+}

@@ -223,7 +223,11 @@ test('whoever sends a return again that a manager has rejected since reads that,
   await press('Process reverse');
   await press('Refund ₦100');
   await see('Returns recorded');
-  expect(backend.data.returns.where('sale', sale.id)).toMatchObject([{ status: 'rejected' }, { status: 'pending' }]);
+  expect(backend.data.returns.where('sale', sale.id)).toMatchObject([
+    { status: 'rejected' },
+    // Nothing else tells the manager what they allow.
+    { status: 'pending', note: 'Refund asked for: ₦100, cash' },
+  ]);
 });
 
 test('what is corrected after a lost answer goes out only when the user means both, and a no needs no answer', async () => {

@@ -3,8 +3,10 @@ import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { isDeclined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
@@ -18,6 +20,7 @@ import {
   refundAmount,
   refundProblem,
   toReturnRequest,
+  withRefundNoted,
 } from './return-rules';
 
 type ReturnStep = 'items' | 'refund' | 'review';
@@ -35,6 +38,8 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const { dismissAlert } = useAlertOperations();
   const isFine = useProblemCheck();
   const { formatAmount } = useAppSettings();
+  const { can } = usePermissions();
+  const isManual = useSiteContext().currentStore?.settings.return_approval_mode === 'manual';
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => setState(START));
@@ -61,7 +66,9 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
     if (!(await isRefundMeant(refundAmount(draft), dueBack(sale, draft), formatAmount))) return goTo('refund');
     setFailure('');
     try {
-      await onSubmit(toReturnRequest(sale, draft));
+      const request = toReturnRequest(sale, draft);
+      const isAsked = isManual && !can('approve_returns', sale.store.id);
+      await onSubmit(isAsked ? withRefundNoted(request, formatAmount) : request);
     } catch (error) {
       if (isDeclined(error)) return;
       const message = failureText(error, 'Failed to process returns.');

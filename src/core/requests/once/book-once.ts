@@ -85,8 +85,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     before = (earlier.before as typeof before) ?? before;
     earlier = undefined;
   }
-  // Whoever sends theirs beside those has seen what they change.
-  const change = came.length === 0 && (await sight?.changeOf(now as Now));
+  const change = await sight?.changeOf(now as Now);
   if (change) throw lookAgain(change);
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(other.sentAt))) throw declined();

@@ -130,7 +130,7 @@ export function openTry({ what, thing, form, entered }: Tried) {
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
   const isAnother = ({ key }: OpenTry) => toldApart.get(key) === (entered ?? name);
   const isSame = (held: OpenTry) =>
-    held.print === print && !held.isAnswered && (isFromHere(held) || (isRecent(held) && !isAnother(held)));
+    held.print === print && !held.isAnswered && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
     await forgetAnswered();
