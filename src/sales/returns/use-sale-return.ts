@@ -65,10 +65,11 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
     }
     if (!(await isRefundMeant(refundAmount(draft), dueBack(sale, draft), formatAmount))) return goTo('refund');
     setFailure('');
+    const request = toReturnRequest(sale, draft);
+    const isAsked = isManual && !can('approve_returns', sale.store.id);
+    const asked = isAsked ? withRefundNoted(request, formatAmount) : request;
     try {
-      const request = toReturnRequest(sale, draft);
-      const isAsked = isManual && !can('approve_returns', sale.store.id);
-      await onSubmit(isAsked ? withRefundNoted(request, formatAmount) : request);
+      await onSubmit(asked);
     } catch (error) {
       if (isDeclined(error)) return;
       const message = failureText(error, 'Failed to process returns.');
