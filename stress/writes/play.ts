@@ -219,8 +219,9 @@ async function open(write: Write) {
   function failure() {
     const last = lastTold();
     // Some pages say it in a window that has to be closed.
-    const isFailure = last && (last.variant === 'error' || last.title === 'Error' || UNCLEAR.test(last.message));
-    if (last) return isFailure ? last.message : undefined;
+    const isFailure = ({ variant, title, message }: (typeof told)[0]) =>
+      variant === 'error' || title === 'Error' || UNCLEAR.test(message) || /no longer/.test(message);
+    if (last) return isFailure(last) ? last.message : undefined;
     // Conversations say it beside what was written. A message may still stand from before.
     const isBeside = !told.some(({ message }) => UNCLEAR.test(message)) && screen.queryAllByText(UNCLEAR).length > 0;
     return isBeside ? 'No answer came' : undefined;
@@ -242,6 +243,13 @@ type Pause = {
 /** A user whose line comes back does what the message says: they try again where it says that nobody knows. */
 async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }: Pause = {}) {
   const { page, line, user, send, failure, done, settle, isThere, isShut } = opened;
+  async function closeMessage() {
+    for (const name of ['OK', 'Refresh order', 'Try again']) {
+      if (!screen.queryByRole('button', { name })) continue;
+      await page.press(name);
+      await settle();
+    }
+  }
   await send();
   if (line.trouble) throw new Error(`No such call was made: ${write.call}`);
   const made = done();
@@ -254,11 +262,7 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
 
   if (isRestarted) await page.restart();
   await settle();
-  for (const refresh of ['OK', 'Refresh order', 'Try again']) {
-    if (!screen.queryByRole('button', { name: refresh })) continue;
-    await page.press(refresh);
-    await settle();
-  }
+  await closeMessage();
   if (isRestarted && made && write.isChange) return made;
   const buttons = (!isRestarted && write.again) || write.press;
   const [button = ''] = buttons;
@@ -277,6 +281,7 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
   });
   // Whoever has read what others did meanwhile, or that theirs isn't there, decides anew.
   if (last && (/no longer/.test(last) ? user.isMissing() : /is not there/.test(last))) {
+    await closeMessage();
     if (!isThere(button)) await write.enter?.(page);
     last = await send(buttons);
   }
