@@ -15,7 +15,7 @@ export const TabQuestionContext = createContext<RefObject<Question | null> | nul
 /** True around pages that are no longer open to their user: what was entered there could not be saved any more. */
 export const LostAccessContext = createContext(false);
 
-export const askToDiscard = (message = 'What you entered is not saved yet.') =>
+export const askToDiscard = (message = 'What you entered here will be forgotten.') =>
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
 
 /** The same while it is on its way to the backend, which may refuse it. */

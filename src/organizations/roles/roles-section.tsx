@@ -84,7 +84,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   /** What is being saved needs no question: it is kept until that is over. */
   async function leaveRole(): Promise<boolean> {
     if (!isChanged || isSaving) return true;
-    const isSure = await askToDiscard(`What you changed for “${formatTitle(role?.name)}” is not saved yet.`);
+    const isSure = await askToDiscard(`What you changed for “${formatTitle(role?.name)}” will be forgotten.`);
     if (isSure) forget(ownWishes);
     return isSure;
   }

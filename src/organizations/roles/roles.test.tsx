@@ -42,7 +42,7 @@ test('ticks that are not saved outlive whatever others do, and a tap beside them
   expect(isTicked('Make sales')).toBe(false);
 
   await page.press('Storekeeper');
-  await page.see('What you changed for “Employee” is not saved yet.');
+  await page.see('What you changed for “Employee” will be forgotten.');
   await page.press('Cancel');
   await page.doubleTap('Save permissions');
   await page.see('Permissions updated.');
@@ -130,7 +130,7 @@ test('another tab, or the way back, takes unsaved ticks away only when asked to'
   await page.press('Make sales');
   for (const leave of [() => page.openTab('settings'), () => page.press('Back')]) {
     await leave();
-    await page.see('What you changed for “Employee” is not saved yet.');
+    await page.see('What you changed for “Employee” will be forgotten.');
     await page.press('Cancel');
     await waitFor(() => expect(screen.queryByText('Discard changes?')).toBeNull());
     expect(isTicked('Make sales')).toBe(false);

@@ -72,7 +72,7 @@ test('what is being saved is not called unsaved, and nothing is asked any more o
   const page = await openPage(Policies, { as: 'owner' });
   await page.type('Warning threshold', '35');
   await act(async () => router.replace('/elsewhere' as Href));
-  await page.see('What you entered is not saved yet.');
+  await page.see('What you entered here will be forgotten.');
   await page.press('Cancel');
   const answer = page.holdReplies(`/organizations/${ACME}/settings/`);
   await page.press('Save expiry thresholds');

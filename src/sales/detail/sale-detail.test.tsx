@@ -108,7 +108,7 @@ test('whoever approves a return is told first what the customer will no longer g
   const params = { saleId: sale.id, storeId: STORE };
   const { press, see } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
   await press('Approve');
-  await see('1 unit that the customer still waits for will be released back into the inventory.');
+  await see('The customer will no longer get 1 unit that they still wait for.');
   await press('Cancel');
   await waitFor(() => expect(screen.getByRole('button', { name: 'Approve' })).toBeEnabled());
   expect(backend.data.returns.where('sale', sale.id)).toMatchObject([{ status: 'pending' }]);

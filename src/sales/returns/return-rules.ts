@@ -54,9 +54,7 @@ export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quant
 /** What becomes of them, in words; none where there are none. */
 export const releasedText = (sale: Sale) => {
   const waiting = waitingUnits(sale);
-  return waiting > 0
-    ? `${counted(waiting, 'unit')} that the customer still waits for will be released back into the inventory.`
-    : '';
+  return waiting > 0 ? `The customer will no longer get ${counted(waiting, 'unit')} that they still wait for.` : '';
 };
 
 /** Goods or money came back before, and the customer waits for nothing any more. */

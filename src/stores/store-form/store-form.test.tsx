@@ -13,7 +13,7 @@ test('a store is changed, and what the form does not show stays as it was; leavi
   Object.assign(store ?? {}, { clock_in_grace_minutes: 0, timezone: 'Africa/Lagos' });
   await page.type('Store name', '  Main Street ');
   await page.press('Back');
-  await page.see('What you entered is not saved yet.');
+  await page.see('What you entered here will be forgotten.');
   await page.press('Cancel');
   await page.press('Save changes');
   await page.see('Your store has been updated successfully');

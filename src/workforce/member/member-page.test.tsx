@@ -148,6 +148,17 @@ test('a role that changed while the stores didn’t is told as just that', async
   await waitFor(() => expect(screen.getAllByText('Employee').length).toBeGreaterThan(0));
 });
 
+test('whoever looks again reads that a partner has suspended somebody meanwhile', async () => {
+  const { backend, press, see } = await openMember('owner', 'cashier');
+  await see('Status: Active');
+  const { membership } = idsOf(backend, 'cashier');
+  const path = `/organizations/${ACME}/members/${membership}/suspend/`;
+  expect((await signedIn(backend, 'partner', ACME).call('POST', path, {})).status).toBe(204);
+  await press('Refresh');
+  await see('Status: Suspended');
+  await see(RESTORE);
+});
+
 test('duties and stores that a colleague gives or takes meanwhile stand, whatever is saved here', async () => {
   const backend = createBackend();
   const { membership } = idsOf(backend, 'manager');
