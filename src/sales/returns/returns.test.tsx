@@ -174,7 +174,7 @@ test('after an exchange, too, a return says that it releases what the customer s
   const params = { saleId: sale.id, storeId: STORE };
   const { press, see } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
   await press('Process returns/refunds');
-  await see(/^\d+ units? that the customer still waits for will be released/);
+  await see(/^The customer will no longer get \d+ units? /);
   await press('Next');
   await see(/refund payment to cover for the items reserved/);
 });

@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { type Href, router } from 'expo-router';
+import { Platform } from 'react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { StoreRow } from '../../../dev-backend/stores/rows';
 import { signedIn } from '../../../dev-backend/testing';
@@ -149,6 +150,8 @@ test('a role that changed while the stores didn’t is told as just that', async
 });
 
 test('whoever looks again reads that a partner has suspended somebody meanwhile', async () => {
+  // A browser has a button for it.
+  jest.replaceProperty(Platform, 'OS', 'web');
   const { backend, press, see } = await openMember('owner', 'cashier');
   await see('Status: Active');
   const { membership } = idsOf(backend, 'cashier');
