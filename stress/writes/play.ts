@@ -220,7 +220,7 @@ async function open(write: Write) {
     const last = lastTold();
     // Some pages say it in a window that has to be closed.
     const isFailure = ({ variant, title, message }: (typeof told)[0]) =>
-      variant === 'error' || title === 'Error' || UNCLEAR.test(message) || /no longer/.test(message);
+      variant === 'error' || title === 'Error' || UNCLEAR.test(message) || /, no longer /.test(message);
     if (last) return isFailure(last) ? last.message : undefined;
     // Conversations say it beside what was written. A message may still stand from before.
     const isBeside = !told.some(({ message }) => UNCLEAR.test(message)) && screen.queryAllByText(UNCLEAR).length > 0;
