@@ -87,6 +87,8 @@ export interface AppFormState<Values extends object> {
   values: Values;
   /** As they are at this moment, whatever was drawn last. */
   getValues: () => Values;
+  /** Paths of the fields that the user has changed since, be it back to what they held. */
+  getEdited: () => string[];
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
   /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
@@ -340,6 +342,7 @@ export function useAppForm<Values extends object>(
       submit,
       values: content.values,
       getValues: () => latest.current.values,
+      getEdited: () => [...edited.current],
       setValues,
       setField,
       refuse,

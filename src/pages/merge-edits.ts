@@ -1,6 +1,7 @@
 import { isLocalUpload } from '@/core/formats/form-data';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { isRecord } from '@/core/is-record';
+import { valueAt } from '@/forms/form-rules';
 
 /** Where somebody else and this user have put different values in the same place: "address.street". */
 type Dispute = { path: string; now: unknown };
@@ -16,8 +17,21 @@ type Edits = {
 
 type Fields = Record<string, unknown>;
 
+/** Stands where nobody knows what was changed: whatever else is there by now has to be looked at. */
+export const UNKNOWN = Symbol('unknown');
+
 /** A record whose fields count each by itself. A picture is one thing. */
 const isPart = (value: unknown): value is Fields => isRecord(value) && !isLocalUpload(value);
+
+/** What values are changes of, once they were sent and nobody knows whether they were saved. */
+export const inDoubt = <Values extends object>(sent: Values, from: Values): Values =>
+  Object.fromEntries(
+    Object.entries(sent).map(([name, value]) => {
+      const before = valueAt(from, name);
+      if (isPart(value) && isPart(before)) return [name, inDoubt(value, before)];
+      return [name, readsAlike(value, before) ? before : UNKNOWN];
+    }),
+  ) as Values;
 
 const mergeList = (mine: unknown[], from: unknown[], now: unknown[]) => [
   ...now.filter((id) => mine.includes(id) || !from.includes(id)),

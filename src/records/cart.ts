@@ -32,8 +32,8 @@ export interface CartLine {
   /** Of one unit, or of the first ones where units of several prices were joined. */
   price: number;
   total_price: number;
-  /** What was joined, and what it came to: any other number of units costs its part of that. */
-  joined?: { quantity: number; total_price: number };
+  /** Units of several prices, in the order in which they were joined. */
+  parts?: { quantity: number; total_price: number }[];
   product_title: string;
   product_image?: string | null;
   /** The variant's stock as the last synchronisation saw it. */

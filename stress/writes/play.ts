@@ -280,7 +280,7 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
     if (!isSeen()) throw error;
   });
   // Whoever has read what others did meanwhile, or that theirs isn't there, decides anew.
-  if (last && (/no longer/.test(last) ? user.isMissing() : /is not there/.test(last))) {
+  if (last && (/no longer/.test(last) ? user.isMissing() : /^What is saved differs/.test(last))) {
     await closeMessage();
     if (!isThere(button)) await write.enter?.(page);
     last = await send(buttons);

@@ -31,19 +31,23 @@ export function RolesSection({ orgId }: { orgId: number }) {
       </TabContent>
     );
   }
-  return <RolesEditor orgId={orgId} roles={roles.data} catalog={catalog.data} />;
+  return <RolesEditor orgId={orgId} roles={roles.data} readAt={roles.dataUpdatedAt} catalog={catalog.data} />;
 }
 
 interface RolesEditorProps {
   orgId: number;
   roles: OrganizationRole[];
+  readAt: number;
   catalog: PermissionCatalogGroup[];
 }
 
-function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
+function RolesEditor({ orgId, roles, readAt, catalog }: RolesEditorProps) {
   const cache = useQueryClient();
   const mayManage = usePermissions().can('manage_org_roles');
   const [wishes, setWishes] = useState<Record<number, Wishes>>({});
+  /** When a save failed: until the roles are read anew, nobody knows what they say. */
+  const [failedAt, setFailedAt] = useState(0);
+  const isKnown = readAt > failedAt;
   const creation = useBoolean();
   const saving = useSetRolePermissions(orgId);
 
@@ -56,7 +60,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   const stored = role?.permissions ?? [];
   const ownWishes = wishes[roleId] ?? {};
   const held = withWishes(stored, ownWishes);
-  const isChanged = isWishOpen(stored, ownWishes);
+  const isChanged = isKnown ? isWishOpen(stored, ownWishes) : Object.keys(ownWishes).length > 0;
 
   const wish = (key: string, isWanted: boolean) =>
     setWishes((all) => ({ ...all, [roleId]: { ...all[roleId], [key]: isWanted } }));
@@ -64,14 +68,17 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
 
   // What the role says by now is no wish any more: somebody else may decide otherwise.
   const granted = Object.entries(ownWishes).filter(([key, isWanted]) => stored.includes(key) === isWanted);
-  if (granted.length) forget(Object.fromEntries(granted));
+  if (isKnown && granted.length) forget(Object.fromEntries(granted));
 
   const [save, isSaving] = useReportedWrite(
     async () => {
       const { permissions } = await latestRole(cache, orgId, roleId).catch((error) => {
         throw beforeSending(error);
       });
-      await saving.mutateAsync({ roleId, permissions: withWishes(permissions, ownWishes) });
+      await saving.mutateAsync({ roleId, permissions: withWishes(permissions, ownWishes) }).catch((error) => {
+        setFailedAt(Date.now());
+        throw error;
+      });
       forget(ownWishes);
     },
     {

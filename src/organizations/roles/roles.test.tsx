@@ -80,6 +80,26 @@ test('a tick that was taken back is no wish, whatever a colleague decides since'
   expect(employee?.permissions.toSorted()).toEqual([...left, 'sale.reverse'].toSorted());
 });
 
+test('a right that was given without an answer is taken back by the same tick', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.press('Return and exchange sold items');
+  const path = '/organizations/*/roles/';
+  page.backend.setFaults([
+    { method: 'PUT', path: '/organizations/*/roles/*/permissions/', drop: 'reply', times: 1 },
+    { method: 'GET', path, times: 1 },
+    { method: 'GET', path, drop: 'request' },
+  ]);
+  await page.press('Save permissions');
+  await page.see(/^No answer came/);
+  expect(roleNamed(page, 'employee')?.permissions).toContain('sale.reverse');
+  await page.press('Return and exchange sold items');
+  page.backend.setFaults([]);
+  await page.press('Save permissions');
+  await page.see('Permissions updated.');
+  expect(roleNamed(page, 'employee')?.permissions).not.toContain('sale.reverse');
+});
+
 test('while ticks are being saved, no others are taken', async () => {
   const page = await open();
   await page.press('Employee');

@@ -112,7 +112,7 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
           dialog={priceDialog}
           line={item}
           isFixedPrice={isFixedPrice}
-          onPrice={(agreed) => onItemChange({ ...withPrice(item, agreed), joined: undefined }, cartId)}
+          onPrice={(agreed) => onItemChange({ ...withPrice(item, agreed), parts: undefined }, cartId)}
         />
       ) : null}
     </View>

@@ -440,17 +440,17 @@ test('a cart that was haggled over is the same sale after a restart, unless its 
   expect(sales()).toEqual([['cart A', 2]]);
 });
 
-test('units of several prices cost what their line says, however many there are, until another price is agreed on', async () => {
+test('units of several prices keep them until another is agreed on, and those that joined last leave first', async () => {
   const { press, type, see } = await open({
     lines: [lineOf(DRESS, 1, { price: 0, total_price: 0 }), lineOf(DRESS, 2, { price: 500, total_price: 1000 })],
   });
   await press(/^Expand/);
   await see('₦333.33 x 3');
   await press('More Quantity of Dress');
-  await see('4 items - Total: ₦1,333.33');
+  await see('4 items - Total: ₦1,500');
   await press('Less Quantity of Dress');
   await press('Less Quantity of Dress');
-  await see('2 items - Total: ₦666.67');
+  await see('2 items - Total: ₦500');
   await press('More Quantity of Dress');
   await see('3 items - Total: ₦1,000');
   await press('Actions for Dress');

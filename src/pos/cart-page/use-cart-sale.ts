@@ -64,8 +64,7 @@ export function useCartSale(
   const cache = useQueryClient();
 
   // What was agreed in the checkout stands as long as the cart holds the same goods.
-  const content =
-    cart && JSON.stringify([cart.id, cart.items.map(({ price, total_price, joined, ...goods }) => goods)]);
+  const content = cart && JSON.stringify([cart.id, cart.items.map(({ price, total_price, parts, ...goods }) => goods)]);
   // A sale that may have been made is tried again at the prices that it was sent with.
   const agreed = cart && unanswered?.includes(cart.id) ? agreedIn(cart) : undefined;
   const asInCart = buildSaleDraft(agreed ?? (cart?.items ?? []).map(toDraftItem));

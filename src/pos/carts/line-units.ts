@@ -1,3 +1,5 @@
+import { sumOf } from '@/core/formats/lists';
+import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
 import { priceOf } from '@/sales/line-price';
 
@@ -12,6 +14,17 @@ export const mostUnits = (line: CartLine) => units(line, 'stock_available_qty') 
 /** Whether the line was cut down to what the stock has, and still takes all of that. */
 export const isCut = ({ variant, quantity }: CartLine) => variant !== undefined && quantity >= variant.quantity;
 
+/** So many units by what they cost: those that joined the line last are the first to leave it. */
+export function partsOf(line: CartLine, units = line.quantity) {
+  const parts = line.parts ?? [line];
+  let left = units;
+  return parts.flatMap((part, index) => {
+    const quantity = index === parts.length - 1 ? left : Math.min(left, part.quantity);
+    left -= quantity;
+    return quantity ? [{ quantity, total_price: priceOf(part, quantity) }] : [];
+  });
+}
+
 /** Divides units over the stock: free ones first, then reserved ones, then those that are owed. Each costs what it did. */
 export function divideUnits(line: CartLine, wanted: number) {
   const quantity = Math.min(wanted, mostUnits(line));
@@ -23,7 +36,7 @@ export function divideUnits(line: CartLine, wanted: number) {
     available_qty,
     qty_from_reserved,
     backordered_qty: quantity - available_qty,
-    total_price: priceOf(line.joined ?? line, quantity),
+    total_price: roundMoney(sumOf(partsOf(line, quantity), ({ total_price }) => total_price)),
   };
 }
 

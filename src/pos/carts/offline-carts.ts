@@ -7,6 +7,7 @@ import type { Customer } from '@/records/customer';
 import { priceOf } from '@/sales/line-price';
 import { isCartUnanswered } from '@/sales/sale-keys';
 import type { SaleDraftItem } from '../sale/sale-draft';
+import { partsOf } from './line-units';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';
@@ -88,8 +89,8 @@ function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
       const sums = Object.fromEntries(SUMMED.map((field) => [field, (known[field] || 0) + (line[field] || 0)]));
       const { stock_available_qty, variant } = line;
       const total_price = roundMoney(known.total_price + line.total_price);
-      const whole = { quantity: known.quantity + line.quantity, total_price };
-      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price, joined: whole };
+      const parts = [...partsOf(known), ...partsOf(line)];
+      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price, parts };
     } else joined.push(line);
   }
   return joined;
@@ -189,10 +190,13 @@ export async function deleteOfflineCart(storeId: number, cartId: string): Promis
 function withoutUnits(line: CartLine, sold?: CartLine): CartLine {
   if (!sold) return line;
   const left = Object.fromEntries(SUMMED.map((field) => [field, Math.max(0, (line[field] || 0) - (sold[field] || 0))]));
-  const { quantity, total_price } = line.joined ?? line;
-  const added = { quantity: quantity - sold.quantity, total_price: total_price - sold.total_price };
+  const parts = line.parts ?? [line];
+  const added = {
+    quantity: sumOf(parts, ({ quantity }) => quantity) - sold.quantity,
+    total_price: sumOf(parts, ({ total_price }) => total_price) - sold.total_price,
+  };
   const total = line.price === sold.price ? priceOf(added.quantity ? added : sold, left.quantity ?? 0) : 0;
-  return { ...line, ...left, total_price: total, joined: undefined };
+  return { ...line, ...left, total_price: total, parts: undefined };
 }
 
 /** Takes out what was sold of a cart, as it was when its sale was sent, and the cart too if that was all. */

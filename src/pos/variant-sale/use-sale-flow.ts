@@ -72,6 +72,8 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const renewPrice = useEffectEvent(() => {
     if (!item) return;
     setLine(line && withPrice(line, price));
+    // What was agreed on is not what the list asks.
+    if (!sale.isFixedPrice && item.price !== line?.price) return;
     setDraft(buildSaleDraft([withPrice(item, price)]));
     Alert.alert('Price updated', `${item.label} costs ${formatAmount(price)} now, not ${formatAmount(item.price)}.`);
   });

@@ -310,6 +310,25 @@ test('a price that was fixed since the checkout was opened is shown there, in pl
   await see('Sale successful');
 });
 
+test('an agreed price outlives a refusal, and a new price of the list', async () => {
+  const { backend, press, type, see } = await open({ qty: 1 });
+  await press('Sell now');
+  await press('Skip');
+  await type(/^Enter sold price per item/, '6000');
+  await press('Continue');
+  backend.data.variants.update(VARIANT, { price: { cost: 1, initial: 7777, final: 7000 } });
+  backend.setFaults([
+    { method: 'POST', path: '/stores/*/sales/', status: 400, body: { detail: 'Not now.' }, times: 1 },
+  ]);
+  await press('Complete Sale');
+  await see('Not now.');
+  await press('OK');
+  await waitFor(() => expect(backend.calls.at(-1)?.path).toMatch(/pos-detail/));
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 6000 }]);
+});
+
 test('a fixed price that rises during the checkout is told by itself, and the sale goes on at the new one', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   Object.assign(backend.data.stores.get(101)?.settings ?? {}, { fix_price_enforced: true });
