@@ -72,6 +72,7 @@ export function ExpenseBudgetsPage() {
 
 function BudgetFields({ f }: FieldsProps<BudgetValues>) {
   const categories = useExpenseCategories();
+  const { formatAmount } = useAppSettings();
   const scopes = useScopes('Organization-wide');
   return (
     <>
@@ -98,7 +99,12 @@ function BudgetFields({ f }: FieldsProps<BudgetValues>) {
         helperText="Select the period to set the budget for."
       />
       <NumberInput
-        {...f.text('amount', { label: 'Budget amount', required: true, validate: aboveZero('Budget amount') })}
+        {...f.text('amount', {
+          label: 'Budget amount',
+          required: true,
+          validate: aboveZero('Budget amount'),
+          say: formatAmount,
+        })}
         showCurrency
         placeholder="Enter the budget amount"
         helperText="Enter the budget amount."

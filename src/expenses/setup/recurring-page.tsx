@@ -94,6 +94,7 @@ export function RecurringExpensesPage() {
 function TemplateFields({ f }: FieldsProps<TemplateValues>) {
   const categories = useExpenseCategories();
   const vendors = useExpenseVendors();
+  const { formatAmount } = useAppSettings();
   const scopes = useScopes('Organization wide');
   return (
     <>
@@ -109,7 +110,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Enter description for the recurring expense."
       />
       <NumberInput
-        {...f.text('amount', { label: 'Amount', required: true, validate: aboveZero('Amount') })}
+        {...f.text('amount', { label: 'Amount', required: true, validate: aboveZero('Amount'), say: formatAmount })}
         showCurrency
         placeholder="Enter the amount"
         helperText="Enter the amount of the recurring expense."
