@@ -1,3 +1,4 @@
+import { lookAgain } from '@/core/look-again';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
@@ -28,6 +29,27 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
   useSetup(['recurring-expenses', 'due-reminders', days], () => expenseApi.dueRecurringReminders(days), enabled);
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
+
+type Choices = {
+  data?: { id: number; name: string }[];
+  refetch: (options: { throwOnError: true }) => Promise<{ data?: { id: number; name: string }[] }>;
+};
+
+async function checkName({ data, refetch }: Choices, id: unknown) {
+  const nameIn = (all?: Choices['data']) => all?.find((one) => String(one.id) === String(id))?.name;
+  const seen = nameIn(data);
+  if (!seen) return;
+  const now = nameIn((await refetch({ throwOnError: true })).data);
+  if (now !== seen) throw lookAgain(`“${seen}” is ${now ? `called “${now}”` : 'deleted'} by now.`);
+}
+
+/** Looks again before something is saved: whoever picked a category or a vendor meant what it was called then. */
+export function useNamesCheck() {
+  const categories = useExpenseCategories(false);
+  const vendors = useExpenseVendors(undefined, false);
+  return (picked: { category_id: unknown; vendor_id?: unknown }) =>
+    Promise.all([checkName(categories, picked.category_id), checkName(vendors, picked.vendor_id)]);
+}
 
 /** The names of these stand on expenses, budgets and templates too. */
 const NAMED: SetupKind[] = ['expense-categories', 'expense-vendors'];

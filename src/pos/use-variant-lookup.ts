@@ -27,13 +27,18 @@ export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLook
     const isAsking = () => scannerRef.current === camera;
     setLookup({ loading: true, error: false });
     try {
-      // The next customer often buys the same.
+      const queryKey = [...queryKeys.store.codes, code];
+      // The next customer often buys the same: that is read while it is asked whether the code still means it.
+      const known = cache.getQueryData<VariantOnSale>(queryKey);
+      const early = known && Promise.resolve(read(known, code));
+      early?.catch(() => undefined);
       const variant = await cache.fetchQuery({
-        queryKey: [...queryKeys.store.codes, code],
+        queryKey,
         queryFn: () => api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] }),
         retry: false,
+        staleTime: 0,
       });
-      const found = await read(variant, code);
+      const found = await (early && known?.id === variant.id ? early : read(variant, code));
       if (isAsking()) onFound(found, camera);
       setLookup({ loading: false, error: false });
     } catch (error) {

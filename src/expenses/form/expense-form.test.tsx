@@ -95,6 +95,19 @@ async function recordUnanswered(app: Opened, drop: 'reply' | 'request') {
   app.backend.setFaults([]);
 }
 
+test('a category that has another name since is told before anything is recorded under it', async () => {
+  const app = await openApp(RECORD, { as: 'owner' });
+  await fillIn(app, '1250');
+  const { expenseCategories } = app.backend.data;
+  const transport = expenseCategories.find(({ name }) => name === 'Transport');
+  expenseCategories.update(transport?.id ?? 0, { name: 'Fines' });
+  await app.press('Record expense');
+  await app.see('“Transport” is called “Fines” by now.');
+  expect(dieselOf(app)).toEqual([]);
+  await app.press('Record expense');
+  await app.see('Expense recorded successfully.');
+});
+
 test('one that a colleague has rejected after a lost answer is shown as that', async () => {
   const app = await openApp(RECORD, { as: 'owner' });
   await fillIn(app, '12500');

@@ -9,6 +9,7 @@ import type { Expense } from '@/records/expense';
 import { expenseApi } from '../api';
 import { latestExpense, useCreateExpense, useUpdateExpense } from '../queries';
 import { today } from '../setup/field-rules';
+import { useNamesCheck } from '../setup-queries';
 import { type ExpenseFormValues, expenseValues, toExpensePayload } from './expense-values';
 
 /** How the form of an expense saves it: one that is recorded is recorded once, one that is there changes. */
@@ -32,6 +33,7 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
 
   return {
     start: expenseValues(expense, day),
+    check: useNamesCheck(),
     save: async (values: ExpenseFormValues, { stored, changed }: Saving<ExpenseFormValues, Expense>) => {
       // An earlier try has saved it, whose answer got lost. Approved since, it takes no change, not even none.
       if (stored && !Object.keys(changed).length) return stored;

@@ -12,6 +12,7 @@ import {
   useDeleteExpenseBudget,
   useExpenseBudgets,
   useExpenseCategories,
+  useNamesCheck,
   useUpdateExpenseBudget,
 } from '../setup-queries';
 import { aboveZero, today } from './field-rules';
@@ -61,6 +62,7 @@ export function ExpenseBudgetsPage() {
       deletion="Remove this budget?"
       valuesOf={valuesOf}
       toDraft={toDraft}
+      check={useNamesCheck()}
       listAll={expenseApi.listBudgets}
       create={useCreateExpenseBudget()}
       update={useUpdateExpenseBudget()}

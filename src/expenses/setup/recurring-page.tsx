@@ -15,6 +15,7 @@ import {
   useDueRecurringReminders,
   useExpenseCategories,
   useExpenseVendors,
+  useNamesCheck,
   useRecurringExpenses,
   useUpdateRecurringExpense,
 } from '../setup-queries';
@@ -82,6 +83,7 @@ export function RecurringExpensesPage() {
       deletion="Remove this recurring expense template?"
       valuesOf={valuesOf}
       toDraft={toDraft}
+      check={useNamesCheck()}
       listAll={expenseApi.listRecurring}
       create={useCreateRecurringExpense()}
       update={useUpdateRecurringExpense()}

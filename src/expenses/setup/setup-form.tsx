@@ -19,6 +19,8 @@ export type SetupFormProps<Item extends { id: number }, Values extends object, D
   noun: string;
   valuesOf: (item?: Item) => Values;
   toDraft: (values: Values) => Draft;
+  /** Looks again at what it refers to. */
+  check?: (values: Values) => Promise<unknown>;
   /** As it is by now, unless it is gone. */
   latestOf: (item: Item) => Promise<Item | undefined>;
   /** Those that are there, and the words of each in its list. */
@@ -33,16 +35,23 @@ export type SetupFormProps<Item extends { id: number }, Values extends object, D
 export function SetupForm<Item extends { id: number }, Values extends object, Draft>(
   props: SetupFormProps<Item, Values, Draft>,
 ) {
-  const { visible, onClose, item, noun, valuesOf, toDraft, latestOf, listAll, say, create, update, Fields } = props;
+  const { visible, onClose, item, noun, valuesOf, toDraft, check, latestOf, listAll, say, create, update, Fields } =
+    props;
   const { orgId } = useSiteContext();
   const start = valuesOf(item);
+  const readAnew = async (item: Item) => {
+    const now = await latestOf(item);
+    if (!now) throw new Error(`Somebody else has deleted this ${noun}.`);
+    return now;
+  };
   const saving = useSaveForm<Values, Item, Item>({
     start,
     save: (values) => {
       const payload = toDraft(values);
       return item ? update.mutateAsync({ id: item.id, payload }) : create.mutateAsync(payload);
     },
-    latest: item && { of: `${noun} ${item.id}`, read: async () => (await latestOf(item)) ?? item, toValues: valuesOf },
+    check,
+    latest: item && { of: `${noun} ${item.id}`, read: () => readAnew(item), toValues: valuesOf },
     findMade: !item && {
       form: `${noun} of business ${orgId}`,
       look: {

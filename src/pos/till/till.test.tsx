@@ -130,6 +130,24 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   expect(page.path()).toBe('/org/pos/30014');
 });
 
+test('a code that a colleague has given to other goods since means those', async () => {
+  const backend = createBackend();
+  const page = await openPage(Store, { as: 'cashier', backend });
+  page.device.permission('camera', 'granted');
+  const code = '6150000300144';
+  await page.press('Scan a barcode');
+  await page.see('Align the product barcode inside the camera frame.');
+  page.device.scan(code);
+  await page.see('Beaded sandals - 41');
+  await page.press('Open Variant Sale Page');
+  backend.data.variants.update(30_014, { barcode: '' });
+  backend.data.variants.update(30_001, { barcode: code });
+  await page.press('Scan a barcode');
+  await page.see('Align the product barcode inside the camera frame.');
+  page.device.scan(code);
+  await page.see('Ankara maxi dress - S');
+});
+
 test.each([
   ['', false],
   [' and opened again', true],
