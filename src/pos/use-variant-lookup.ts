@@ -20,6 +20,21 @@ export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLook
   const scannerRef = useRef<CodeScannerHandle>(null);
   const [lookup, setLookup] = useState({ loading: false, error: false });
 
+  /** The next customer often buys the same: that is read while it is asked whether the code still means it. */
+  async function find(code: string): Promise<Found> {
+    const queryKey = [...queryKeys.store.codes, code];
+    const known = cache.getQueryData<VariantOnSale>(queryKey);
+    const early = known && Promise.resolve(read(known, code));
+    early?.catch(() => undefined);
+    const variant = await cache.fetchQuery({
+      queryKey,
+      queryFn: () => api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] }),
+      retry: false,
+      staleTime: 0,
+    });
+    return early && known.id === variant.id ? early : read(variant, code);
+  }
+
   async function look(code: string) {
     const camera = scannerRef.current;
     if (!code || !camera) return;
@@ -27,18 +42,7 @@ export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLook
     const isAsking = () => scannerRef.current === camera;
     setLookup({ loading: true, error: false });
     try {
-      const queryKey = [...queryKeys.store.codes, code];
-      // The next customer often buys the same: that is read while it is asked whether the code still means it.
-      const known = cache.getQueryData<VariantOnSale>(queryKey);
-      const early = known && Promise.resolve(read(known, code));
-      early?.catch(() => undefined);
-      const variant = await cache.fetchQuery({
-        queryKey,
-        queryFn: () => api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] }),
-        retry: false,
-        staleTime: 0,
-      });
-      const found = await (early && known?.id === variant.id ? early : read(variant, code));
+      const found = await find(code);
       if (isAsking()) onFound(found, camera);
       setLookup({ loading: false, error: false });
     } catch (error) {

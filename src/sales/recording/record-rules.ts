@@ -123,6 +123,7 @@ const RECEIPT_REQUIRED: Problem = {
 function deliveryProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined {
   const invalid = (message: string) => ({ title: 'Invalid quantity', message, isBlocking: true });
   const { quantity, qtyByItemId } = entry;
+  if (!sale.items.length) return invalid('This sale has no reserved goods to hand over.');
   if (!(quantity > 0) || !Object.values(qtyByItemId).every(Number.isInteger)) {
     return invalid('Enter a valid delivery quantity.');
   }
