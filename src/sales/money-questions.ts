@@ -19,5 +19,5 @@ export const isPaymentMeant = async (payment: number, missing: number, formatAmo
   payment === missing ||
   isMeant(
     `Collect ${formatAmount(payment)}`,
-    `${missing ? formatAmount(missing) : 'Nothing'} is left to pay for the replacement.${payment < missing ? ` The customer will still owe ${formatAmount(roundMoney(missing - payment))}.` : ''}`,
+    `${missing ? formatAmount(missing) : 'Nothing'} is left to pay for the replacement.${payment < missing ? ` The customer will still owe ${formatAmount(roundMoney(missing - payment))} for it.` : ''}`,
   );
