@@ -56,7 +56,7 @@ export const expenseApi = {
   /** The page itself says that there is no such expense. */
   getExpense: (orgId: Id, expenseId: Id) => api.get<Expense>(at(orgId, expenseId), { quiet: [404] }),
   createExpense: (orgId: Id, expense: ExpensePayload) => api.post<Expense>(at(orgId), appendToFormData(expense)),
-  updateExpense: (orgId: Id, expenseId: Id, expense: ExpensePayload) =>
+  updateExpense: (orgId: Id, expenseId: Id, expense: Partial<ExpensePayload>) =>
     api.patch<Expense>(at(orgId, expenseId), appendToFormData(expense)),
   deleteExpense: (orgId: Id, expenseId: Id) => api.delete(at(orgId, expenseId)),
   approveExpense: (orgId: Id, expenseId: Id, notes = '') => api.post(at(orgId, expenseId, 'approve'), { notes }),

@@ -64,7 +64,7 @@ export const useCreateExpense = (orgId: number) =>
 
 export const useUpdateExpense = (orgId: number) =>
   useWrite({
-    send: ({ expenseId, payload }: { expenseId: number; payload: ExpensePayload }) =>
+    send: ({ expenseId, payload }: { expenseId: number; payload: Partial<ExpensePayload> }) =>
       expenseApi.updateExpense(orgId, expenseId, payload),
     stale: staleAfterExpense(orgId),
     doubtful: staleAfterExpense(orgId),

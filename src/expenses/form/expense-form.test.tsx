@@ -298,6 +298,18 @@ test('what a colleague has changed meanwhile stays', async () => {
   expect(expense).toMatchObject({ notes: 'Two bundles', amount: 32_750 });
 });
 
+test('so does what they change while this is on its way', async () => {
+  const { page, expense, change } = await openPaperBags();
+  await page.type('Enter notes about the expense', 'Two bundles');
+  const arrive = page.holdCall({ method: 'PATCH', path: `${LIST}*/` });
+  await page.press('Save changes');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/^PATCH/));
+  await change({ amount: '32750' });
+  arrive();
+  await page.see('Expense updated successfully.');
+  expect(expense).toMatchObject({ notes: 'Two bundles', amount: 32_750 });
+});
+
 test.each(['comes', 'is there'])(
   'of a whole that both have changed, each keeps their part, once the other %s',
   async (sight) => {
