@@ -45,7 +45,11 @@ export function createEditor(person: Person) {
       /** Reads what somebody else has put there, and keeps that or their own. */
       async settle(field: string, theirs: string) {
         seen[within + field] = [theirs];
-        if (random.chance(0.5)) return;
+        if (random.chance(0.5)) {
+          // Also where they had put it back: that is theirs now.
+          typed[within + field] = form().fields[field]?.value;
+          return;
+        }
         // Whoever is fine with it has changed nothing.
         delete typed[within + field];
         delete seen[within + field];
@@ -96,7 +100,8 @@ export function createEditor(person: Person) {
       // Also where they have typed nothing: a price goes with its cost.
       for (const field of fields) {
         const [isOfOthers, theirs = ''] = OTHERS.exec(form().fields[field]?.errorMessage ?? '') ?? [];
-        if (isOfOthers) await settle(field, theirs);
+        // A sum is said as one, and typed as a number.
+        if (isOfOthers) await settle(field, /^₦/.test(theirs) ? theirs.replace(/[₦,]/g, '') : theirs);
         if (chosen.includes(field) && random.chance(0.2)) await change(field);
       }
     }

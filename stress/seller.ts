@@ -147,7 +147,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
         await phone.waitFor(() => line().delivered_qty === available_qty, 'the quantity');
       }
       // Nobody presses in the very instant in which the last of them is drawn.
-      await wait(100);
+      await wait(20);
     }
     const there = sum(shown().lines, ({ available_qty }) => available_qty);
     deal.handed = shown().delivery === 'not_delivered' ? 0 : there;
@@ -180,7 +180,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
         till().setGoods({ variant, quantity, price, owed });
         await phone.waitFor(() => till().goods?.variant === variant, 'the goods');
         // Nobody presses in the very instant in which a page is drawn.
-        await wait(100);
+        await wait(20);
         return till().allocation.canAddToCart;
       }
       await wait(random.between(500, 3000));
