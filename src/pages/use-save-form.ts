@@ -3,7 +3,7 @@ import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { declined } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
-import { readsAlike } from '@/core/formats/reads-alike';
+import { changesTo, readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, fieldProblems, isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
 import { holdCaller, readFor } from '@/core/requests/caller';
@@ -121,9 +121,6 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     return form.showOthers(disputes);
   }
 
-  const changesOf = (values: Values) =>
-    Object.entries(values).filter(([name, value]) => !readsAlike(value, valueAt(from.current, name)));
-
   async function readAnew({ read, toValues }: Latest<Values, Stored>) {
     const stored = await read().catch((error) => {
       throw beforeSending(error, isUnanswered.current);
@@ -149,7 +146,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     await check?.(values).catch((error) => {
       throw beforeSending(error, isUnanswered.current);
     });
-    const saving = { stored: now?.stored, changed: Object.fromEntries(changesOf(values)) as never, storeId };
+    const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();
     const result = await (findMade ? createOnce({ ...findMade, values, create }) : create()).catch(async (error) => {

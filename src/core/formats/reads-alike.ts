@@ -25,3 +25,9 @@ export function readsAlike(a: unknown, b: unknown): boolean {
   if (isRecord(a) && isRecord(b)) return Object.keys({ ...a, ...b }).every((name) => readsAlike(a[name], b[name]));
   return Object.is(plainValue(a), plainValue(b));
 }
+
+/** What a change has to send: the rest stays as it is by now, also where somebody else is saving it at this moment. */
+export const changesTo = <Draft extends object>(record: object, draft: Draft) =>
+  Object.fromEntries(
+    Object.entries(draft).filter(([name, value]) => !readsAlike(value, record[name as keyof typeof record])),
+  ) as Partial<Draft>;

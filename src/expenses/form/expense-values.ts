@@ -1,5 +1,4 @@
 import { startOfDay } from '@/core/formats/calendar-day';
-import { readsAlike } from '@/core/formats/reads-alike';
 import type { FieldOptions } from '@/forms/form-rules';
 import type { Expense, ExpensePayload } from '@/records/expense';
 import type { UploadFile } from '@/records/upload';
@@ -47,13 +46,6 @@ export const toExpensePayload = (values: ExpenseFormValues): ExpensePayload => (
   notes: values.notes,
   receipt: values.receipt,
 });
-
-/** What differs from the record. */
-export function expenseChanges(values: ExpenseFormValues, expense: Expense): Partial<ExpensePayload> {
-  const before = toExpensePayload(expenseValues(expense));
-  const isChanged = ([name, value]: [string, unknown]) => !readsAlike(value, before[name as keyof ExpensePayload]);
-  return Object.fromEntries(Object.entries(toExpensePayload(values)).filter(isChanged));
-}
 
 /** What each field has to hold. */
 export const expenseFormSchema = {

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useAppSettings } from '@/core/display-settings';
+import { changesTo } from '@/core/formats/reads-alike';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { readAllPages } from '@/core/requests/paging';
 import { useClock } from '@/core/use-clock';
@@ -10,7 +11,7 @@ import { expenseApi } from '../api';
 import { latestExpense, useCreateExpense, useUpdateExpense } from '../queries';
 import { today } from '../setup/field-rules';
 import { useNamesCheck } from '../setup-queries';
-import { type ExpenseFormValues, expenseChanges, expenseValues, toExpensePayload } from './expense-values';
+import { type ExpenseFormValues, expenseValues, toExpensePayload } from './expense-values';
 
 /** How the form of an expense saves it: one that is recorded is recorded once, one that is there changes. */
 export function useExpenseSaving(orgId: number, expense?: Expense) {
@@ -35,9 +36,9 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
     start: expenseValues(expense, day),
     check: useNamesCheck(),
     save: async (values: ExpenseFormValues, { stored }: Saving<ExpenseFormValues, Expense>) => {
-      if (!stored) return create.mutateAsync(toExpensePayload(values));
-      // Somebody else may be saving the rest at this moment.
-      const payload = expenseChanges(values, stored);
+      const expense = toExpensePayload(values);
+      if (!stored) return create.mutateAsync(expense);
+      const payload = changesTo(stored, expense);
       // An earlier try has saved it, whose answer got lost. Approved since, it takes no change, not even none.
       return Object.keys(payload).length ? update.mutateAsync({ expenseId: stored.id, payload }) : stored;
     },

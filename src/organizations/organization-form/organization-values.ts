@@ -1,5 +1,4 @@
 import { isLocalUpload } from '@/core/formats/form-data';
-import { isSame } from '@/core/formats/lists';
 import { validateSlug } from '@/core/formats/text';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
@@ -38,14 +37,6 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues): Omit<Or
   email: values.email.trim(),
   logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
 });
-
-/** What differs from the record: whatever somebody else has changed meanwhile stays. */
-export function organizationChanges(values: OrganizationValues, organization: Organization): Partial<Organization> {
-  // What nobody has filled in is empty in a form, and missing in a record.
-  const isChanged = ([field, value]: [string, unknown]) =>
-    !isSame(value || null, organization[field as keyof Organization] || null);
-  return Object.fromEntries(Object.entries(toOrganization(values)).filter(isChanged));
-}
 
 /** What has to be settled before the next step can begin. */
 export function openQuestion(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {

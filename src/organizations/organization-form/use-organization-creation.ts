@@ -3,6 +3,7 @@ import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { isTold, markTold, reportFailure } from '@/core/alerts/report-failure';
+import { changesTo } from '@/core/formats/reads-alike';
 import { failureText, fieldProblems, isNoReply } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -13,7 +14,7 @@ import { type StoreValues, toStoreRecord } from '@/stores/store-form/store-value
 import { useStore } from '@/stores/use-store';
 import { orgApi } from '../api';
 import { useOrg } from '../use-org';
-import { type OrganizationValues, organizationChanges, toOrganization } from './organization-values';
+import { type OrganizationValues, toOrganization } from './organization-values';
 
 const STORE_UNANSWERED = {
   title: 'The organization was created',
@@ -40,7 +41,7 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
 
   /** What was entered otherwise since an earlier try has made it. Its handle stays: the form took it for somebody else's. */
   async function correctOrg(values: OrganizationValues, made: Organization) {
-    const { slug: _another, ...changes } = organizationChanges(values, made);
+    const { slug: _another, ...changes } = changesTo(made, toOrganization(values));
     if (Object.keys(changes).length) await saveOrg({ ...changes, id: made.id });
   }
 

@@ -1,6 +1,7 @@
 import { Alert, StyleSheet, View } from 'react-native';
 import { Divider, Switch, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { changesTo } from '@/core/formats/reads-alike';
 import { capitalizeStr } from '@/core/formats/text';
 import { ApiError } from '@/core/requests/api-error';
 import { AppButton } from '@/design/button';
@@ -47,9 +48,11 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
   const updating = useUpdateReceiptTemplate(orgId);
   const saving = useSaveForm({
     start: draftOf(template),
-    save: (draft) => {
+    save: (draft, { stored }) => {
       const payload = toPayload(draft);
-      return template ? updating.mutateAsync({ templateId: template.id, payload }) : creating.mutateAsync(payload);
+      return stored
+        ? updating.mutateAsync({ templateId: stored.id, payload: changesTo(stored, payload) })
+        : creating.mutateAsync(payload);
     },
     latest: template && {
       of: `receipt template ${template.id}`,
