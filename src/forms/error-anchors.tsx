@@ -1,14 +1,25 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import type { ScrollView, View } from 'react-native';
+import { KeepsInput } from '@/design/takes-input';
 
 /** The fields of one form that show an error. */
 export type ErrorAnchors = Set<View>;
 
 const AnchorsContext = createContext<ErrorAnchors | null>(null);
 
+export type AppFormProps = {
+  anchors?: ErrorAnchors | null;
+  /** What stands in it is on its way. */
+  isSending?: boolean;
+};
+
 /** Ties the fields inside it to their form. */
-export function AppForm({ anchors = null, children }: { anchors?: ErrorAnchors | null; children?: ReactNode }) {
-  return <AnchorsContext value={anchors}>{children}</AnchorsContext>;
+export function AppForm({ anchors = null, isSending, children }: AppFormProps & { children?: ReactNode }) {
+  return (
+    <AnchorsContext value={anchors}>
+      <KeepsInput isSending={isSending}>{children}</KeepsInput>
+    </AnchorsContext>
+  );
 }
 
 /** The `ref` for a field's outermost view, by which a refused form finds its first error to scroll to. */

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView, TextInputProps } from 'react-native';
 import { readsAlike } from '@/core/formats/reads-alike';
-import { type ErrorAnchors, scrollToFirst } from './error-anchors';
+import { type AppFormProps, type ErrorAnchors, scrollToFirst } from './error-anchors';
 import {
   type FieldKind,
   type FieldOptions,
@@ -79,7 +79,7 @@ const asText = (stored: unknown) => (stored === undefined || stored === null ? '
 type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void; onChange: (value: unknown) => void };
 
 export interface AppFormState<Values extends object> {
-  formProps: { anchors: ErrorAnchors };
+  formProps: AppFormProps;
   /** Says whether the fields on the screen are valid, and shows what is wrong with them. */
   check: () => boolean;
   /** Gives false, without calling `onSubmit`, while a field is invalid; else what `onSubmit` gives. */
@@ -181,6 +181,7 @@ export function useAppForm<Values extends object>(
   }
 
   function setField(path: string, value: unknown) {
+    if (takesNoInput?.current) return;
     change({ values: withValueAt(latest.current.values, path, value) });
   }
 

@@ -219,5 +219,6 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     follow(disputes.reduce((now, { path }) => withValueAt(now, path, valueAt(base(), path)), start));
   });
 
-  return { f, form, scrollRef, isSaving, isChanged, storeId, submit, send, reset, mayLeave };
+  const formProps = { ...form.formProps, isSending: isSaving };
+  return { f, form: { ...form, formProps }, scrollRef, isSaving, isChanged, storeId, submit, send, reset, mayLeave };
 }

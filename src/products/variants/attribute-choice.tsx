@@ -9,6 +9,7 @@ import { productAttributes } from '@/core/tables/product-options';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
+import { AppForm } from '@/forms/use-app-form';
 import { useLeaveQuestion } from '@/pages/leave-question';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { Product, ProductAttribute } from '@/records/product';
@@ -77,6 +78,7 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
 /** The choice itself, and what is still to be done about it. */
 export function AttributeChoice({
   f,
+  form,
   attributes,
   isChanged,
   isSaving,
@@ -88,20 +90,22 @@ export function AttributeChoice({
   const quiet = { color: colors.onSurfaceVariant };
   return (
     <View style={styles.block}>
-      <SelectInput
-        label="Product attributes"
-        placeholder="Select attributes for all variants"
-        border
-        isMultiple
-        hideSelectAll
-        options={productAttributes}
-        // None at all would leave the stored ones as they are.
-        {...f.raw<ProductAttribute[]>('attributes', {
-          validate: (chosen) => chosen.length > 0 || 'Select at least one attribute.',
-        })}
-        onChange={(next: ProductAttribute[]) => void choose(next)}
-        helperText="Select shared attributes first, then configure each variant below."
-      />
+      <AppForm {...form.formProps}>
+        <SelectInput
+          label="Product attributes"
+          placeholder="Select attributes for all variants"
+          border
+          isMultiple
+          hideSelectAll
+          options={productAttributes}
+          // None at all would leave the stored ones as they are.
+          {...f.raw<ProductAttribute[]>('attributes', {
+            validate: (chosen) => chosen.length > 0 || 'Select at least one attribute.',
+          })}
+          onChange={(next: ProductAttribute[]) => void choose(next)}
+          helperText="Select shared attributes first, then configure each variant below."
+        />
+      </AppForm>
       {isChanged ? (
         <>
           <Text variant="bodyMedium" style={quiet}>

@@ -114,6 +114,21 @@ test('a fixed price that was calculated can be corrected', async () => {
   expect(made()).toEqual([expect.objectContaining({ price: { cost: 1000, initial: 1800, final: 1800 } })]);
 });
 
+test('what stands in the form while a variant is being saved is what is saved', async () => {
+  const price_calculator = { initial: 2, final: 1.5 };
+  const page = await open({ price_type: 'variable', use_price_calculator: true, price_calculator });
+  await enter(page, '3XL', '12');
+  const arrive = page.holdCall({ method: 'POST', path: '/products/*/variants/' });
+  await page.press('Save variant');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/^POST .*variants/));
+  await page.press('Calculate prices');
+  const shown = screen.getByLabelText(/^Initial price/).props.value;
+  arrive();
+  await page.see('Variant saved');
+  const made = page.data.variants.where('product', DRESS).at(-1);
+  expect([shown, made?.price.initial]).toEqual(['3,500.00', 3500]);
+});
+
 test('a new variant can be given what a colleague has made its product differ by since', async () => {
   const page = await open();
   const { press, see, data } = page;

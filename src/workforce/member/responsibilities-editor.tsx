@@ -5,6 +5,7 @@ import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { AppForm } from '@/forms/use-app-form';
 import { useOrgResponsibilities } from '@/organizations/queries';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useLeaveQuestion } from '@/pages/leave-question';
@@ -47,14 +48,16 @@ export function MemberResponsibilitiesEditor(props: MemberResponsibilitiesEditor
 
   if (isEditing) {
     return (
-      <Choice
-        orgId={target.orgId}
-        ids={form.form.values.ids}
-        setIds={(ids) => form.form.setField('ids', ids)}
-        save={form.submit}
-        isSaving={form.isSaving}
-        close={() => setIsEditing(false)}
-      />
+      <AppForm {...form.form.formProps}>
+        <Choice
+          orgId={target.orgId}
+          ids={form.form.values.ids}
+          setIds={(ids) => form.form.setField('ids', ids)}
+          save={form.submit}
+          isSaving={form.isSaving}
+          close={() => setIsEditing(false)}
+        />
+      </AppForm>
     );
   }
   return (
