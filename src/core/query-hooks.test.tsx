@@ -1,7 +1,8 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { openPage } from '@/testing/open-page';
-import { useWrite } from './query-hooks';
+import { useGatedQuery, useWrite } from './query-hooks';
 import { api } from './requests/api';
 import { useLocalAuth } from './session/auth-context';
 
@@ -39,4 +40,43 @@ test.each([
   await waitFor(() => expect(ended).toHaveBeenCalled());
   ended.mockClear();
   expect(sent()).toBe(writes);
+});
+
+const read = jest.fn<Promise<string>, []>();
+
+const List = () => <Text>{useGatedQuery({ queryKey: ['list'], queryFn: read }).data ?? 'Loading'}</Text>;
+
+function ListAndWrite() {
+  const [isOpen, setIsOpen] = useState(true);
+  const { mutate } = useWrite({ send: () => api.post('/notifications/read-all/'), stale: [['list']] });
+  return (
+    <>
+      {isOpen ? <List /> : null}
+      <Text onPress={() => setIsOpen(!isOpen)}>Turn</Text>
+      <Text onPress={() => mutate()}>Save</Text>
+    </>
+  );
+}
+
+test.each([
+  ['shown', 0],
+  ['left meanwhile', 1],
+])('an answer from before a write doesn’t hide what was written, in a list that is %s', async (_, turns) => {
+  let answer = (_list: string) => undefined as unknown;
+  read.mockReset().mockResolvedValue('After');
+  read.mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  const { press, see, asked } = await openPage(ListAndWrite, { as: 'owner' });
+  await see('Loading');
+  if (turns) await press('Turn');
+  await press('Save');
+  await waitFor(() => expect(asked().at(-1)).toMatch(/read-all/));
+  if (turns) await press('Turn');
+  await see('After');
+  await act(async () => answer('Before'));
+  expect(screen.queryByText('Before')).toBeNull();
 });

@@ -11,6 +11,7 @@ import {
 import { useEffect, useRef, useState } from 'react';
 import { LeftError } from '@/core/alerts/report-failure';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
+import { renew } from '@/core/cache/renew';
 import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { holdUser, whileHere } from '@/core/requests/caller';
@@ -165,9 +166,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   const cache = useQueryClient();
   const checkSession = useSessionCheck();
   const askAnew = (touched: Stale[]) => {
-    for (const which of touched) {
-      void cache.invalidateQueries(typeof which === 'function' ? { predicate: which } : { queryKey: which });
-    }
+    for (const which of touched) renew(cache, typeof which === 'function' ? { predicate: which } : { queryKey: which });
   };
   const refresh = (input: Input, result?: Result) =>
     askAnew(typeof stale === 'function' ? stale(input, result) : stale);

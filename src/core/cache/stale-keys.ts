@@ -34,6 +34,9 @@ export const stockKeys = (storeId: number): QueryKey[] => [
   queryKeys.variant.list,
 ];
 
+/** So old may a sale be that a page shows, alone or in a list: colleagues sell on other phones. */
+export const SALES_STALE_TIME = 30_000;
+
 /** Every sale of this store, by itself and in each list: what they tell of the store or of a customer has changed. */
 export const salesKeys = (storeId: number): QueryKey[] => [
   queryKeys.store.sales(storeId),
@@ -51,6 +54,7 @@ export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => 
   ...stockKeys(storeId),
   queryKeys.organization.list,
   ['customers'],
+  ['sale-qr-lookup'],
   ...(saleId ? [queryKeys.sales.detail(saleId), queryKeys.sales.detail(saleId, storeId)] : []),
 ];
 
