@@ -1,7 +1,8 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Badge, IconButton as KitIconButton } from 'react-native-paper';
 import { type ButtonVariant, roleColors } from './button';
+import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
 
 const CORNERS = { sm: 8, lg: 16, full: 9999 };
@@ -24,9 +25,11 @@ export function IconButton({
   iconColor,
   style,
   disabled,
+  onPress,
   ...rest
 }: IconButtonProps) {
   const { colors } = useTheme();
+  const takesInput = use(TakesInput);
   const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
   // The kit paints a grey disc behind a disabled button that has a container, which a bare icon has not.
   const bareMode = disabled ? undefined : 'contained';
@@ -35,6 +38,7 @@ export function IconButton({
       <View>
         <KitIconButton
           {...rest}
+          onPress={takesInput ? onPress : undefined}
           disabled={disabled}
           mode={mode === 'icon' ? bareMode : mode === 'tonal' ? 'contained-tonal' : mode}
           containerColor={role?.fill ?? 'transparent'}

@@ -8,10 +8,10 @@ type IconProps = ComponentProps<typeof KitInput.Icon>;
  * An icon inside a text field: a mere picture is no stop on the way through the form, neither for the keyboard nor for
  * a screen reader, and one that can be pressed is as large as a finger.
  */
-export function fitIcon(icon: ReactNode): ReactNode {
+export function fitIcon(icon: ReactNode, takesInput: boolean): ReactNode {
   if (!isValidElement<IconProps>(icon) || icon.type !== KitInput.Icon) return icon;
   const { onPress, style } = icon.props;
-  if (onPress) return cloneElement(icon, { style: [styles.touch, style] });
+  if (onPress) return cloneElement(icon, { style: [styles.touch, style], ...(!takesInput && { disabled: true }) });
   return cloneElement(icon, { tabIndex: -1, accessible: false, 'aria-hidden': true });
 }
 

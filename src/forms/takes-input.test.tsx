@@ -2,9 +2,11 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { PaperProvider } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { CheckRow } from '@/design/check-box';
+import { IconButton } from '@/design/icon-button';
 import { KeepsInput } from '@/design/takes-input';
 import { buildTheme } from '@/design/theme/theme';
 import { ChoiceChips } from './choice-chips';
+import { DateField } from './date-field';
 import { ListInput } from './list-input';
 import { NumberInput } from './number-input';
 import { QuantityInput } from './quantity-input';
@@ -20,6 +22,8 @@ test.each([false, true])('while it is sent (%s), every field keeps what it holds
         <CheckRow label="Agreed" checked={false} onChange={take} />
         <ListInput items={[{ name: 'dry', title: 'Dry run' }]} data={{ dry: true }} onChange={take} />
         <AppButton onPress={take}>Take all</AppButton>
+        <IconButton icon="barcode-scan" accessibilityLabel="Scan" onPress={take} />
+        <DateField label="Expiry date" value="" onChangeText={take} />
       </KeepsInput>
     </PaperProvider>,
   );
@@ -28,5 +32,8 @@ test.each([false, true])('while it is sent (%s), every field keeps what it holds
   await fireEvent(screen.getByLabelText('Dry run'), 'valueChange', false);
   await fireEvent.press(screen.getByLabelText('More Units'));
   for (const name of ['Cash', 'Agreed', 'Take all']) await fireEvent.press(screen.getByText(name));
-  expect(take).toHaveBeenCalledTimes(isSending ? 0 : 7);
+  await fireEvent.press(screen.getByLabelText('Scan'));
+  expect(take).toHaveBeenCalledTimes(isSending ? 0 : 8);
+  await fireEvent.press(screen.getByLabelText('Pick a date'));
+  expect(screen.queryAllByText('Save')).toHaveLength(isSending ? 0 : 1);
 });

@@ -71,8 +71,8 @@ export const TextField = memo(function TextField({
         multiline={multiline}
         dense={Boolean(multiline) && size !== 'lg'}
         onChangeText={onChangeText}
-        left={fitIcon(search ? search.left : left)}
-        right={fitIcon(search ? search.right : right)}
+        left={fitIcon(search ? search.left : left, takesInput)}
+        right={fitIcon(search ? search.right : right, takesInput)}
         placeholderTextColor={disabled ? colors.outline : colors.onSurfaceVariant}
         outlineColor={error ? colors.error : colors.divider}
         outlineStyle={[

@@ -62,13 +62,18 @@ export const useStoreVariants = (storeId: number, enabled = true) =>
     enabled: storeId && enabled,
   });
 
-export const useInfiniteProductsOnSale = (storeId: number, pageSize = PAGE_SIZE, search = '', isWhole = false) =>
+export const useInfiniteProductsOnSale = (
+  storeId: number,
+  pageSize = PAGE_SIZE,
+  search = '',
+  { enabled = true, isWhole }: ListOptions = {},
+) =>
   useGatedPages({
     queryKey: keys.productsSaleInfinite(storeId, pageSize, search.trim()),
     fetchPage: (page, signal) => storeApi.productsOnSale(storeId, page, pageSize, search, signal),
     keepWithin: keys.productsSale(storeId),
     isWhole,
-    enabled: storeId,
+    enabled: storeId && enabled,
   });
 
 /** Who has just accepted an invitation is there at the next look. */

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ListedVariant } from '@/records/variant';
+import { queryClient } from '@/shell/root-layout';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
@@ -20,6 +21,19 @@ test('a line costs what its units cost, to the cent', () => {
 
 /** A shop with few things: a test draws every row. */
 const openTill = () => openPage(Store, { as: 'cashier', backend: createBackend({ variants: 30 }) });
+
+test('whoever comes back to the till after hours sees what it costs by now', async () => {
+  const backend = createBackend({ variants: 30 });
+  const { press, see } = await openApp('/org/pos', { as: 'cashier', backend });
+  await see('Beaded sandals');
+  for (const { id, price } of backend.data.variants.all()) {
+    backend.data.variants.update(id, { price: { ...price, initial: 77_777 } });
+  }
+  for (const query of queryClient.getQueryCache().getAll()) query.setState({ dataUpdatedAt: 1 });
+  await press('Home');
+  await press('Sell');
+  await see(/77,777/);
+});
 
 test('a variant is found by any part of its names and codes, and opened', async () => {
   const page = await openTill();

@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
 import { POS_SALE_PRODUCTS_PAGE_SIZE, queryKeys } from '@/core/cache/query-keys';
 import { useRestOfPages } from '@/core/query-hooks';
 import { itemsOf } from '@/pages/list-items';
@@ -14,7 +15,8 @@ export function useTillList(storeId: number, filter: StockFilter) {
   const isFiltered = filter !== 'all';
   // They are called products, but each row is a variant.
   const pageSize = isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE;
-  const list = useInfiniteProductsOnSale(storeId, pageSize, '', isFiltered);
+  // The tab stays open all day: whoever comes back to it sees what there is by now.
+  const list = useInfiniteProductsOnSale(storeId, pageSize, '', { enabled: useIsFocused(), isWhole: isFiltered });
   const { data, hasNextPage, isFetching, isPlaceholderData } = list;
   const isGrowing = useRestOfPages(list, isFiltered);
 
