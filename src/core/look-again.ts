@@ -22,5 +22,16 @@ export function lookAgain(message: string): LookAgainError {
   return new LookAgainError(undefined, message);
 }
 
+type Named = { id: number; name: string };
+
+/** Whoever picked one of these meant what it was called then. */
+export async function checkName(id: unknown, seen: Named[] | undefined, read: () => Promise<Named[] | undefined>) {
+  const nameIn = (all?: Named[]) => all?.find((one) => String(one.id) === String(id))?.name;
+  const known = nameIn(seen);
+  if (!known) return;
+  const now = nameIn(await read());
+  if (now !== known) throw lookAgain(`“${known}” is ${now ? `called “${now}”` : 'deleted'} by now.`);
+}
+
 /** In either direction: the clock may have been set back. */
 export const isStillReading = () => readAt > Date.now() && readAt - Date.now() <= READING_MS;

@@ -1,4 +1,4 @@
-import { lookAgain } from '@/core/look-again';
+import { checkName } from '@/core/look-again';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
@@ -35,20 +35,15 @@ type Choices = {
   refetch: (options: { throwOnError: true }) => Promise<{ data?: { id: number; name: string }[] }>;
 };
 
-async function checkName({ data, refetch }: Choices, id: unknown) {
-  const nameIn = (all?: Choices['data']) => all?.find((one) => String(one.id) === String(id))?.name;
-  const seen = nameIn(data);
-  if (!seen) return;
-  const now = nameIn((await refetch({ throwOnError: true })).data);
-  if (now !== seen) throw lookAgain(`“${seen}” is ${now ? `called “${now}”` : 'deleted'} by now.`);
-}
+const checkChoice = ({ data, refetch }: Choices, id: unknown) =>
+  checkName(id, data, async () => (await refetch({ throwOnError: true })).data);
 
-/** Looks again before something is saved: whoever picked a category or a vendor meant what it was called then. */
+/** Looks again before something is saved under a category or a vendor. */
 export function useNamesCheck() {
   const categories = useExpenseCategories(false);
   const vendors = useExpenseVendors(undefined, false);
   return (picked: { category_id: unknown; vendor_id?: unknown }) =>
-    Promise.all([checkName(categories, picked.category_id), checkName(vendors, picked.vendor_id)]);
+    Promise.all([checkChoice(categories, picked.category_id), checkChoice(vendors, picked.vendor_id)]);
 }
 
 /** The names of these stand on expenses, budgets and templates too. */

@@ -70,6 +70,7 @@ test.each<[mine: object, from: object, others: object, disputed: string[]]>([
   [{ amount: '80000' }, budget, { period: 'yearly' }, ['period']],
   [{ amount: '80000' }, budget, { category_id: '4' }, ['category_id']],
   [{ category_id: '4' }, budget, { store_id: '101' }, ['store_id']],
+  [{ amount: '80000' }, { amount: '60000', title: 'Paper bags' }, { title: 'Rent of the annex' }, ['title']],
   [{ amount: '80000' }, budget, {}, []],
   [{ value: '500' }, { value: '5', unit: 'kg' }, { unit: 'g' }, ['unit']],
   [{ amount: '5000' }, { amount: '4000', frequency: 'monthly', interval: '1' }, { interval: '2' }, ['interval']],

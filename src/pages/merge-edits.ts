@@ -58,6 +58,7 @@ const WHOLES = [
     'interval',
     'next_due_date',
   ],
+  ['amount', 'title'],
   ['value', 'length', 'width', 'height', 'unit'],
   ['cost', 'final', 'initial'],
 ];

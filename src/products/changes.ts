@@ -10,10 +10,12 @@ import {
 } from '@/core/cache/stale-keys';
 import { isSame } from '@/core/formats/lists';
 import { counted } from '@/core/formats/text';
+import { getAccessibleStores } from '@/core/permissions/roles';
 import { useWrite } from '@/core/query-hooks';
 import { orNone } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { runInTurn } from '@/core/requests/single-flight';
+import { useLocalAuth } from '@/core/session/auth-context';
 import type { PaginatedPage } from '@/records/page';
 import type { ProductDraft, ProductListItem } from '@/records/product';
 import type {
@@ -24,7 +26,6 @@ import type {
 } from '@/records/stock-change';
 import type { UploadFile } from '@/records/upload';
 import type { ListedVariant, Variant, VariantDraft, VariantPrice } from '@/records/variant';
-import { useStore } from '@/stores/use-store';
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
@@ -64,10 +65,11 @@ type Removal<Known> = {
  */
 function useRemoval<Known extends ById & { title: string }>(storeId: number, removal: Removal<Known>) {
   const { verb, factsOf, unitsOf, read, remove } = removal;
-  const others = useStore().stores.filter(({ id }) => id !== storeId);
+  const { refetchUser } = useLocalAuth();
   return async (seen: Known) => {
     const readAll = async () => {
       const now = await read(storeId, seen.id);
+      const others = getAccessibleStores(await refetchUser()).filter(({ id }) => id !== storeId);
       const there = await Promise.all(others.map(({ id }) => orNone(read(id, seen.id))));
       const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
       return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };

@@ -13,3 +13,7 @@ export const isWishOpen = (stored: readonly string[], wishes: Wishes): boolean =
 /** Those that are still open once some have been saved: a wish may have changed its mind meanwhile. */
 export const without = (wishes: Wishes = {}, done: Wishes): Wishes =>
   Object.fromEntries(Object.entries(wishes).filter(([key, wanted]) => done[key] !== wanted));
+
+/** The rights of which a wish was sent before, and is the same still, though the stored role says otherwise. */
+export const stillOpen = (stored: readonly string[], wishes: Wishes, sent: Wishes = {}): string[] =>
+  Object.keys(sent).filter((key) => sent[key] === wishes[key] && sent[key] !== stored.includes(key));

@@ -80,24 +80,46 @@ test('a tick that was taken back is no wish, whatever a colleague decides since'
   expect(employee?.permissions.toSorted()).toEqual([...left, 'sale.reverse'].toSorted());
 });
 
-test('a right that was given without an answer is taken back by the same tick', async () => {
-  const page = await open();
-  await page.press('Employee');
-  await page.press('Return and exchange sold items');
+/** It is booked, and nothing can be read just then. */
+async function saveWithoutAnswer({ backend, press, see }: OpenPage) {
   const path = '/organizations/*/roles/';
-  page.backend.setFaults([
+  backend.setFaults([
     { method: 'PUT', path: '/organizations/*/roles/*/permissions/', drop: 'reply', times: 1 },
     { method: 'GET', path, times: 1 },
     { method: 'GET', path, drop: 'request' },
   ]);
-  await page.press('Save permissions');
-  await page.see(/^No answer came/);
+  await press('Save permissions');
+  await see(/^No answer came/);
+  backend.setFaults([]);
+}
+
+test('a right that was given without an answer is taken back by the same tick', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.press('Return and exchange sold items');
+  await saveWithoutAnswer(page);
   expect(roleNamed(page, 'employee')?.permissions).toContain('sale.reverse');
   await page.press('Return and exchange sold items');
-  page.backend.setFaults([]);
   await page.press('Save permissions');
   await page.see('Permissions updated.');
   expect(roleNamed(page, 'employee')?.permissions).not.toContain('sale.reverse');
+});
+
+test('a right that was taken without an answer, and that a colleague has given back, is not taken again unseen', async () => {
+  const page = await open();
+  await page.press('Employee');
+  await page.press('Make sales');
+  await saveWithoutAnswer(page);
+  const employee = roleNamed(page, 'employee');
+  const left = employee?.permissions ?? [];
+  expect(left).not.toContain('sale.create');
+  page.backend.data.roles.update(employee?.id ?? 0, { permissions: [...left, 'sale.create'] });
+  await page.press('Save permissions');
+  await page.see('What is saved differs from this in “Make sales”. Look at it again, then save.');
+  expect(employee?.permissions).toContain('sale.create');
+  await page.press('Save permissions');
+  await page.see('Permissions updated.');
+  expect(employee?.permissions).not.toContain('sale.create');
 });
 
 test('while ticks are being saved, no others are taken', async () => {

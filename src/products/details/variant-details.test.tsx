@@ -112,6 +112,23 @@ test('what one store has run out of is not taken from the till of another one un
   expect(backend.findMistakes()).toEqual([]);
 });
 
+test('nor is what lies in a store that was opened since', async () => {
+  const { backend, press, see, variant } = await open(forget);
+  const { data } = backend;
+  await see('Out of stock');
+  const [like] = data.movements.where('store', 102);
+  const { id: _, ...store } = data.stores.get(102) as NonNullable<ReturnType<typeof data.stores.get>>;
+  const { id: __, ...move } = like as NonNullable<typeof like>;
+  const ikeja = data.stores.insert({ ...store, name: 'Ikeja' });
+  const id = variant()?.id ?? 0;
+  data.shelves.insert({ variant: id, store: ikeja.id, low_stock_threshold: 0, backorder_allowed: false });
+  data.movements.insert({ ...move, store: ikeja.id, variant: id, on_hand: 3 });
+  await press(/^Archive variant/);
+  await press('Archive');
+  await see('“Carved wall mask Small” is in stock in Ikeja. It goes off sale there too.');
+  expect(variant()?.archived_at).toBeNull();
+});
+
 test('what has come into stock is told before each try to archive it, though the same was told before', async () => {
   const { backend, press, see, renew, variant } = await open(forget);
   const { data } = backend;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useRestOfPages } from '@/core/query-hooks';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OpenFlag } from '@/design/use-boolean';
 import { useOrgInfo } from '@/organizations/use-org';
@@ -31,6 +32,13 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
   const loaded = itemsOf(batches.data);
   const total = batches.data?.pages[0]?.count;
   const numbers = loaded.map(({ batch_number }) => searchTextOf([batch_number]));
+  const found = searchFor(loaded, numbers, search);
+  const isSearched = Boolean(modal.value && search.trim());
+  const isGrowing = useRestOfPages(batches, isSearched);
+  // Nobody can say that there is none before every page has been looked through.
+  const isUndecided = isSearched && found.length === 0 && batches.hasNextPage;
+  const isFetching = batches.isFetching || isGrowing;
+  const undecided = { ...batches, data: undefined, hasNextPage: false, isFetching };
   const thresholds = {
     warning: settings?.expiry_warning_threshold ?? 0,
     critical: settings?.expiry_critical_threshold ?? 0,
@@ -41,7 +49,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
       visible={Boolean(modal.value)}
       onClose={modal.onFalse}
       title="All Stock Batches"
-      list={{ ...batches, data: batches.data && groupByMonth(searchFor(loaded, numbers, search)) }}
+      list={isUndecided ? undecided : { ...batches, data: batches.data && groupByMonth(found) }}
       search={{ placeholder: 'Search by batch number', text: search, onChange: setSearch }}
       intro={
         <View style={styles.intro}>

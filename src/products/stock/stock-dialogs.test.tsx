@@ -371,6 +371,35 @@ test('what was sent to another store is seen there too', async () => {
   await see('2 in the annex');
 });
 
+test('nothing goes to a store under a name that it no longer has', async () => {
+  const { backend, press, type, see, writes } = await open();
+  await press('Transfer Stock to Another Store');
+  await type('Quantity', '1');
+  backend.data.stores.update(ANNEX, { name: 'Returns depot' });
+  await press('Transfer');
+  await see('“Annex” is called “Returns depot” by now.');
+  expect(writes()).toBe(0);
+  await press('Transfer');
+  await see('Stock transferred successfully');
+});
+
+test('a batch is found by its number, however many have come since', async () => {
+  const { backend, variantId, press, type, see } = await open();
+  const { batches } = backend.data;
+  const [old] = batches.where('variant', variantId).filter(({ store }) => store === MAIN);
+  const { id, ...like } = old as NonNullable<typeof old>;
+  batches.update(id, { batch_number: 'RECALLED-7' });
+  for (let minutes = 1; minutes <= 90; minutes += 1) {
+    const created_at = new Date(backend.clock() - minutes * 60_000).toISOString();
+    batches.insert({ ...like, batch_number: `LOT-${minutes}`, created_at });
+  }
+  await press(/^View Stock Batches/);
+  await type('Search by batch number', 'recalled');
+  await see('RECALLED-7');
+  await type('Search by batch number', 'nowhere');
+  await see('Nothing matches “nowhere”.');
+});
+
 test('what was changed after a lost answer is sent besides only when the user says so', async () => {
   const { backend, press, type, see, writes, onHand } = await open();
   const before = onHand(MAIN);

@@ -1,3 +1,6 @@
+import { checkName } from '@/core/look-again';
+import { getAccessibleStores } from '@/core/permissions/roles';
+import { useLocalAuth } from '@/core/session/auth-context';
 import type { OpenFlag } from '@/design/use-boolean';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
@@ -14,6 +17,7 @@ type TransferStockModalProps = { variant: Variant; transferModal: OpenFlag; refe
 export function TransferStockModal({ variant, transferModal, refetch }: TransferStockModalProps) {
   const { storeId } = useProductRoute();
   const { orgId, stores } = useOrgInfo();
+  const { refetchUser } = useLocalAuth();
   const transfer = useInventoryTransfer(orgId, storeId);
   const available = variant.inventory_stock.available_qty;
   const others = stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }));
@@ -23,6 +27,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
     // Where there is but one, nobody has to choose it.
     start: { to_store_id: others.length === 1 ? (others[0]?.value ?? '') : '', quantity: '', note: '' },
     moves: { storeId, variantId: variant.id },
+    check: ({ to_store_id }) => checkName(to_store_id, stores, async () => getAccessibleStores(await refetchUser())),
     send: async ({ to_store_id, quantity, note }, entry) => {
       const data = {
         variant_id: variant.id,

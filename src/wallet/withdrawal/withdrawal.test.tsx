@@ -351,4 +351,5 @@ test('the history shows what reaches the bank, and narrows it by what became of 
   expect(shown()).toBe(1);
   await press('Approved');
   await see('No withdrawals yet');
+  await see('Nothing matches “Approved”.');
 });

@@ -12,6 +12,7 @@ import { ListRow } from '@/design/list-row';
 import { PageFooter } from '@/design/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
+import { labelIn } from '@/forms/select-options';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { Withdrawal } from '@/records/wallet';
@@ -64,7 +65,10 @@ export function WithdrawalsPage() {
         )
       }
       filters={<ChoiceChips inOneRow options={FILTERS} value={filter} onChange={setFilter} />}
-      empty={{ title: 'No withdrawals yet', description: '' }}
+      empty={{
+        title: 'No withdrawals yet',
+        description: withdrawals.data?.length ? `Nothing matches “${labelIn(FILTERS)(filter)}”.` : '',
+      }}
       footer={
         <PageFooter>
           <AppButton
