@@ -6,6 +6,7 @@ import { holding } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { bookAsSeen, bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
+import { answersSoFar } from '@/core/requests/once/open-try';
 import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import { runInTurn } from '@/core/requests/single-flight';
@@ -95,6 +96,8 @@ function moveStock({ entered, what, inSight }: StockEntry, move: StockMove): Pro
     what: [form, what ?? data],
     form,
     entered,
+    // It may wait behind the same one, whose window was closed too early to read what came of it.
+    pressedAt: answersSoFar(),
     body: what && data,
     send: async (key: string, first?: object) => {
       // Another phone may have moved the user while they were asked.

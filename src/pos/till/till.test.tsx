@@ -1,6 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ListedVariant } from '@/records/variant';
-import { queryClient } from '@/shell/root-layout';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
@@ -29,7 +28,8 @@ test('whoever comes back to the till after hours sees what it costs by now', asy
   for (const { id, price } of backend.data.variants.all()) {
     backend.data.variants.update(id, { price: { ...price, initial: 77_777 } });
   }
-  for (const query of queryClient.getQueryCache().getAll()) query.setState({ dataUpdatedAt: 1 });
+  const { now } = Date;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 7_200_000);
   await press('Home');
   await press('Sell');
   await see(/77,777/);

@@ -163,6 +163,41 @@ test.each([
   expect([onHand(MAIN), asked().filter((call) => call.endsWith('/adjust/'))]).toEqual([before + units, []]);
 });
 
+/** The variant, which can be left and come back to. */
+function WithDoor() {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <>
+      <Text onPress={() => setIsOpen(!isOpen)}>Door</Text>
+      {isOpen ? <VariantDetailsPage /> : null}
+    </>
+  );
+}
+
+test.each([
+  ['Yes', 1],
+  ['No, send mine', 2],
+])('whoever leaves while goods are received, and enters them again, is asked: %s', async (answer, times) => {
+  const { holdCall, press, type, see, onHand, writes } = await open(WithDoor);
+  const before = onHand(MAIN);
+  const receive = async () => {
+    await press('Receive stock');
+    await type('Stock quantity', '7');
+    await press('Apply');
+  };
+  const arrive = holdCall({ method: 'POST', path: '/**/restock/' });
+  await receive();
+  await waitFor(() => expect(writes()).toBe(1));
+  await press('Close');
+  await press('Door');
+  await press('Door');
+  await receive();
+  arrive();
+  await see('Is this the same one?');
+  await press(answer);
+  await waitFor(() => expect(onHand(MAIN)).toBe(before + 7 * times));
+});
+
 test('a delivery comes on top of a count that is still on its way', async () => {
   const { holdCall, press, type, onHand, writes } = await open();
   const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });

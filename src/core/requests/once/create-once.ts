@@ -5,7 +5,7 @@ import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { getCachedUser } from '@/core/session/cached-user';
 import { beforeSending } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
-import { outcomeOf, runSingleFlight } from '../single-flight';
+import { runInTurn } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
@@ -159,11 +159,5 @@ export async function createOnce<Values extends object, Made extends HasId>(
     return made;
   }
   // Somebody may have left its form, and have entered the same anew.
-  const made = await outcomeOf<Made>(what);
-  if (made && (isMessage || (await isTheirs(Date.now(), [say(made)])))) {
-    const own = { ...made };
-    markTold(own);
-    return own;
-  }
-  return runSingleFlight(what, () => send());
+  return runInTurn(what, () => send());
 }

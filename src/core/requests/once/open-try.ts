@@ -58,6 +58,8 @@ export type Tried = Partial<Source> & {
   what: unknown;
   /** The name of something on the device that is booked but once, whatever is changed in it. */
   thing?: string;
+  /** When its user pressed, in answers that had come by then: those after it nobody had read. */
+  pressedAt?: number;
 };
 
 /** What the user had before them when they last sent something, by its key. */
@@ -82,18 +84,21 @@ function printOf(text: string): string {
 
 /** What was done stays known until its user had so long to read of it: should they leave or the app end, it is asked about. */
 const READ_SECONDS = 3;
-const answered: { session: number; forget: () => Promise<void> }[] = [];
+const answered: { session: number; at: number; forget: () => Promise<void> }[] = [];
+let answers = 0;
+export const answersSoFar = () => answers;
 let forgetting = Promise.resolve();
 let reading: ReturnType<typeof setTimeout>;
 
 const canRead = () => currentActivity() === 'active' && !isAppLocked() && !isOneWaiting();
 
 /** For whoever knows that the user has read it by now. */
-export function forgetAnswered() {
+export function forgetAnswered(pressedAt = answers) {
   forgetting = forgetting.then(async () => {
     if (!canRead()) return;
+    const read = answered.splice(0, answered.filter(({ at }) => at <= pressedAt).length);
     // The next user of this phone was told nothing.
-    for (const { session, forget } of answered.splice(0)) if (session === getSessionGeneration()) await forget();
+    for (const { session, forget } of read) if (session === getSessionGeneration()) await forget();
   });
   return forgetting;
 }
@@ -122,7 +127,7 @@ async function change(edit: (tries: OpenTries) => OpenTries): Promise<void> {
 }
 
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
-export function openTry({ what, thing, form, entered }: Tried) {
+export function openTry({ what, thing, form, entered, pressedAt = answers }: Tried) {
   const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
@@ -133,7 +138,7 @@ export function openTry({ what, thing, form, entered }: Tried) {
     held.print === print && !held.isAnswered && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
-    await forgetAnswered();
+    await forgetAnswered(pressedAt);
     return unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
   }
   const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
@@ -194,7 +199,8 @@ export function openTry({ what, thing, form, entered }: Tried) {
     async dropOnceRead(key: string) {
       // Its name is free: a cart holds other goods by now. The same again is still asked about.
       if (thing) await changeEach((held, known) => [[known === name ? held.key : known, held]]);
-      answered.push({ session, forget: () => drop(key) });
+      answers += 1;
+      answered.push({ session, at: answers, forget: () => drop(key) });
       forgetOnceRead();
     },
     lookUp: () =>
