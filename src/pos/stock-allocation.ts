@@ -2,19 +2,20 @@ import { roundMoney } from '@/core/formats/money';
 import { counted } from '@/core/formats/text';
 import type { CartLine } from '@/records/cart';
 import type { StoreSettings } from '@/records/store';
-import type { VariantOnSale } from '@/records/variant';
+import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 
 // Stock is served in this order: free units, units held for earlier customers, units owed to this one.
 
-/** A variant from whichever record is at hand. */
+/** A variant from whichever record is at hand. The rules that came with it are newer than those of the user's record. */
 export type StockedVariant = Pick<VariantOnSale, 'id' | 'title' | 'price' | 'inventory_stock'> &
-  Partial<Pick<VariantOnSale, 'product_title' | 'image' | 'is_fixed_price' | 'low_threshold'>>;
+  Partial<Pick<VariantPosDetail, 'product_title' | 'image' | 'is_fixed_price' | 'low_threshold' | 'store_settings'>>;
 
 type StoreRules = Partial<Pick<StoreSettings, 'backorder_allowed' | 'fix_price_enforced'>>;
 
 export const atLeastZero = (value: unknown) => Math.max(0, Number(value) || 0);
 
-function termsOf(variant?: StockedVariant, rules?: StoreRules) {
+function termsOf(variant?: StockedVariant, known?: StoreRules) {
+  const rules = variant?.store_settings ?? known;
   const isFixedPrice = Boolean(rules?.fix_price_enforced || variant?.is_fixed_price);
   return {
     isFixedPrice,

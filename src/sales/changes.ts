@@ -103,8 +103,7 @@ function useSaleRecord<Input, Result>(
         throw error;
       });
       checkUser();
-      if (done) await showRecorded(cache, saleId, storeId, done.reply);
-      return done;
+      return done && { ...done, now: await showRecorded(cache, saleId, storeId, done.reply) };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
     stale: staleAfterSale(storeId, saleId),

@@ -49,6 +49,12 @@ type FormatAmount = (amount: number) => string;
 
 const idOf = ({ record_type, id }: SaleRecord) => `${record_type} ${id}`;
 
+/** Whether a return has come since that a manager has yet to allow. */
+export function isAskedSince(before: Sale, now: Sale) {
+  const known = before.records.map(idOf);
+  return now.records.some((record) => heldBack(record) === 'pending' && !known.includes(idOf(record)));
+}
+
 function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
   const payment = paymentOf(record);
   const units = sumOf(Object.values(goodsIn(record)), Number);
@@ -94,26 +100,23 @@ type Figure = { line?: number; value: string | number; words: string };
 
 /** The figures on which an entry rests, with the words for them. */
 function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount): Figure[] {
-  const money: Figure = isReturn
-    ? { value: formatAmount(refundable(sale)), words: 'can be refunded' }
-    : { value: formatAmount(dueOf(sale)), words: 'is left to pay' };
+  if (isReturn) {
+    // What is due back is what was paid beyond all that the customer keeps, also of lines that don't come back now.
+    const lines = sale.items.map((item) => ({
+      line: item.id,
+      value: returnableQty(item),
+      words: `of ${itemName(item)} can come back`,
+    }));
+    return [{ value: formatAmount(refundable(sale)), words: 'can be refunded' }, ...lines];
+  }
   const lines = sale.items
     .filter(({ id }) => id in goods)
-    .map((item) => {
-      const { id: line, delivered_qty } = item;
-      const name = itemName(item);
-      return isReturn
-        ? { line, value: returnableQty(item), words: `of ${name} can come back` }
-        : { line, value: delivered_qty, words: `of ${name} went to the customer` };
-    });
-  // Money goes back for what was not fetched, too.
-  const fetched = {
-    line: 0,
-    value: sumOf(sale.items, ({ delivered_qty }) => delivered_qty),
-    words: 'went to the customer',
-  };
-  if (isReturn) return [money, fetched, ...lines];
-  return amount ? [money, ...lines] : lines;
+    .map((item) => ({
+      line: item.id,
+      value: item.delivered_qty,
+      words: `of ${itemName(item)} went to the customer`,
+    }));
+  return amount ? [{ value: formatAmount(dueOf(sale)), words: 'is left to pay' }, ...lines] : lines;
 }
 
 /** What others have changed of all that an entry rests on, in words for the user. */

@@ -53,7 +53,7 @@ test.each([
 ])('as many cups are reserved as before, and still nobody goes on %s', (_what, entry, reserved_qty) => {
   const saleOf = (delivered_qty: number) =>
     readSale({ amount_paid: 50, items: [{ id: 1, title: 'Cup', reserved_qty, delivered_qty }] } as Sale);
-  expect(changeUnder(entry, saleOf(0), saleOf(1), String)).toMatch(/^By now 1 .*went to the customer, no longer 0\.$/);
+  expect(changeUnder(entry, saleOf(0), saleOf(1), String)).toMatch(/^By now 1 of .*Cup .*, no longer 0\.$/);
 });
 
 /** Opens a sale by its id, beside the lists in which it may have been seen. */

@@ -14,7 +14,7 @@ export const atFixedPrices = (storeId: number, items: SaleDraftItem[]): Promise<
     items.map(async (item) => {
       const variant = await orNone(storeApi.posDetail(storeId, item.vid));
       if (!variant) throw lookAgain(`${item.label} is no longer sold here. Take it out of the cart to sell the rest.`);
-      const { isFixedPrice, unitPrice } = stockFigures(variant, variant.store_settings);
+      const { isFixedPrice, unitPrice } = stockFigures(variant);
       return isFixedPrice ? withPrice({ ...item, is_fixed_price: variant.is_fixed_price }, unitPrice) : item;
     }),
   );

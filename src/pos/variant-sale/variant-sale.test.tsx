@@ -310,6 +310,27 @@ test('a price that was fixed since the checkout was opened is shown there, in pl
   await see('Sale successful');
 });
 
+test('a till that stays on goes by the rules that its store has by now', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const settings = backend.data.stores.get(101)?.settings ?? {};
+  Object.assign(settings, { fix_price_enforced: true, receipt_generation_enabled: true });
+  const page = await openApp('/org/pos', { as: 'cashier', backend });
+  const price = { cost: 1, initial: 7777, final: 7000 };
+  backend.data.variants.update(30_001, { price });
+  await page.see(/Available: 36/);
+  Object.assign(settings, { fix_price_enforced: false, receipt_generation_enabled: false });
+  await page.press(/^S • Available: 3/);
+  await page.see('Price: ₦7,777');
+  await page.press('More Enter Unit Quantity');
+  await page.press('Sell now');
+  await page.press('Skip');
+  await page.see(/^Enter sold price per item/);
+  await page.press('Continue');
+  await page.press('Complete Sale');
+  await page.see(/Receipt generation is turned off/);
+  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 7777 }]);
+});
+
 test('an agreed price outlives a refusal, and a new price of the list', async () => {
   const { backend, press, type, see } = await open({ qty: 1 });
   await press('Sell now');

@@ -64,7 +64,7 @@ export function ProductFoundSheet({ visible, onClose, variant, storeId, isBusy, 
 
 function FoundVariant({ variant }: { variant: VariantPosDetail }) {
   const { formatAmount } = useAppSettings();
-  const { availableQty, unitPrice, outOfStock, lowStock } = stockFigures(variant, variant.store_settings);
+  const { availableQty, unitPrice, outOfStock, lowStock } = stockFigures(variant);
   const [status, color] = outOfStock
     ? (['Out of stock', 'error'] as const)
     : lowStock

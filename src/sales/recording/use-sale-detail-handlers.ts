@@ -1,10 +1,13 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
+import { queryKeys } from '@/core/cache/query-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import type { useProcessSaleRecord, useProcessSaleReverse } from '../changes';
 import { saleRecordSuccessCopy } from '../record-copy';
+import { isAskedSince } from '../sale-entry';
 import { afterRecord, type RecordEntry } from './record-rules';
 
 interface SaleDetailHandlersOptions {
@@ -21,7 +24,7 @@ const RETURNS_PROCESSED: AlertInput = {
   variant: 'success',
 };
 
-/** Whoever may not approve returns must not pay out money for one that a manager could still reject. */
+/** Nobody must pay out money for a return that a manager could still reject. */
 const RETURNS_HANDED_IN: AlertInput = {
   title: 'Returns recorded',
   message: 'If the sale shows the return as pending, wait for a manager’s approval before you pay out a refund.',
@@ -34,6 +37,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
   const { showSnackbar, showResponseAlert } = useAlertOperations();
   const { can } = usePermissions();
+  const cache = useQueryClient();
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {
     const { sale } = options;
@@ -55,7 +59,12 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   async function handleProcessReverse(returns: SaleReturnRequest) {
     const done = await processReverse.mutateAsync(returns);
     if (done) {
-      showSnackbar(can('approve_returns', options.sale.store.id) ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+      const { before, now } = done;
+      const isAsked = now && isAskedSince(before, now);
+      showSnackbar(now && !isAsked ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+      // Whoever may approve returns has none that wait: the phone knows rights that are gone.
+      if (isAsked && can('approve_returns', now.store.id))
+        void cache.invalidateQueries({ queryKey: queryKeys.auth.index });
     }
     closeSaleReverseDialog();
   }

@@ -6,7 +6,6 @@ import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
@@ -39,7 +38,6 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const isFine = useProblemCheck();
   const { formatAmount } = useAppSettings();
   const { can } = usePermissions();
-  const isManual = useSiteContext().currentStore?.settings.return_approval_mode === 'manual';
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => setState(START));
@@ -66,8 +64,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
     if (!(await isRefundMeant(refundAmount(draft), dueBack(sale, draft), formatAmount))) return goTo('refund');
     setFailure('');
     const request = toReturnRequest(sale, draft);
-    const isAsked = isManual && !can('approve_returns', sale.store.id);
-    const asked = isAsked ? withRefundNoted(request, formatAmount) : request;
+    const asked = can('approve_returns', sale.store.id) ? request : withRefundNoted(request, formatAmount);
     try {
       await onSubmit(asked);
     } catch (error) {
