@@ -1,4 +1,6 @@
-import { useAlertOperations } from '@/core/alerts/alert-context';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { useContext, useLayoutEffect, useRef } from 'react';
+import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { endReading, isStillReading } from '@/core/look-again';
@@ -6,41 +8,63 @@ import { whileHere } from '@/core/requests/caller';
 import { runInTurn } from '@/core/requests/single-flight';
 import { useSingleAction } from '@/core/use-single-action';
 
-type Message = { title?: string; message: string };
+export type Message = { title?: string; message: string; variant?: AlertInput['variant'] };
 
-export type Report = {
+export type Report<Result = unknown> = {
   /** The record that it changes, as "expense 12": it waits for what was begun there before, which else might arrive last. */
   of?: string;
   /** Asked before the write: a no leaves everything as it was. */
   ask?: Question;
-  done?: Message;
+  /** What the user reads then. */
+  done?: Message | ((result: Result) => Message | false | undefined);
   /** The message stands in where the backend gave no reason; with `always`, whatever it gave. */
   failed: Message & { always?: boolean };
   /** What follows once it is done: the page is left, a dialog closes. */
   next?: () => void;
 };
 
-/** Makes a write and tells the user how it ended, and its caller whether it was done. */
-export function useWriteReport() {
+/** Names what a late answer is about, where its user has something else before them by now. */
+export function usePreface(about?: string) {
+  const shown = useRef<string>(undefined);
+  const navigation = useContext(NavigationContext);
+  useLayoutEffect(() => {
+    shown.current = about;
+    return () => {
+      shown.current = undefined;
+    };
+  }, [about]);
+  return () => (about && (shown.current !== about || navigation?.isFocused() === false) ? `${about}: ` : '');
+}
+
+/**
+ * Makes a write and tells the user how it ended, and its caller whether it was done. `about` says what it is done to, as
+ * its user knows it: "Ankara maxi dress M".
+ */
+export function useWriteReport(about?: string) {
   const { showSnackbar } = useAlertOperations();
-  return async (write: () => Promise<unknown>, { of, ask, done, failed, next }: Report) => {
+  const preface = usePreface(about);
+  return async <Result>(write: () => Promise<Result>, { of, ask, done, failed, next }: Report<Result>) => {
     if (ask && !(await confirm(ask))) return false;
-    let result: unknown;
+    let result: Result;
     try {
       result = await whileHere(() => (of ? runInTurn(of, write) : write()));
     } catch (error) {
-      reportFailure(error, failed.message, failed.title, failed.always);
+      reportFailure(error, failed.message, failed.title, failed.always, preface());
       return false;
     }
-    if (done && !isTold(result)) showSnackbar({ ...done, variant: 'success' });
+    const words = typeof done === 'function' ? done(result) : done;
+    if (words && !isTold(result)) showSnackbar({ variant: 'success', ...words, message: preface() + words.message });
     next?.();
     return true;
   };
 }
 
 /** The same for one button: pressed twice, the write is made once. It runs from the yes on, not while the question stands. */
-export function useReportedWrite(write: () => Promise<unknown>, { ask, ...report }: Report) {
-  const make = useWriteReport();
+export function useReportedWrite(
+  write: () => Promise<unknown>,
+  { ask, about, ...report }: Report & { about?: string },
+) {
+  const make = useWriteReport(about);
   const [run, isRunning] = useSingleAction(() => make(write, report));
   async function start() {
     if (isStillReading()) return false;

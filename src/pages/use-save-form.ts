@@ -10,7 +10,7 @@ import { holdCaller, readFor } from '@/core/requests/caller';
 import { isRefusal, toNoReply } from '@/core/requests/once/book-once';
 import { createOnce, type FindMade } from '@/core/requests/once/create-once';
 import { runInTurn } from '@/core/requests/single-flight';
-import { useWriteReport } from '@/core/use-reported-write';
+import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { valueAt, withValueAt } from '@/forms/form-rules';
@@ -53,8 +53,10 @@ type SaveForm<Values extends object, Result, Stored> = {
   latest?: false | null | Latest<Values, Stored>;
   /** For a form that makes one, which the backend would make twice. A success empties it. */
   findMade?: false | FindMade<Values, Saved<Result>>;
+  /** What it is about, as of `useWriteReport`. */
+  about?: string;
   /** What the user reads once it was saved. */
-  done?: { title?: string; message: string };
+  done?: Report<Result>['done'];
   /** Leads on. */
   onSaved?: (result: Result) => void;
   /** Why this user may not save, known before anything is sent. */
@@ -74,10 +76,10 @@ const isStored = (sent: object, now: object) =>
 export function useSaveForm<Values extends object, Result, Stored = unknown>(
   options: SaveForm<Values, Result, Stored>,
 ) {
-  const { start, save, check, latest, findMade, done, onSaved, refused, failed } = options;
+  const { start, save, check, latest, findMade, about, done, onSaved, refused, failed } = options;
   const of = latest ? latest.of : options.of;
   const { showResponseAlert } = useAlertOperations();
-  const report = useWriteReport();
+  const report = useWriteReport(about);
   const scrollRef = useRef<ScrollView>(null);
   const lastStart = useRef(start);
   /** What the values are changes of. */

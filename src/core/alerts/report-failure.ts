@@ -32,14 +32,14 @@ export const isDeclined = (error: unknown) =>
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
  * a refusal, or of a backend that failed: where no answer came, it is left out. With `always`, a refusal reads as the
- * fallback.
+ * fallback. Where the user may have something else before them by now, the text begins with what it is `about`.
  */
-export function reportFailure(error: unknown, fallback: string, title?: string, always = false) {
+export function reportFailure(error: unknown, fallback: string, title?: string, always = false, about = '') {
   if (isTold(error)) return;
   markTold(error);
   emitManagedAlert({
     title: isNetworkError(error) ? undefined : title,
-    message: always && !isNoReply(error) ? fallback : failureText(error, fallback),
+    message: about + (always && !isNoReply(error) ? fallback : failureText(error, fallback)),
     variant: 'error',
     // Once per error is enough of a rule.
     cooldownMs: 0,

@@ -36,11 +36,12 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
   const sheet = useBoolean();
   const [approve, isApproving] = useReportedWrite(
     () => decideOn(expense, waiting, () => approval.mutateAsync({ expenseId: id })),
-    { of: `expense ${id}`, ...EXPENSE_DECISIONS.approve },
+    { of: `expense ${id}`, about: expense.title, ...EXPENSE_DECISIONS.approve },
   );
   const form = useSaveForm({
     start: { reason: '' },
     of: `expense ${id}`,
+    about: expense.title,
     save: ({ reason }) =>
       decideOn(expense, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
     onSaved: sheet.onFalse,

@@ -472,7 +472,7 @@ test('a sale whose page was left before the answer came is told all the same, an
   await page.press('Complete Sale');
   await page.press('Close');
   await page.press('Back');
-  await page.see(/Available: 36/);
+  await page.see(/Available: 34/);
   release();
   await page.see(/^S-\S+: ₦/);
   await page.press('OK');

@@ -80,6 +80,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
   const [paid, setPaid] = useState<{ price: Values['cost_price']; since: number }>();
 
   const form = useStockForm<Values>({
+    about: variant?.title,
     dialog: {
       value: addStockModal.value,
       onFalse: () => {

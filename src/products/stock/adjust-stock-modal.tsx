@@ -55,6 +55,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const isReadNow = isOpen && (isRead || (batches.isSuccess && !batches.isFetching));
   if (isRead !== isReadNow) setIsRead(isReadNow);
   const form = useStockForm({
+    about: variant.title,
     dialog: adjustStockModal,
     // Where there is but one, nobody has to choose it.
     start: { ...NO_ADJUSTMENT, batch_id: isRead && loaded.length === 1 ? String(loaded[0]?.id) : '' },

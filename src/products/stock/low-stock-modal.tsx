@@ -20,6 +20,7 @@ export function LowStockModal({ variant, thresholdModal, refetch }: LowStockModa
   const current = thresholdOf(variant);
 
   const form = useStockForm({
+    about: variant.title,
     dialog: thresholdModal,
     start: { threshold: String(current) },
     latest: {

@@ -37,6 +37,7 @@ export function PriceEditDialog({ visible, onDismiss, variant, refreshParent }: 
   const update = useVariantPriceUpdate(variant.product_id);
 
   const form = useStockForm({
+    about: variant.title,
     dialog: { value: visible, onFalse: onDismiss },
     start: typed(variant.price),
     latest: {

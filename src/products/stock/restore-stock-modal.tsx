@@ -24,6 +24,7 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
   const [firstPool, setFirstPool] = useState<Values['pool']>(likelyPool);
 
   const form = useStockForm<Values>({
+    about: variant.title,
     dialog: restoreStockModal,
     start: { pool: firstPool, condition: 'new', quantity: '', price: '', note: '' },
     moves: { storeId, variantId: variant.id },

@@ -198,6 +198,19 @@ test.each([
   await waitFor(() => expect(onHand(MAIN)).toBe(before + 7 * times));
 });
 
+test('what is done once its page was left names its goods', async () => {
+  const { holdCall, press, type, see, writes } = await open(WithDoor);
+  const arrive = holdCall({ method: 'POST', path: '/**/restock/' });
+  await press('Receive stock');
+  await type('Stock quantity', '7');
+  await press('Apply');
+  await waitFor(() => expect(writes()).toBe(1));
+  await press('Close');
+  await press('Door');
+  arrive();
+  await see(/^\S.+: Inventory updated successfully$/);
+});
+
 test('a delivery comes on top of a count that is still on its way', async () => {
   const { holdCall, press, type, onHand, writes } = await open();
   const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });

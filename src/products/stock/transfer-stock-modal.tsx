@@ -23,6 +23,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
   const others = stores.filter(({ id }) => id !== storeId).map(({ id, name }) => ({ label: name, value: String(id) }));
 
   const form = useStockForm({
+    about: variant.title,
     dialog: transferModal,
     // Where there is but one, nobody has to choose it.
     start: { to_store_id: others.length === 1 ? (others[0]?.value ?? '') : '', quantity: '', note: '' },

@@ -1,13 +1,13 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { isSame } from '@/core/formats/lists';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import type { Message } from '@/core/use-reported-write';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import { productApi, type StockEntry } from '../api';
 import { entriesOfToday, movesInSight } from './others-moves';
 
-type Outcome = AlertInput | false | undefined;
+type Outcome = Message | false | undefined;
 
 type Opening = Pick<StockEntry, 'entered' | 'inSight'> & {
   /** What ends late does not close the next one. */
@@ -18,6 +18,8 @@ type Ended = Pick<Opening, 'close'> & { outcome: Outcome };
 type StockForm<Values extends object, Stored> = {
   dialog: OpenFlag;
   start: Values;
+  /** The name of the goods. */
+  about?: string;
   /** The stock that it moves. */
   moves?: { storeId: number; variantId: number };
   /** Makes the change and gives what to tell the user of it. */
@@ -34,8 +36,7 @@ type StockForm<Values extends object, Stored> = {
 
 /** The form of a stock dialog: open until its change is made, with all that was typed as long as it failed. */
 export function useStockForm<Values extends object, Stored = unknown>(options: StockForm<Values, Stored>) {
-  const { dialog, start, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
-  const { showSnackbar } = useAlertOperations();
+  const { dialog, start, about, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
   const opening = useRef({});
   const inSight = useRef<ReturnType<typeof movesInSight>>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
@@ -45,7 +46,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     save,
     check,
     latest,
-    onSaved: tell,
+    about,
+    done: ({ outcome }) => outcome,
+    onSaved: end,
     failed,
   });
   // The same again is the same change: what it did to the figures, if it was made, must not refuse it now.
@@ -71,9 +74,8 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     }
   }
 
-  function tell({ outcome, close }: Ended) {
+  function end({ close }: Ended) {
     refetch?.();
-    if (outcome) showSnackbar({ variant: 'success', ...outcome });
     if (keeps === 'what was not saved') form.reset();
     close();
   }

@@ -3,6 +3,7 @@ import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context
 import { reportFailure } from '@/core/alerts/report-failure';
 import { queryKeys } from '@/core/cache/query-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { usePreface } from '@/core/use-reported-write';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import type { useProcessSaleRecord, useProcessSaleReverse } from '../changes';
@@ -37,6 +38,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
   const { showSnackbar, showResponseAlert } = useAlertOperations();
   const { can } = usePermissions();
+  const preface = usePreface(options.sale.sale_ref);
   const cache = useQueryClient();
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {
@@ -46,13 +48,14 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       return showResponseAlert({ title: 'Sale not ready', message, variant: 'error' });
     }
     const done = await processRecord.mutateAsync(entry).catch((error) => {
-      reportFailure(error, 'Failed to process sale record.', 'Sale record error');
+      reportFailure(error, 'Failed to process sale record.', 'Sale record error', false, preface());
       throw error;
     });
     closeSaleRecordDialog();
     if (!done) return;
     const { isCompleted, amount_due } = afterRecord(entry, done.before);
-    showSnackbar({ ...saleRecordSuccessCopy(isCompleted, amount_due === 0), variant: 'success' });
+    const copy = saleRecordSuccessCopy(isCompleted, amount_due === 0);
+    showSnackbar({ ...copy, message: preface() + copy.message, variant: 'success' });
   }
 
   /** A failure is told by the wizard. */
@@ -61,7 +64,8 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
     if (done) {
       const { before, now } = done;
       const isAsked = now && isAskedSince(before, now);
-      showSnackbar(now && !isAsked ? RETURNS_PROCESSED : RETURNS_HANDED_IN);
+      const copy = now && !isAsked ? RETURNS_PROCESSED : RETURNS_HANDED_IN;
+      showSnackbar({ ...copy, message: preface() + copy.message });
       // Whoever may approve returns has none that wait: the phone knows rights that are gone.
       if (isAsked && can('approve_returns', now.store.id))
         void cache.invalidateQueries({ queryKey: queryKeys.auth.index });

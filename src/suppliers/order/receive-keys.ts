@@ -1,11 +1,13 @@
 import { ApiError } from '@/core/requests/api-error';
 import { isUndone } from '@/core/requests/once/book-once';
 import { randomText } from '@/core/requests/once/idempotency-key';
-import { DAY_MS, openTry } from '@/core/requests/once/open-try';
+import { openTry } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
 // Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has
 // succeeded. So whatever is tried again after a lost answer is not booked twice.
+
+const DAY_MS = 24 * 60 * 60_000;
 
 type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 

@@ -57,7 +57,7 @@ export function useOrderActions(orgId: number, poId: number) {
   const shipment = useCreateShipment(orgId);
   const invoice = useIssueInvoice(orgId);
   const receipt = useReceivePurchaseOrder(orgId);
-  const report = useWriteReport();
+  const report = useWriteReport(query.data?.reference);
   const { showResponseAlert } = useAlertOperations();
   const { currency } = useAppSettings();
   const priceOf = (order: PurchaseOrder) => formatPrice(figuresOf(order).total, order.currency || currency);

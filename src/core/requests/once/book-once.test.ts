@@ -163,15 +163,15 @@ test('whoever uses the phone next is asked about the same, and the phone names n
   expect(await onDevice()).not.toMatch(/Ada|67980/);
 });
 
-test('the same again after a day is another one, unless it stands on the screen all the time', async () => {
+test('the same again after a week is another one, unless it stands on the screen all the time', async () => {
   const now = jest.spyOn(Date, 'now').mockReturnValue(0);
   const entered = {};
   const onScreen = { what: 'on the screen', form: 'on the screen', entered };
   const [[first], [shown]] = [await deliver('lost'), await deliver('lost', onScreen)];
-  now.mockReturnValue(23 * HOUR);
+  now.mockReturnValue(6 * 24 * HOUR);
   answer('The same one');
   expect(await deliver('lost', { entered: {} })).toContain(first);
-  now.mockReturnValue(48 * HOUR);
+  now.mockReturnValue(14 * 24 * HOUR);
   expect(await deliver('lost', { entered: {} })).not.toContain(first);
   expect(await deliver('lost', onScreen)).toContain(shown);
 });

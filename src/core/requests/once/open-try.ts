@@ -20,10 +20,11 @@ import { getSessionGeneration } from '../session';
 /** The app may end, or somebody sign out, before an answer comes. */
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
-/** So long it is asked about and looked for. A form that stays open means the one that it sent, however late. */
-export const DAY_MS = 24 * 60 * 60_000;
+const HOUR_MS = 60 * 60_000;
+/** So long it is asked about: a shop may be closed for some days. A form that stays open means the one that it sent, however late. */
+const ASKED_MS = 7 * 24 * HOUR_MS;
 /** A cart may lie for long. */
-const KEPT_MS = 30 * DAY_MS;
+const KEPT_MS = 30 * 24 * HOUR_MS;
 
 type OpenTry = {
   key: string;
@@ -68,7 +69,7 @@ const sentFrom = new Map<string, object>();
 const toldApart = new Map<string, unknown>();
 
 /** Once somebody has meant another one, an hour is enough: what many buy is not asked about all day. */
-const isRecent = ({ sentAt, isToldApart }: OpenTry) => Date.now() - sentAt < (isToldApart ? DAY_MS / 24 : DAY_MS);
+const isRecent = ({ sentAt, isToldApart }: OpenTry) => Date.now() - sentAt < (isToldApart ? HOUR_MS : ASKED_MS);
 
 /** 64 bits of a text. */
 function printOf(text: string): string {
@@ -152,7 +153,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answers }: Tri
       return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
     });
   return {
-    /** The one that is open, if it was sent within a day or from the same form. */
+    /** The one that is open, if it was sent lately or from the same form. */
     async find() {
       const own = await findAmong((held, known) => known === name && isMeant(held));
       // Goods that lay in a cart may be sold from their own page by now.

@@ -39,7 +39,7 @@ export const MOST_SHOWN = 3;
 
 function whatCame(since: number, records: Words[]) {
   const lines = records.slice(0, MOST_SHOWN).map(inWords);
-  return [`New since the last try (${aliasDate(since, true)}):`, '', ...lines].join('\n');
+  return [`New since the last try (${aliasDate(since, true)}), yours or somebody else’s:`, '', ...lines].join('\n');
 }
 
 /** The same, where something like it is there. */
