@@ -182,12 +182,12 @@ export function useAppForm<Values extends object>(
 
   function setField(path: string, value: unknown) {
     if (takesNoInput?.current) return;
+    edited.current.add(path);
     change({ values: withValueAt(latest.current.values, path, value) });
   }
 
   function takeInput(path: string, value: unknown) {
     if (takesNoInput?.current) return;
-    edited.current.add(path);
     setField(path, value);
     reportingChange.current = true;
     onChange?.(latest.current.values);

@@ -2,7 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
-import { SALES_STALE_TIME } from '@/core/cache/stale-keys';
+import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
 import type { Organization, OrganizationRole, OrganizationSettings, Responsibility } from '@/records/organization';
@@ -89,6 +89,7 @@ export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.member(orgId, memberId),
     queryFn: () => orgApi.memberProfile(known(orgId), known(memberId)),
+    staleTime: WORK_STALE_TIME,
     enabled: orgId && memberId,
   });
 
@@ -196,7 +197,7 @@ export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled =
     queryKey: orgKeys.salesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.sales(known(orgId), page, limit),
     isWhole,
-    staleTime: SALES_STALE_TIME,
+    staleTime: WORK_STALE_TIME,
     enabled: orgId && enabled,
   });
 
@@ -210,7 +211,7 @@ export const useInfiniteUserSales = (
     queryKey: orgKeys.userSales(orgId, userId, limit),
     fetchPage: (page) => orgApi.userSales(known(orgId), known(userId), page, limit),
     isWhole,
-    staleTime: SALES_STALE_TIME,
+    staleTime: WORK_STALE_TIME,
     enabled: orgId && userId && enabled,
   });
 

@@ -34,6 +34,7 @@ export function useStoreProductDetails(storeId: number, productId: number) {
       renewProduct(cache, storeId, productId, product);
       return product;
     },
+    ...ALWAYS_ANEW,
     enabled: productId,
   });
 }
@@ -59,6 +60,7 @@ export const useProductVariants = (productId: number) =>
   useGatedQuery({
     queryKey: keys.variants(productId),
     queryFn: () => productApi.variants(productId),
+    ...ALWAYS_ANEW,
     enabled: productId,
   });
 

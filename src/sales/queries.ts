@@ -1,7 +1,7 @@
 import { type QueryClient, type QueryFilters, useQuery, useQueryClient } from '@tanstack/react-query';
 import { cachedRows, renewListsOf } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
-import { SALES_STALE_TIME } from '@/core/cache/stale-keys';
+import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
 import { isNoReply } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
@@ -45,7 +45,7 @@ export function useSaleDetail(saleId: number, storeId = 0) {
       return sale;
     },
     placeholderData: known,
-    staleTime: SALES_STALE_TIME,
+    staleTime: WORK_STALE_TIME,
     // What stands there may lack a payment that was just taken, and somebody would take it again.
     refetchInterval: ({ state: { error } }) => isNoReply(error) && UNTIL_READ_MS,
     enabled: useAuthEnabled(saleId !== 0),

@@ -34,8 +34,8 @@ export const stockKeys = (storeId: number): QueryKey[] => [
   queryKeys.variant.list,
 ];
 
-/** So old may a sale be that a page shows, alone or in a list: colleagues sell on other phones. */
-export const SALES_STALE_TIME = 30_000;
+/** So old may be what a page shows of sales, stock and money: colleagues work on other phones. */
+export const WORK_STALE_TIME = 30_000;
 
 /** Every sale of this store, by itself and in each list: what they tell of the store or of a customer has changed. */
 export const salesKeys = (storeId: number): QueryKey[] => [

@@ -29,10 +29,11 @@ test('whoever comes back to the till after hours sees what it costs by now', asy
     backend.data.variants.update(id, { price: { ...price, initial: 77_777 } });
   }
   const { now } = Date;
-  jest.spyOn(Date, 'now').mockImplementation(() => now() + 7_200_000);
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 7_200_000);
   await press('Home');
   await press('Sell');
   await see(/77,777/);
+  clock.mockRestore();
 });
 
 test('a variant is found by any part of its names and codes, and opened', async () => {

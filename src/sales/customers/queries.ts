@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { changeList, dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
-import { salesKeys } from '@/core/cache/stale-keys';
+import { salesKeys, WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { Customer, CustomerDraft } from '@/records/customer';
@@ -39,6 +39,7 @@ export const useCustomerDetail = (customerId: number, enabled = true) =>
   useGatedQuery({
     queryKey: customerKeys.detail(customerId),
     queryFn: () => customerApi.detail(customerId),
+    staleTime: WORK_STALE_TIME,
     enabled: customerId && enabled,
   });
 
