@@ -2,6 +2,8 @@ import { useEffect, useState } from 'react';
 
 /** As long as the second half of a double tap may take. */
 export const DOUBLE_TAP_MS = 300;
+/** Whoever sees nothing happen on a slow phone taps again about so soon. */
+export const IMPATIENT_MS = 800;
 /** Nobody has read what took the place of something any sooner, so they can't mean to decide on it. */
 export const READING_MS = 1000;
 

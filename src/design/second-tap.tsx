@@ -8,11 +8,14 @@ export const ClearLayer = ({ testID }: { testID?: string }) => (
   <View collapsable={false} testID={testID} style={styles.layer} />
 );
 
+type Moment = { lingerMs?: number };
+
 /** Over a page or a window that has just come into view: takes the second half of the double tap that opened it. */
-export const FirstMoment = () => (useIsInView() ? <MomentInView /> : null);
+export const FirstMoment = (moment: Moment) => (useIsInView() ? <MomentInView {...moment} /> : null);
 
 // By itself: the pages beneath need not look at each change of the address.
-const MomentInView = () => (useJustOpened(true) ? <ClearLayer testID="first-moment" /> : null);
+const MomentInView = ({ lingerMs }: Moment) =>
+  useJustOpened(true, lingerMs) ? <ClearLayer testID="first-moment" /> : null;
 
 /** Beside a window: once it has closed, the second half of a double tap must not press whatever lay beneath it. */
 export function LastMoment({ isOpen }: { isOpen: boolean }) {

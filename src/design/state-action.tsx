@@ -18,6 +18,8 @@ export interface StateAction {
 export interface MainAction extends StateAction {
   /** What is missing yet: it stands above the button, which takes no press then. */
   lacks?: string | false;
+  /** What stands above it. Once something else does, it is read before the next press. */
+  reads?: string;
 }
 
 interface StateActionsProps {

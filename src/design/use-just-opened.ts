@@ -7,7 +7,7 @@ import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 export const useIsInView = (): boolean => use(IsFocusedContext) ?? true;
 
 /** True for a moment after the page came into view: new, shown again, or reused for another address. */
-export function useJustOpened(isInView: boolean): boolean {
+export function useJustOpened(isInView: boolean, lingerMs = DOUBLE_TAP_MS): boolean {
   const pathname = usePathname();
   const view = isInView ? pathname : null;
   const [settledView, setSettledView] = useState<string | null>(null);
@@ -17,14 +17,14 @@ export function useJustOpened(isInView: boolean): boolean {
     let timer: ReturnType<typeof setTimeout> | undefined;
     // Its moment begins when it shows, which on a slow phone is some time after it was built.
     const frame = requestAnimationFrame(() => {
-      timer = setTimeout(() => setSettledView(view), DOUBLE_TAP_MS);
+      timer = setTimeout(() => setSettledView(view), lingerMs);
     });
     return () => {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
       setSettledView(null);
     };
-  }, [view]);
+  }, [view, lingerMs]);
 
   return view !== settledView;
 }

@@ -9,6 +9,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 import { AppSurface } from '@/design/surface';
+import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { AffiliateEarnPicture } from '../pictures/affiliate-earn';
@@ -149,7 +150,9 @@ export function AffiliateOnboardingIntroPage() {
       </AppSurface>
       {isActivatedAffiliate ? null : (
         <>
-          <ReferralAttributionForm ref={attribution} />
+          <KeepsInput isSending={isStarting}>
+            <ReferralAttributionForm ref={attribution} />
+          </KeepsInput>
           <View>
             <Text variant="titleMedium" style={styles.centred}>
               Ready to start earning?

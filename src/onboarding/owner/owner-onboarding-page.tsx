@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
+import { KeepsInput } from '@/design/takes-input';
 import { OrgLandingPicture } from '../pictures/org-landing';
 import { ContinueButton, SetupPage } from '../setup-page';
 import { ownerStepHref, useOwnerStep } from './use-owner-step';
@@ -32,7 +33,9 @@ function OrganizationIntro() {
       intro="We'll set up everything you need to run your business smoothly."
       footer={<ContinueButton label="Let's Get Started" loading={isStarting} onPress={start} />}
     >
-      <ReferralAttributionForm ref={attribution} />
+      <KeepsInput isSending={isStarting}>
+        <ReferralAttributionForm ref={attribution} />
+      </KeepsInput>
     </SetupPage>
   );
 }

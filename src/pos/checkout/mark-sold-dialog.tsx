@@ -40,7 +40,6 @@ export function MarkSoldDialog(props: MarkSoldDialogProps) {
       title={TITLES[step]}
       scrollRef={scroll}
       isSending={props.saving || checkout.isCompleting}
-      // A footer of its own for each step: the second half of a double tap must not press the next button.
       footer={<StepFooter key={step} checkout={checkout} saving={saving} />}
     >
       {step === 'initial' ? (
@@ -85,7 +84,7 @@ function StepFooter({ checkout, saving }: { checkout: Checkout; saving: boolean 
   const isBusy = isLast && (saving || isCompleting);
   const finish = status === 'partial' ? 'Create Partial Sale' : 'Complete Sale';
   return (
-    <PageFooter>
+    <PageFooter isNextStep>
       {isLast && status !== 'free' ? <ValueRow isTotal label="To be paid now" value={formatAmount(received)} /> : null}
       <View style={styles.buttons}>
         {step === 'initial' ? null : (

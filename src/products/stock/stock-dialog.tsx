@@ -15,7 +15,13 @@ type StockDialogProps = {
 };
 
 export const StockDialog = ({ title, form, action, lacks, children }: StockDialogProps) => (
-  <FormSheet visible={form.isOpen} onClose={form.close} title={title} form={form} action={{ label: action, lacks }}>
+  <FormSheet
+    visible={form.isOpen}
+    onClose={form.close}
+    title={title}
+    form={form}
+    action={{ label: action, lacks, reads: form.enteredToday.join() }}
+  >
     {form.enteredToday.length ? <StockFacts title="Entered today" lines={form.enteredToday} /> : null}
     {children}
   </FormSheet>

@@ -183,13 +183,12 @@ type WizardFooterProps = {
   };
 };
 
-/** Each step has a footer of its own, which takes the second half of a double tap: no step is passed unseen. */
 function WizardFooter({ step, isLastStep, goTo, form }: WizardFooterProps) {
   const { isSaving, isChanged, submit } = form;
   const { check, hasErrors } = form.form;
   const main = { size: 'lg', mode: 'contained', fullWidth: true } as const;
   return (
-    <PageFooter note={isLastStep && hasErrors && 'Correct the fields in red first.'}>
+    <PageFooter isNextStep note={isLastStep && hasErrors && 'Correct the fields in red first.'}>
       <View style={styles.buttons}>
         {step > 0 ? (
           <AppButton size="lg" mode="outlined" icon="chevron-left" disabled={isSaving} onPress={() => goTo(step - 1)}>

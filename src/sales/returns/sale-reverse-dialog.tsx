@@ -60,7 +60,6 @@ export function SaleReverseDialog({ visible, sale, storeId, loading, onDismiss, 
       title="Returns & Refunds"
       scrollRef={scroll}
       isSending={isBusy}
-      // A footer of its own for each step: the second half of a double tap must not press the next button.
       footer={<StepFooter key={step} wizard={wizard} isBusy={isBusy} />}
     >
       <StoreNamed storeId={storeId} />
@@ -123,7 +122,7 @@ function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean })
   const { step, failure, handleBack, handleNext, handleSubmit } = wizard;
   const isLast = step === 'review';
   return (
-    <PageFooter>
+    <PageFooter isNextStep>
       {failure ? (
         <Text variant="bodySmall" role="alert" style={{ color: colors.error }}>
           {failure}

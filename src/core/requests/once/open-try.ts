@@ -1,6 +1,7 @@
 import { isOneWaiting } from '@/core/alerts/alert-bridge';
 import { isAppLocked } from '@/core/lock/app-locked';
 import { changeStorage, readStorage } from '@/core/storage/storage';
+import { tellFull } from '@/core/storage/tell-full';
 import { currentActivity } from '@/device/app-activity';
 import { getSessionGeneration } from '../session';
 
@@ -124,6 +125,7 @@ async function change(edit: (tries: OpenTries) => OpenTries): Promise<void> {
   } catch (error) {
     console.warn('What was sent could not be noted on the device:', error);
     unstored = edited ?? edit(unstored ?? {});
+    tellFull();
   }
 }
 
