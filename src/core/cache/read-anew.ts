@@ -4,11 +4,19 @@ import { holdUser } from '@/core/requests/caller';
 /** Reads something right before a write that rests on it, and puts it on the pages that show it. */
 export async function readAnew<Data>(cache: QueryClient, queryKey: QueryKey, read: () => Promise<Data>): Promise<Data> {
   const checkUser = holdUser();
+  const changes = () => {
+    const { dataUpdateCount, isInvalidated } = cache.getQueryState(queryKey) ?? {};
+    return `${dataUpdateCount} ${isInvalidated}`;
+  };
+  const before = changes();
   const now = await read();
   // The next user of this phone gets nothing of it, and nothing is sent in their name.
   checkUser();
+  const isOvertaken = changes() !== before;
   // An older answer may still be on its way.
   await cache.cancelQueries({ queryKey, exact: true });
   cache.setQueryData(queryKey, now);
+  // Something was written while it was read, which may be missing in it.
+  if (isOvertaken) void cache.invalidateQueries({ queryKey, exact: true });
   return now;
 }
