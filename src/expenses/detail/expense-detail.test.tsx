@@ -58,6 +58,21 @@ test('whoever rejects what a partner has just rejected learns that, and whose re
   expect(page.asked().filter((call) => call.endsWith('/reject/'))).toHaveLength(1);
 });
 
+test('an expense that was corrected beneath the window of its rejection is looked at again first', async () => {
+  const { backend, expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  await page.press('Reject');
+  await page.type('Rejection reason', 'Too dear');
+  backend.data.expenses.update(expense?.id ?? 0, { amount: 850 });
+  await page.renew();
+  await page.see(/₦850/);
+  await page.press('Reject');
+  await page.see('This was changed meanwhile. Look at it again before you decide.');
+  expect(expense?.status).toBe('pending');
+  await page.press('Reject');
+  await page.see('Rejected and locked');
+});
+
 test.each([
   ['changed', { amount: 850_000 }, /₦850,000/],
   ['approved', { status: 'approved' }, 'Approved and locked'],

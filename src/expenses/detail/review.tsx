@@ -5,6 +5,7 @@ import { lookAgain } from '@/core/look-again';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
 import { useReadingMoment } from '@/core/use-reading-moment';
 import { useReportedWrite } from '@/core/use-reported-write';
+import { useSeen } from '@/core/use-seen';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
@@ -24,26 +25,27 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
   const isLocked = status !== 'pending';
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
+  const sheet = useBoolean();
+  const [seen, setSeen] = useSeen(expense, sheet.value);
   const waiting = {
     read: async () => {
       const now = await latestExpense(cache, orgId, id);
       // The backend takes a second rejection, and drops its reason.
       if (now.status !== 'pending') throw lookAgain(`This expense was ${now.status} already.`);
+      setSeen(now);
       return [now];
     },
     factsOf: (now: Expense) => now,
   };
-  const sheet = useBoolean();
   const [approve, isApproving] = useReportedWrite(
-    () => decideOn(expense, waiting, () => approval.mutateAsync({ expenseId: id })),
+    () => decideOn(seen, waiting, () => approval.mutateAsync({ expenseId: id })),
     { of: `expense ${id}`, about: expense.title, ...EXPENSE_DECISIONS.approve },
   );
   const form = useSaveForm({
     start: { reason: '' },
     of: `expense ${id}`,
     about: expense.title,
-    save: ({ reason }) =>
-      decideOn(expense, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
+    save: ({ reason }) => decideOn(seen, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
     onSaved: sheet.onFalse,
     ...EXPENSE_DECISIONS.reject,
   });

@@ -35,6 +35,7 @@ export function ArchivedProductDetailPage() {
           label="Restore product"
           restore={() => restore(productId)}
           look={() => productApi.archivedProduct(storeId, productId)}
+          find={() => productApi.storeProductDetails(storeId, productId)}
           restored="Product restored successfully."
           failed="Unable to restore this product."
           onRestored={() => {

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
-import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { orNone } from '@/core/requests/api-error';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -59,24 +59,25 @@ interface RestoreButtonProps {
   restore: () => Promise<unknown>;
   /** Reads the archived record, which tells whether a failed restore was done all the same. */
   look: () => Promise<Archived>;
+  /** Reads what was archived, which may be gone for good. */
+  find: () => Promise<unknown>;
   restored: string;
   /** Stands in where the backend gave no reason. */
   failed: string;
   onRestored: () => void;
 }
 
-/** What is back has no archived record any more, or one without a date. */
-const isBack = (record: Promise<Archived>) =>
-  record.then(
-    ({ archived_at }) => !archived_at,
-    (error) => getQueryErrorStatus(error) === 404,
-  );
+/** What is back has no archived record any more, or one without a date. What is gone for good has none either. */
+async function isBack({ look, find }: Pick<RestoreButtonProps, 'look' | 'find'>) {
+  const record = await orNone(look());
+  return !record?.archived_at && Boolean(await orNone(find()));
+}
 
-export function RestoreButton({ label, restore, look, restored, failed, onRestored }: RestoreButtonProps) {
+export function RestoreButton({ label, restore, look, find, restored, failed, onRestored }: RestoreButtonProps) {
   const restoreOnce = () =>
     restore().catch(async (error) => {
       // A call without an answer may have done it, or a colleague.
-      if (!(await isBack(look()))) throw error;
+      if (!(await isBack({ look, find }).catch(() => false))) throw error;
     });
   const [send, isBusy] = useReportedWrite(restoreOnce, {
     done: { title: 'Restored', message: restored },

@@ -29,6 +29,7 @@ export function ArchivedVariantDetailPage() {
           label="Restore variant"
           restore={() => restore(variantId)}
           look={() => productApi.storeArchivedVariant(storeId, variantId)}
+          find={() => productApi.storeVariantDetails(storeId, variantId)}
           restored="Variant restored successfully."
           failed="Unable to restore this variant. Restore its parent product first if that product is also archived."
           onRestored={leave}

@@ -89,6 +89,18 @@ test('what a colleague has brought back meanwhile is back', async () => {
   await waitFor(() => expect(path()).toBe('/org/manager/product/archives'));
 });
 
+test('what a colleague has brought back and deleted meanwhile is not called restored', async () => {
+  const { backend, product } = withArchives();
+  const params = { productId: product.id };
+  const { see, press, path } = await openPage(ArchivedProductDetailPage, { as: 'manager', backend, params });
+  await see('Variants retained with this product');
+  backend.data.products.remove(product.id);
+  await press('Restore product');
+  await see('Restore failed');
+  expect(screen.queryByText('Product restored successfully.')).toBeNull();
+  expect(path()).toBe('/page');
+});
+
 test('a time that is none is shown as it came', () => {
   expect([null, '', 'last week'].map(formatArchiveDate)).toEqual([
     'Archive date unavailable',

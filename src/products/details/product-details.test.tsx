@@ -74,6 +74,23 @@ test('what others have made of a product meanwhile is read before it goes', asyn
   await see('Product deleted.');
 });
 
+test('goods that came beneath the window of its archiving are asked about', async () => {
+  const { press, type, see, renew, backend, product, variants } = await open();
+  const { movements } = backend.data;
+  await press('Archive');
+  await press(/I understand/);
+  await type('Type "Carved mask" to confirm', 'carved mask');
+  const { id: _, ...like } = movements.all()[0] as NonNullable<ReturnType<typeof movements.get>>;
+  movements.insert({ ...like, store: 102, variant: variants()[0]?.id ?? 0, on_hand: 40 });
+  await renew();
+  await see('In Stock: 40');
+  await press('Archive product');
+  await see('By now “carved_MASK” has 2 variants and is in stock.');
+  expect(product()?.archived_at).toBeNull();
+  await press('Archive all the same');
+  await see('Product moved to archives.');
+});
+
 test('a deletion without an answer is not called a failure, and what is gone is not shown', async () => {
   const { press, see, backend, product } = await open();
   backend.setFaults([{ method: 'POST', path: '/stores/*/products/*/hard-delete/', drop: 'reply', times: 1 }]);

@@ -123,12 +123,14 @@ test.each([
   ['another day', '2099-05-10', 'Schedule removal', { last_day: '2099-05-10', ended_at: null }],
   ['their removal at once', '', 'Remove now', { ended_at: expect.any(String) }],
 ])('a last day that a partner has set meanwhile is shown before %s takes its place', async (_, day, button, after) => {
-  const { press, see, type, backend } = await openMember('owner', 'cashier');
+  const { press, see, type, renew, backend } = await openMember('owner', 'cashier');
   const { members } = backend.data;
   const { membership } = idsOf(backend, 'cashier');
   await press(REMOVE);
   await type('Effective last day (optional)', day);
   members.update(membership, { last_day: '2099-06-01' });
+  // The page beneath shows it, but not the window.
+  await renew();
   await press(button);
   await see('By now Samuel adeyemi leaves on Jun 1, 2099. Press again to change that.');
   expect(members.get(membership)).toMatchObject({ last_day: '2099-06-01', ended_at: null });

@@ -6,6 +6,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
 import { failureText, isNoReply } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
+import { useSeen } from '@/core/use-seen';
 import { AppSurface } from '@/design/surface';
 import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
@@ -160,12 +161,17 @@ interface RemovalSheetProps extends SheetProps, Pick<AssignmentProps, 'target' |
 /** Ends a membership, at once or on a day to come. */
 export function RemovalSheet({ target, name, member, readAgain, removal, onRemoved, ...sheet }: RemovalSheetProps) {
   const { showSnackbar } = useAlertOperations();
+  const [seen, setSeen] = useSeen(member, sheet.visible);
   const sight = (lastDay: string) => ({
-    read: readAgain,
+    read: async () => {
+      const now = await readAgain();
+      setSeen(now);
+      return now;
+    },
     isDone: ({ status, effective_last_day: day }: OrganizationMember) =>
       status === 'inactive' ? !lastDay : Boolean(lastDay) && day === lastDay,
     changeOf: ({ effective_last_day: day }: OrganizationMember) =>
-      !readsAlike(day, member.effective_last_day) &&
+      !readsAlike(day, seen.effective_last_day) &&
       `By now ${name} ${day ? `leaves on ${formatDateTime(day)}` : 'is to stay'}. Press again to change that.`,
   });
   const saving = useSaveForm({
