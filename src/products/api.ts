@@ -97,7 +97,7 @@ function moveStock({ entered, what, inSight }: StockEntry, move: StockMove): Pro
     form,
     entered,
     // It may wait behind the same one, whose window was closed too early to read what came of it.
-    pressedAt: answersSoFar(),
+    pressedAt: answersSoFar,
     body: what && data,
     send: async (key: string, first?: object) => {
       // Another phone may have moved the user while they were asked.

@@ -87,15 +87,14 @@ function printOf(text: string): string {
 /** What was done stays known until its user had so long to read of it: should they leave or the app end, it is asked about. */
 const READ_SECONDS = 3;
 const answered: { session: number; at: number; forget: () => Promise<void> }[] = [];
-let answers = 0;
-export const answersSoFar = () => answers;
+export let answersSoFar = 0;
 let forgetting = Promise.resolve();
 let reading: ReturnType<typeof setTimeout>;
 
 const canRead = () => currentActivity() === 'active' && !isAppLocked() && !isOneWaiting();
 
 /** For whoever knows that the user has read it by now. */
-export function forgetAnswered(pressedAt = answers) {
+export function forgetAnswered(pressedAt = answersSoFar) {
   forgetting = forgetting.then(async () => {
     if (!canRead()) return;
     const read = answered.splice(0, answered.filter(({ at }) => at <= pressedAt).length);
@@ -130,7 +129,7 @@ async function change(edit: (tries: OpenTries) => OpenTries): Promise<void> {
 }
 
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
-export function openTry({ what, thing, form, entered, pressedAt = answers }: Tried) {
+export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }: Tried) {
   const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
@@ -202,8 +201,8 @@ export function openTry({ what, thing, form, entered, pressedAt = answers }: Tri
     async dropOnceRead(key: string) {
       // Its name is free: a cart holds other goods by now. The same again is still asked about.
       if (thing) await changeEach((held, known) => [[known === name ? held.key : known, held]]);
-      answers += 1;
-      answered.push({ session, at: answers, forget: () => drop(key) });
+      answersSoFar += 1;
+      answered.push({ session, at: answersSoFar, forget: () => drop(key) });
       forgetOnceRead();
     },
     lookUp: () =>

@@ -37,9 +37,9 @@ export const inWords = (words: Words) => words.filter(Boolean).join(', ');
 
 export const MOST_SHOWN = 3;
 
-function whatCame(since: number, records: Words[]) {
-  const lines = records.slice(0, MOST_SHOWN).map(inWords);
-  return [`New since the last try (${aliasDate(since, true)}), yours or somebody else’s:`, '', ...lines].join('\n');
+function whatCame(since: number, records: Words[], sent: Words = ['the last one']) {
+  const lines = records.slice(0, MOST_SHOWN).map(inWords).join('\n');
+  return `New since ${inWords(sent)} was sent (${aliasDate(since, true)}), yours or somebody else’s:\n\n${lines}`;
 }
 
 /** The same, where something like it is there. */
@@ -47,10 +47,10 @@ export const isMeantTooSeen = (since: number, records: Words[]) =>
   confirm({ title: 'Save this as well?', message: whatCame(since, records), confirmLabel: 'Save this too' });
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
-export const isTheirs = (since: number, records: Words[]) =>
+export const isTheirs = (since: number, records: Words[], sent?: Words) =>
   decide({
     title: 'Is this the same one?',
-    message: whatCame(since, records),
+    message: whatCame(since, records, sent),
     confirmLabel: 'Yes',
     cancelLabel: 'No, send mine',
   });
