@@ -22,11 +22,11 @@ export function lookAgain(message: string): LookAgainError {
   return new LookAgainError(undefined, message);
 }
 
-type Named = { id: number; name: string };
+type Names = { id: number; name: string }[] | null | undefined;
 
 /** Whoever picked one of these meant what it was called then. */
-export async function checkName(id: unknown, seen: Named[] | undefined, read: () => Promise<Named[] | undefined>) {
-  const nameIn = (all?: Named[]) => all?.find((one) => String(one.id) === String(id))?.name;
+export async function checkName(id: unknown, seen: Names, read: () => Promise<Names>) {
+  const nameIn = (all: Names) => all?.find((one) => String(one.id) === String(id))?.name;
   const known = nameIn(seen);
   if (!known) return;
   const now = nameIn(await read());

@@ -31,11 +31,17 @@ type Read<Data> = {
   /** How long it is kept while no page shows it: minutes, unless this says more. */
   gcTime?: number;
   /** So often it is asked for anew while it is enabled, which a page in a tab is to be only while it is looked at. */
-  refetchInterval?: number;
+  refetchInterval?: number | ((query: { state: { error: Error | null } }) => number | false);
   /** False: one try, and the failure shows at once. */
   retry?: false;
   enabled?: unknown;
 };
+
+const UNTIL_READ_MS = 5000;
+
+/** A `refetchInterval` for what somebody decides by: while no answer comes, it asks again. */
+export const untilAnswered = ({ state: { error } }: { state: { error: Error | null } }) =>
+  isNoReply(error) && UNTIL_READ_MS;
 
 /** A query of the signed-in user: it runs while what it needs is there and the session's gate is open. */
 export function useGatedQuery<Data>({ enabled = true, keepWithin, ...query }: Read<Data>) {

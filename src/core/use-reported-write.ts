@@ -13,6 +13,8 @@ export type Message = { title?: string; message: string; variant?: AlertInput['v
 export type Report<Result = unknown> = {
   /** The record that it changes, as "expense 12": it waits for what was begun there before, which else might arrive last. */
   of?: string;
+  /** What it is done to, as its user knows it: "Ankara maxi dress M". */
+  about?: string;
   /** Asked before the write: a no leaves everything as it was. */
   ask?: Question;
   /** What the user reads then. */
@@ -23,48 +25,46 @@ export type Report<Result = unknown> = {
   next?: () => void;
 };
 
-/** Names what a late answer is about, where its user has something else before them by now. */
+/**
+ * Names what a late answer is about, where its user has something else before them by now: a page about one thing says
+ * what that is, one about many says it with each answer.
+ */
 export function usePreface(about?: string) {
-  const shown = useRef<string>(undefined);
+  const shown = useRef<string | null>(undefined);
   const navigation = useContext(NavigationContext);
   useLayoutEffect(() => {
     shown.current = about;
     return () => {
-      shown.current = undefined;
+      shown.current = null;
     };
   }, [about]);
-  return () => (about && (shown.current !== about || navigation?.isFocused() === false) ? `${about}: ` : '');
+  return (name = about) => (name && (shown.current !== about || navigation?.isFocused() === false) ? `${name}: ` : '');
 }
 
-/**
- * Makes a write and tells the user how it ended, and its caller whether it was done. `about` says what it is done to, as
- * its user knows it: "Ankara maxi dress M".
- */
-export function useWriteReport(about?: string) {
+/** Makes a write and tells the user how it ended, and its caller whether it was done. */
+export function useWriteReport(shown?: string) {
   const { showSnackbar } = useAlertOperations();
-  const preface = usePreface(about);
-  return async <Result>(write: () => Promise<Result>, { of, ask, done, failed, next }: Report<Result>) => {
+  const preface = usePreface(shown);
+  return async <Result>(write: () => Promise<Result>, { of, about, ask, done, failed, next }: Report<Result>) => {
     if (ask && !(await confirm(ask))) return false;
     let result: Result;
     try {
       result = await whileHere(() => (of ? runInTurn(of, write) : write()));
     } catch (error) {
-      reportFailure(error, failed.message, failed.title, failed.always, preface());
+      reportFailure(error, failed.message, failed.title, failed.always, preface(about));
       return false;
     }
     const words = typeof done === 'function' ? done(result) : done;
-    if (words && !isTold(result)) showSnackbar({ variant: 'success', ...words, message: preface() + words.message });
+    if (words && !isTold(result))
+      showSnackbar({ variant: 'success', ...words, message: preface(about) + words.message });
     next?.();
     return true;
   };
 }
 
 /** The same for one button: pressed twice, the write is made once. It runs from the yes on, not while the question stands. */
-export function useReportedWrite(
-  write: () => Promise<unknown>,
-  { ask, about, ...report }: Report & { about?: string },
-) {
-  const make = useWriteReport(about);
+export function useReportedWrite(write: () => Promise<unknown>, { ask, ...report }: Report) {
+  const make = useWriteReport(report.about);
   const [run, isRunning] = useSingleAction(() => make(write, report));
   async function start() {
     if (isStillReading()) return false;

@@ -2,6 +2,7 @@ import { type ComponentProps, type ReactNode, use } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
+import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { Spinner } from '@/design/spinner';
@@ -40,8 +41,6 @@ const nameOf = ({ name, title }: ListInputRow) => name ?? title.toLowerCase().re
 
 /** A group of settings, each with its switch or its value. */
 export function ListInput({ label, items = [], data, onChange, labelStyle, itemLoading }: ListInputProps) {
-  const takesInput = use(TakesInput);
-  const { colors } = useTheme();
   const rows = items.filter((item): item is ListInputRow => Boolean(item));
   return (
     <View>
@@ -52,55 +51,77 @@ export function ListInput({ label, items = [], data, onChange, labelStyle, itemL
       ) : null}
       {rows.map((row, index) => {
         const name = nameOf(row);
-        const value = row.value ?? (row.name === undefined ? undefined : data?.[row.name]);
-        const isSwitch = typeof value === 'boolean';
-        const isSaving = [itemLoading].flat().includes(name);
-        const flip = () => {
-          if (takesInput) onChange?.(name, !value);
-        };
-        const right = isSaving ? (
-          <Spinner />
-        ) : isSwitch ? (
-          <SwitchInRow value={value} disabled={row.disabled} onValueChange={flip} accessibilityLabel={row.title} />
-        ) : undefined;
-        const text = isSwitch || value === undefined || value === null ? '' : String(value);
-        // Beside a long value, the explanation would have a word to a line.
-        const isBelow = text.length > 12 && Boolean(row.helperText);
-        const drawn = (
-          <ListRow
+        return (
+          <SettingRow
             key={name}
-            title={row.title}
-            titleNumberOfLines={3}
-            description={row.helperText}
-            descriptionComponent={
-              isBelow ? (
-                <>
-                  <Text variant="bodyMedium" style={{ color: colors.primary }}>
-                    {text}
-                  </Text>
-                  <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-                    {row.helperText}
-                  </Text>
-                </>
-              ) : undefined
-            }
-            icon={row.leftIcon}
-            value={isBelow ? undefined : text}
-            right={right}
-            disabled={row.disabled}
-            onPress={row.disabled ? undefined : row.onPress}
+            row={row}
+            value={row.value ?? (row.name === undefined ? undefined : data?.[row.name])}
+            isSaving={[itemLoading].flat().includes(name)}
+            onChange={(value) => onChange?.(name, value)}
             last={index === rows.length - 1}
           />
         );
-        if (!isSwitch || isSaving || row.disabled || row.onPress) return drawn;
-        // Keys and screen readers have the switch.
-        return (
-          <Touchable key={name} role="none" accessible={false} tabIndex={-1} bleed={16} onPress={flip}>
-            {drawn}
-          </Touchable>
-        );
       })}
     </View>
+  );
+}
+
+interface SettingRowProps {
+  row: ListInputRow;
+  value: unknown;
+  isSaving: boolean;
+  onChange: (value: boolean) => void;
+  last: boolean;
+}
+
+function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
+  const takesInput = use(TakesInput);
+  const { colors } = useTheme();
+  // Once it is saved, the switch is back beneath the thumb: a second tap must not turn it back.
+  const isBusy = useHoldTrue(isSaving, READING_MS);
+  const isSwitch = typeof value === 'boolean';
+  const flip = () => {
+    if (takesInput && !isBusy) onChange(!value);
+  };
+  const right = isSaving ? (
+    <Spinner />
+  ) : isSwitch ? (
+    <SwitchInRow value={value} disabled={row.disabled} onValueChange={flip} accessibilityLabel={row.title} />
+  ) : undefined;
+  const text = isSwitch || value === undefined || value === null ? '' : String(value);
+  // Beside a long value, the explanation would have a word to a line.
+  const isBelow = text.length > 12 && Boolean(row.helperText);
+  const drawn = (
+    <ListRow
+      title={row.title}
+      titleNumberOfLines={3}
+      description={row.helperText}
+      descriptionComponent={
+        isBelow ? (
+          <>
+            <Text variant="bodyMedium" style={{ color: colors.primary }}>
+              {text}
+            </Text>
+            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+              {row.helperText}
+            </Text>
+          </>
+        ) : undefined
+      }
+      icon={row.leftIcon}
+      value={isBelow ? undefined : text}
+      right={right}
+      disabled={row.disabled}
+      onPress={row.disabled ? undefined : row.onPress}
+      last={last}
+    />
+  );
+  if (!isSwitch || isSaving || row.disabled || row.onPress) return drawn;
+  // Keys and screen readers have the switch.
+  return (
+    <Touchable role="none" accessible={false} tabIndex={-1} bleed={16} onPress={flip}>
+      {drawn}
+    </Touchable>
   );
 }
 

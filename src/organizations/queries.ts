@@ -3,18 +3,20 @@ import { dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
-import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { untilAnswered, useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
 import type { Organization, OrganizationRole, OrganizationSettings, Responsibility } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import { type DeletionProof, orgApi } from './api';
-import { changesByNow } from './settings/changes-by-now';
+import { sendSettings } from './settings/changes-by-now';
 
 type OrgId = number | null | undefined;
 type ListOptions = { enabled?: boolean; isWhole?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
+/** Who may do what, and who works where: colleagues change it, and whoever looks again wants to know. */
+const ALWAYS_ANEW = { staleTime: 0 };
 /** Figures that every till changes: loaded anew whenever their page opens, and not at each change of its tabs. */
 export const FIGURES_STALE_TIME = 10_000;
 const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
@@ -75,6 +77,7 @@ export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
     queryKey: orgKeys.settings(orgId),
     queryFn: () => orgApi.settings(known(orgId)),
     staleTime: MINUTE_MS,
+    refetchInterval: untilAnswered,
     enabled: orgId && enabled,
   });
 
@@ -82,6 +85,7 @@ export const useOrgMembers = (orgId: OrgId, status = 'active', enabled = true) =
   useGatedQuery({
     queryKey: orgKeys.membersOf(orgId, status),
     queryFn: () => orgApi.members(known(orgId), status === 'past' ? { status } : undefined),
+    ...ALWAYS_ANEW,
     enabled: orgId && enabled,
   });
 
@@ -89,7 +93,7 @@ export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.member(orgId, memberId),
     queryFn: () => orgApi.memberProfile(known(orgId), known(memberId)),
-    staleTime: WORK_STALE_TIME,
+    ...ALWAYS_ANEW,
     enabled: orgId && memberId,
   });
 
@@ -159,7 +163,12 @@ export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = t
   });
 
 export const useOrgRoles = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: orgKeys.roles(orgId), queryFn: () => orgApi.roles(known(orgId)), enabled: orgId });
+  useGatedQuery({
+    queryKey: orgKeys.roles(orgId),
+    queryFn: () => orgApi.roles(known(orgId)),
+    ...ALWAYS_ANEW,
+    enabled: orgId,
+  });
 
 /** As they are by now, before one of them is changed. */
 export const latestRoles = (cache: QueryClient, orgId: number) =>
@@ -248,9 +257,10 @@ export function useOrganizationSettingsSave(orgId: OrgId) {
   return useWrite({
     send: async (changes: Partial<OrganizationSettings>) => {
       const id = known(orgId);
-      const sent = await changesByNow(changes, cache.getQueryData(settings), () => orgApi.settings(id));
-      await orgApi.updateSettings(id, sent);
-      return sent;
+      return sendSettings(cache, settings, changes, {
+        read: () => orgApi.settings(id),
+        write: (sent) => orgApi.updateSettings(id, sent),
+      });
     },
     stale: [orgKeys.list, queryKeys.auth.index],
     patch: (cache, sent) => {

@@ -4,10 +4,10 @@ import { dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isMemberList, isOfMembers, salesKeys, WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { isSame } from '@/core/formats/lists';
-import { useGatedPages, useGatedQuery, useRestOfPages, useWrite } from '@/core/query-hooks';
+import { untilAnswered, useGatedPages, useGatedQuery, useRestOfPages, useWrite } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useClock } from '@/core/use-clock';
-import { changesByNow } from '@/organizations/settings/changes-by-now';
+import { sendSettings } from '@/organizations/settings/changes-by-now';
 import type { StoreDraft, StoreSettings } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import { storeApi } from './api';
@@ -120,7 +120,7 @@ export const useStoreMemberProfile = (storeId: number, memberId: number) =>
   useGatedQuery({
     queryKey: keys.memberDetail(storeId, memberId),
     queryFn: () => storeApi.memberProfile(storeId, memberId),
-    staleTime: WORK_STALE_TIME,
+    staleTime: 0,
     enabled: storeId && memberId,
   });
 
@@ -190,6 +190,7 @@ export const useStoreSettings = (storeId: number, enabled = true) =>
     queryKey: keys.settings(storeId),
     queryFn: () => storeApi.settings(storeId),
     staleTime: MINUTE_MS,
+    refetchInterval: untilAnswered,
     enabled: enabled && storeId,
   });
 
@@ -241,11 +242,11 @@ export function useStoreSettingsSave(storeId: number) {
   const settings = keys.settings(storeId);
   const cache = useQueryClient();
   return useWrite({
-    send: async (changes: Partial<StoreSettings>) => {
-      const sent = await changesByNow(changes, cache.getQueryData(settings), () => storeApi.settings(storeId));
-      await storeApi.updateSettings(storeId, sent);
-      return sent;
-    },
+    send: (changes: Partial<StoreSettings>) =>
+      sendSettings(cache, settings, changes, {
+        read: () => storeApi.settings(storeId),
+        write: (sent) => storeApi.updateSettings(storeId, sent),
+      }),
     // The till reads the rules in the user's record, and with each variant.
     stale: (changes) => [
       settings,

@@ -69,6 +69,23 @@ test.each([
   await page.see('Expense approved');
 });
 
+test.each(['returns', 'expenses'])(
+  'what of the %s is approved late is named over the page that is open by then',
+  async (tab) => {
+    const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
+    const { returns, sales } = page.backend.data;
+    const titles = returns.all().map(({ sale }) => sales.get(sale)?.title);
+    const [first, second] = tab === 'returns' ? titles : ['Repair of the inverter', 'Paper bags'];
+    await page.openTab(tab);
+    const answer = page.holdCall({ method: 'POST', path: '**/approve/' });
+    await page.press(`Approve ${first}`);
+    await page.press(`${tab === 'returns' ? 'Sale' : 'Open'}: ${second}`);
+    await waitFor(() => expect(page.path()).not.toBe('/page'));
+    answer();
+    await page.see(new RegExp(`^${first}: `));
+  },
+);
+
 test('who comes too late is told what was decided, and sees what is left', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
   await page.openTab('expenses');

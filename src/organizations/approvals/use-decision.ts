@@ -15,6 +15,10 @@ type Kind = keyof typeof DECISIONS;
 type Decision = 'approve' | 'reject';
 type Pending = PendingExpense | PendingSaleReturn;
 
+/** An expense, or the sale of a return, as its user knows it. */
+export const titleOf = (item: Pending): string =>
+  'sale' in item ? item.sale.title || item.sale.sale_ref || `Sale #${item.sale.id}` : item.title;
+
 function without(approvals: OrganizationApprovals, kind: Kind, id: number): OrganizationApprovals {
   const { counts } = approvals;
   const left = approvals[kind].filter((item) => item.id !== id);
@@ -48,7 +52,7 @@ export function useDecision<Item extends Pending>(
           (approvals) => approvals && without(approvals, kind, item.id),
         );
       },
-      { of: `${NAMES[kind]} ${item.id}`, ...DECISIONS[kind][decision] },
+      { of: `${NAMES[kind]} ${item.id}`, about: titleOf(item), ...DECISIONS[kind][decision] },
     ),
   );
 }

@@ -16,7 +16,7 @@ import type { InvitationStatus, MembershipInvitation } from '@/records/invitatio
 import { latestInvitations, useCancelOrgInvitation, useOrgInvitations, useReinviteOrgInvitation } from '../queries';
 import { useOrgInfo } from '../use-org';
 import { InvitationCard } from './invitation-card';
-import { INVITATION_STATUSES, statusOf } from './invitation-words';
+import { INVITATION_STATUSES, inviteeOf, statusOf } from './invitation-words';
 import { InviteMemberPage } from './invite-member-page';
 
 /** Whom the organization has invited. `?mode=create` invites somebody. */
@@ -116,6 +116,7 @@ function useInvitationAnswer(orgId: number, refresh: (options: { cancelRefetch: 
     setBusyId(invitation.id);
     await report(() => decideOn(invitation, sent, () => mutateAsync(invitation.id)), {
       of: `invitation ${invitation.id}`,
+      about: inviteeOf(invitation),
       ...(isOpen ? CANCEL : REINVITE),
     });
     await refresh({ cancelRefetch: false });

@@ -83,17 +83,20 @@ test.each([
   expect(invitations.all()).toHaveLength(before + 1);
 });
 
-test('nobody is invited as what a role was called before', async () => {
+test.each([
+  ['as what a role', 'roles', 'returns lead', 'This role is called “Returns lead” by now.'],
+  ['to what a store', 'stores', 'Harbour', '“Main” is called “Harbour” by now.'],
+] as const)('nobody is invited %s was called before', async (_, kind, name, told) => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'owner' });
-  const { roles, invitations } = page.backend.data;
+  const { roles, stores, invitations } = page.backend.data;
   const before = invitations.all().length;
   await page.press('Invite member');
   await fillIn(page, 'ada@example.com');
   await page.press('Next');
-  const role = roles.find(({ name }) => name === 'employee');
-  roles.update(role?.id ?? 0, { name: 'returns lead' });
+  if (kind === 'stores') stores.update(MAIN, { name });
+  else roles.update(roles.find((role) => role.name === 'employee')?.id ?? 0, { name });
   await page.press('Send Invitation');
-  await page.see('This role is called “Returns lead” by now.');
+  await page.see(told);
   expect(invitations.all()).toHaveLength(before);
   await page.press('Send Invitation');
   await waitFor(() => expect(invitations.all()).toHaveLength(before + 1));

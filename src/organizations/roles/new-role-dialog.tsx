@@ -4,7 +4,13 @@ import { orgApi } from '../api';
 import { useCreateOrgRole } from '../queries';
 import { RoleNameDialog } from './role-name-dialog';
 
-type NewRoleDialogProps = { orgId: number; visible: boolean; onClose: () => void; onMade: (roleId: number) => void };
+type NewRoleDialogProps = {
+  orgId: number;
+  visible: boolean;
+  onClose: () => void;
+  /** It may have been closed since. */
+  onMade: (roleId: number) => void;
+};
 
 /** Adds a role to those of the organization, which may do nothing yet. */
 export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialogProps) {
@@ -20,10 +26,7 @@ export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialog
         isOnly: true,
       },
     },
-    onSaved: ({ id }) => {
-      onMade(id);
-      onClose();
-    },
+    onSaved: ({ id }) => onMade(id),
     failed: { title: 'Error', message: 'Failed to create role' },
   });
   return (

@@ -61,6 +61,7 @@ function RoleButtons({ orgId, role }: Omit<RoleCardProps, 'mayManage'>) {
   };
   const [remove, isRemoving] = useReportedWrite(() => deleteAsSeen(seen, () => removing.mutateAsync(id)), {
     of: `role ${id}`,
+    about: formatTitle(name),
     ask: {
       title: 'Delete role',
       message: `Delete “${name}”? Members must be reassigned first.`,

@@ -9,7 +9,6 @@ import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { SectionTitle } from '@/design/page-header';
-import { useBoolean } from '@/design/use-boolean';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { askToDiscard, useLeaveQuestion } from '@/pages/leave-question';
@@ -49,19 +48,20 @@ function RolesEditor({ orgId, roles, readAt, catalog }: RolesEditorProps) {
   /** When a save failed, and of what: until the roles are read anew, nobody knows what they say. */
   const [failed, setFailed] = useState({ at: 0, wishes });
   const isKnown = readAt > failed.at;
-  const creation = useBoolean();
   const saving = useSetRolePermissions(orgId);
 
   // The owner's role may do everything, whatever anybody wants.
   const open = roles.filter(({ locked }) => !locked);
   // Once somebody else has deleted the chosen one, no other takes its place: a tick would change that unseen.
-  const [chosen, setChosen] = useState(open[0]?.id);
+  const [{ chosen, isCreating }, setPlace] = useState({ chosen: open[0]?.id, isCreating: false });
   const role = open.find(({ id }) => id === chosen);
   const roleId = role?.id ?? 0;
   const stored = role?.permissions ?? [];
   const ownWishes = wishes[roleId] ?? {};
   const held = withWishes(stored, ownWishes);
-  const isChanged = isKnown ? isWishOpen(stored, ownWishes) : Object.keys(ownWishes).length > 0;
+  const isUnsaved = ({ id, permissions }: OrganizationRole) =>
+    isKnown ? isWishOpen(permissions, wishes[id] ?? {}) : Object.keys(wishes[id] ?? {}).length > 0;
+  const isChanged = role !== undefined && isUnsaved(role);
 
   const wish = (key: string, isWanted: boolean) =>
     setWishes((all) => ({ ...all, [roleId]: { ...all[roleId], [key]: isWanted } }));
@@ -91,26 +91,34 @@ function RolesEditor({ orgId, roles, readAt, catalog }: RolesEditorProps) {
     },
     {
       of: `role ${roleId}`,
+      about: formatTitle(role?.name),
       done: { title: 'Saved', message: 'Permissions updated.' },
       failed: { title: 'Error', message: 'Failed to save permissions' },
     },
   );
 
   /** What is being saved needs no question: it is kept until that is over. */
-  async function leaveRole(): Promise<boolean> {
-    if (!isChanged || isSaving) return true;
-    const isSure = await askToDiscard(`What you changed for “${formatTitle(role?.name)}” will be forgotten.`);
-    if (isSure) forget(ownWishes);
+  const unsaved = isSaving ? [] : open.filter(isUnsaved);
+  async function leave(left: OrganizationRole[]): Promise<boolean> {
+    if (!left.length) return true;
+    const names = left.map(({ name }) => `“${formatTitle(name)}”`).join(', ');
+    const isSure = await askToDiscard(`What you changed for ${names} will be forgotten.`);
+    if (isSure) setWishes((all) => ({ ...all, ...Object.fromEntries(left.map(({ id }) => [id, {}])) }));
     return isSure;
   }
-  useLeaveQuestion(isChanged && !isSaving, leaveRole);
+  const leaveRole = () => leave(unsaved.filter(({ id }) => id === roleId));
+  // A save that was refused may have been of another role than the one in sight.
+  useLeaveQuestion(unsaved.length > 0, () => leave(unsaved));
 
   const choose = async (id: number) => {
-    if (id !== roleId && (await leaveRole())) setChosen(id);
+    if (id !== roleId && (await leaveRole())) setPlace({ chosen: id, isCreating: false });
   };
   const startCreation = async () => {
-    if (await leaveRole()) creation.onTrue();
+    if (await leaveRole()) setPlace({ chosen, isCreating: true });
   };
+  const endCreation = () => setPlace((now) => ({ ...now, isCreating: false }));
+  // Whoever has closed the dialog by then is busy with another role.
+  const showMade = (id: number) => setPlace((now) => (now.isCreating ? { chosen: id, isCreating: false } : now));
 
   return (
     <View style={styles.fill}>
@@ -153,7 +161,7 @@ function RolesEditor({ orgId, roles, readAt, catalog }: RolesEditorProps) {
           </AppButton>
         </PageFooter>
       ) : null}
-      <NewRoleDialog orgId={orgId} visible={creation.value} onClose={creation.onFalse} onMade={setChosen} />
+      <NewRoleDialog orgId={orgId} visible={isCreating} onClose={endCreation} onMade={showMade} />
     </View>
   );
 }

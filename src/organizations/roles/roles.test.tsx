@@ -254,6 +254,59 @@ test('a role is deleted, though its rights come in another order at each read', 
   await waitFor(() => expect(roleNamed(page, 'night clerk')).toBeUndefined());
 });
 
+test('a new role that is made late takes nothing away from the one that is being changed', async () => {
+  const page = await open();
+  await page.press('New role');
+  await page.type('Enter role name', 'night clerk');
+  const answer = page.holdCall({ method: 'POST', path: '/organizations/*/roles/' });
+  await page.press('Create');
+  await page.press('Cancel');
+  await waitFor(() => expect(screen.queryByPlaceholderText('Enter role name')).toBeNull());
+  await page.press('Employee');
+  await page.press('Make sales');
+  answer();
+  await page.see('Night clerk');
+  await page.press('Return and exchange sold items');
+  await page.press('Save permissions');
+  await page.see('Permissions updated.');
+  expect(roleNamed(page, 'night clerk')?.permissions).toEqual([]);
+  const rights = roleNamed(page, 'employee')?.permissions;
+  expect(rights).toContain('sale.reverse');
+  expect(rights).not.toContain('sale.create');
+});
+
+test('a save that is refused while another role is looked at names its own, which is not left unasked', async () => {
+  const page = await openPage(OrganizationProfile, { as: 'owner' });
+  await page.openTab('roles');
+  await page.press('Employee');
+  await page.press('Make sales');
+  const path = '/organizations/*/roles/*/permissions/';
+  const answer = page.holdCall({ method: 'PUT', path, status: 400, body: { detail: 'Try it later.' } });
+  await page.press('Save permissions');
+  await page.press('Storekeeper');
+  await page.see('Rename');
+  answer();
+  await page.see('Employee: Try it later.');
+  await page.press('Back');
+  await page.see('What you changed for “Employee” will be forgotten.');
+  await page.press('Cancel');
+  await page.press('Employee');
+  await waitFor(() => expect(isTicked('Make sales')).toBe(false));
+});
+
+test('roles that are looked at again say what a colleague has changed since', async () => {
+  const page = await openPage(OrganizationProfile, { as: 'owner' });
+  await page.openTab('roles');
+  await page.press('Employee');
+  expect(isTicked('Make sales')).toBe(true);
+  await page.openTab('settings');
+  await page.see('Activity Policy');
+  page.backend.data.roles.update(roleNamed(page, 'employee')?.id ?? 0, { permissions: [] });
+  await page.openTab('roles');
+  await page.press('Employee');
+  await waitFor(() => expect(isTicked('Make sales')).toBe(false));
+});
+
 test('a role that somebody holds stays, and the app says why', async () => {
   const page = await open();
   await page.press('Storekeeper');

@@ -14,6 +14,7 @@ import type { OrganizationSettings } from '@/records/organization';
 import type { FinalReceiptMode } from '@/records/store';
 import { useOrganizationSettingsSave } from '../queries';
 import { BatchPolicy } from './batch-policy';
+import { unansweredIn } from './changes-by-now';
 import { VerificationAddress } from './verification-address';
 
 type Changes = Partial<OrganizationSettings>;
@@ -95,7 +96,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
       default_receipt_generation_enabled: settings.default_receipt_generation_enabled ?? false,
     },
     onChange: (name: string, value: boolean) => change({ [name]: value }),
-    itemLoading: saving,
+    itemLoading: [...saving, ...unansweredIn(settings)],
   };
   const fields: PolicyProps = { settings, saving, running, change };
 

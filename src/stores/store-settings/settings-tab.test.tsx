@@ -73,6 +73,40 @@ test('a refused change leaves the stored value on show and names the setting', a
   await flip('Notify daily close report');
   await page.see('Failed to update Notify daily close report: The report has no receiver.');
   expect(isOn('Notify daily close report')).toBe(false);
+  page.device.online(false);
+  await flip('Enforce fix product price');
+  await page.see(/nothing was sent/);
+  expect(isOn('Enforce fix product price')).toBe(false);
+});
+
+test('a switch that got no answer says nothing until it was read, however long that takes', async () => {
+  const page = await openPage(Shop, { as: 'owner' });
+  const name = 'Enforce fix product price';
+  await screen.findByLabelText(name);
+  expect(isOn(name)).toBe(false);
+  const path = '/stores/*/settings/';
+  page.backend.setFaults([
+    { method: 'PATCH', path, drop: 'reply', times: 1 },
+    { method: 'GET', path, drop: 'reply', times: 3 },
+  ]);
+  await flip(name);
+  await page.see(/^No answer came/);
+  expect(screen.queryByLabelText(name)).toBeNull();
+  await screen.findByLabelText(name);
+  expect(isOn(name)).toBe(true);
+});
+
+test('a second tap as the answer comes does not turn a switch back', async () => {
+  const page = await openPage(Shop, { as: 'owner' });
+  const name = 'Enforce fix product price';
+  const answer = page.holdCall({ method: 'PATCH', path: '/stores/*/settings/' });
+  await flip(name);
+  await waitFor(() => expect(screen.queryByLabelText(name)).toBeNull());
+  answer();
+  await fireEvent(await screen.findByLabelText(name, {}, { interval: 5 }), 'valueChange');
+  expect(screen.queryByLabelText(name)).toBeTruthy();
+  expect(isOn(name)).toBe(true);
+  expect(page.asked().filter((call) => call.startsWith('PATCH'))).toHaveLength(1);
 });
 
 test.each([

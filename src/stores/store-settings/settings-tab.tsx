@@ -10,6 +10,7 @@ import { ListSection } from '@/design/list-section';
 import { type Choice, ChoiceSheet } from '@/forms/choice-sheet';
 import { ListInput } from '@/forms/list-input';
 import { useSettingChanges } from '@/forms/use-setting-changes';
+import { unansweredIn } from '@/organizations/settings/changes-by-now';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';
 import type { StoreSettings } from '@/records/store';
@@ -69,7 +70,7 @@ function StoreRules({ storeId, settings: stored }: { storeId: number; settings: 
             items={rows.map((row) => row && withChoice(row))}
             data={{ ...settings }}
             onChange={(name, value) => change({ [name]: value })}
-            itemLoading={saving}
+            itemLoading={[...saving, ...unansweredIn(stored)]}
           />
         </ListSection>
       ))}

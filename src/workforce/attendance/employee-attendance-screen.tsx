@@ -3,6 +3,7 @@ import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context
 import { reportFailure } from '@/core/alerts/report-failure';
 import { timeOfDay } from '@/core/formats/dates';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useReadingMoment } from '@/core/use-reading-moment';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
@@ -44,6 +45,8 @@ function Clock({ open }: { open?: AttendanceSession | null }) {
   const { showSnackbar } = useAlertOperations();
   const store = useLocalAuth().user?.current_store;
   const { mutateAsync } = useAttendanceWrite();
+  // "Clock in" and "Clock out" take each other's place, under a thumb that may be on its way.
+  useReadingMoment([open?.id]);
   const [send, isBusy] = useSingleAction(
     async (failure: string, write: (fix: AttendanceFix) => Promise<AlertInput>) => {
       try {
@@ -70,7 +73,7 @@ function Clock({ open }: { open?: AttendanceSession | null }) {
 
   return (
     <AppSurface gap={12}>
-      <Text variant="titleMedium">{store?.name || 'Current store'}</Text>
+      <Text variant="titleMedium">{(open ? open.store_name : store?.name) || 'Current store'}</Text>
       <Text variant="bodyMedium">
         {open ? `On shift since ${timeOfDay(open.clock_in_at)}` : 'You are not clocked in.'}
       </Text>

@@ -72,9 +72,10 @@ function Applications({ orgId, applications }: ApplicationsProps) {
   if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
 
   const reviewApp =
-    ({ id, status }: JobApplication) =>
+    ({ id, status, user_name, user_email }: JobApplication) =>
     (storeId: number | null) => {
-      const failed = (message: string) => ({ of: `application ${id}`, failed: { title: 'Jobs', message } });
+      const about = user_name || user_email || undefined;
+      const failed = (message: string) => ({ of: `application ${id}`, about, failed: { title: 'Jobs', message } });
       const offer = button(`offer-${id}`, () => hiringApi.sendOffer(orgId, id, storeId ?? 0), {
         done: { title: 'Offer sent', message: 'Applicant can accept the offer.' },
         ...failed('Could not offer.'),

@@ -15,14 +15,14 @@ export function OrganizationJoinRequestsPage() {
   const { button, isSending } = useHiringWrite(requests.data);
 
   const decide = (request: JoinRequest) => (storeId: number | null) => {
-    const of = `join request ${request.id}`;
+    const whose = { of: `join request ${request.id}`, about: request.user_name || request.user_email || undefined };
     const approve = button(`approve-${request.id}`, () => hiringApi.approve(orgId, request.id, storeId ?? 0), {
-      of,
+      ...whose,
       done: { title: 'Approved', message: 'Member seat created as pending onboarding.' },
       failed: { title: 'Join requests', message: 'Unable to approve join request.' },
     });
     const reject = button(`reject-${request.id}`, () => hiringApi.rejectRequest(orgId, request.id), {
-      of,
+      ...whose,
       done: { title: 'Rejected', message: 'Join request rejected.' },
       failed: { title: 'Join requests', message: 'Unable to reject join request.' },
     });

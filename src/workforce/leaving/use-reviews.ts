@@ -59,6 +59,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
     const send = () => review.mutateAsync({ request, decision, review: given(texts) });
     return report(() => decideOn(request, waiting, send), {
       of: `leave request ${request.id}`,
+      about: request.member_name || undefined,
       done: REVIEWED[decision],
       failed: { title: 'Leave requests', message: `Unable to ${decision} leave request.` },
     });
@@ -72,6 +73,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
     const send = () => answer.mutateAsync({ exit, decision });
     const isDone = await report(() => decideOn(exit, waiting, send), {
       of: `partner exit ${exit.id}`,
+      about: exit.member?.full_name || undefined,
       ask: isOwnRemoval({ exit, decision })
         ? {
             title: 'Leave organization',

@@ -93,6 +93,30 @@ test('whoever is removed at once is gone from every list, before these are loade
   release();
 });
 
+test('a refusal that comes late says whom it is about', async () => {
+  const page = await openMember('owner', 'cashier');
+  const fault = { method: 'POST', path: '**/suspend/', status: 400, body: { detail: 'Try it later.' } };
+  const answer = page.holdCall(fault);
+  await page.press(SUSPEND);
+  await page.press('Suspend');
+  await waitFor(() => expect(page.asked().join()).toMatch('/suspend/'));
+  await act(async () => router.push('/elsewhere' as Href));
+  answer();
+  await page.see('Samuel adeyemi: Try it later.');
+});
+
+test('whoever opens a member again sees what a colleague has done with them since', async () => {
+  const page = await openApp('/org/manager/organization', { as: 'owner' });
+  await page.openTab('members');
+  await page.press('Samuel adeyemi');
+  await page.see(SUSPEND);
+  await act(async () => router.back());
+  const path = `/organizations/${ACME}/members/${idsOf(page.backend, 'cashier').membership}/suspend/`;
+  expect((await signedIn(page.backend, 'partner', ACME).call('POST', path, {})).status).toBe(204);
+  await page.press('Samuel adeyemi');
+  await page.see(RESTORE);
+});
+
 test('whoever was removed by a press without an answer is gone, and the next press says so', async () => {
   const { press, see, backend, asked } = await openMember('owner', 'cashier');
   backend.setFaults([{ method: 'DELETE', path: '/organizations/*/members/*/', drop: 'reply', times: 1 }]);

@@ -35,9 +35,9 @@ export function MemberSettings(props: MemberSettingsProps) {
   const sheet = useEditor<'role' | 'stores' | 'removal'>();
   const leave = useLeavePage(storeId ? workspaceRoutes.storeDetail(storeId) : APP_ROUTES.orgManagerOrganization);
   const removal = useMemberRemoval(target);
-  const [toggleSuspension, isToggling] = useSuspensionToggle(target, actions.suspension === 'restore');
+  const [toggleSuspension, isToggling] = useSuspensionToggle(target, name, actions.suspension === 'restore');
   const [removeFromStore, isRemoving] = useStoreRemoval(target, storeId, member.id, name, leave);
-  const [askPartner, isAsking] = usePartnerRequest(target);
+  const [askPartner, isAsking] = usePartnerRequest(target, name);
 
   const withTarget = (act: () => unknown) => () => {
     if (target !== NOBODY) void act();
@@ -80,11 +80,12 @@ export function MemberSettings(props: MemberSettingsProps) {
   );
 }
 
-function useSuspensionToggle(target: MemberMutationTarget, isSuspended: boolean) {
+function useSuspensionToggle(target: MemberMutationTarget, name: string, isSuspended: boolean) {
   const change = useSuspension(target);
   const title = isSuspended ? 'Restore member access' : 'Suspend member';
   return useReportedWrite(() => change.mutateAsync(isSuspended ? 'restore' : 'suspend'), {
     of: `member ${target.membershipId}`,
+    about: name,
     ask: isSuspended
       ? { title, message: 'Return this member to active organization access?', confirmLabel: 'Restore' }
       : {
@@ -108,6 +109,7 @@ function useStoreRemoval(
   const store = useStoreRecord(storeId).data?.name ?? 'this store';
   return useReportedWrite(() => removeMember(storeMemberId), {
     of: `member ${target.membershipId}`,
+    about: name,
     ask: {
       title: 'Remove member',
       message: `Remove ${name} from this store? They will lose access to ${store} but remain in the organization.`,
@@ -119,10 +121,11 @@ function useStoreRemoval(
   });
 }
 
-function usePartnerRequest(target: MemberMutationTarget) {
+function usePartnerRequest(target: MemberMutationTarget, name: string) {
   const request = useExitRequest(target.orgId);
   const title = 'Partner governance';
   return useReportedWrite(() => request.mutateAsync({ action: 'remove', member_id: target.membershipId }), {
+    about: name,
     ask: {
       title: 'Request partner removal',
       message: 'Partners cannot be removed unilaterally. This sends a mutual-consent request that expires in 30 days.',

@@ -69,7 +69,7 @@ export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
 
 function Steps({ task: { id, title, status }, steps }: Pick<TaskCardProps, 'task' | 'steps'>) {
   const { mutateAsync } = useTaskStep();
-  const report = useWriteReport();
+  const report = useWriteReport(title);
   const [latest, setLatest] = useState<TaskStep>();
   const [take, isTaking] = useSingleAction((step: TaskStep) => {
     setLatest(step);
