@@ -68,6 +68,10 @@ type SaveForm<Values extends object, Result, Stored> = {
 const CHANGED_TOO = 'This was changed meanwhile. Look at it again, then save.';
 const DIFFERS = 'What is saved differs from this. Look at it again, then save.';
 
+/** What is entered begins with its name in many forms. */
+const nameIn = ({ title, name, first_name }: { title?: unknown; name?: unknown; first_name?: unknown }) =>
+  String(title || name || first_name || '').trim() || undefined;
+
 /** What the record holds is what was sent. Of a picture nobody can tell: it has another name once it is stored. */
 const isStored = (sent: object, now: object) =>
   Object.entries(sent).every(([name, value]) => readsAlike(valueAt(now, name), value));
@@ -198,7 +202,12 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
         });
       return result;
     };
-    running.current = report(write, { done, failed, next: () => onSaved?.(result) });
+    running.current = report(write, {
+      about: about ?? nameIn(given),
+      done,
+      failed,
+      next: () => onSaved?.(result),
+    });
     return running.current;
   });
 

@@ -27,6 +27,7 @@ export function ProductActions({ product, productId, storeId }: ProductActionsPr
   const leave = useLeavePage(workspaceRoutes.storeDetail(storeId));
   const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync(seen), {
     of: `product ${productId}`,
+    about: name,
     done: { title: 'Archived', message: 'Product moved to archives.' },
     failed: { title: 'Archive failed', message: 'Unable to archive this product.' },
     next: () => {
@@ -36,6 +37,7 @@ export function ProductActions({ product, productId, storeId }: ProductActionsPr
   });
   const [remove, isDeleting] = useReportedWrite(() => deleting.mutateAsync(seen), {
     of: `product ${productId}`,
+    about: name,
     ask: {
       title: 'Delete product',
       message: 'This permanently deletes the product because it has no business history.',

@@ -8,7 +8,7 @@ type Ways = Record<'archive' | 'remove', Pick<Report, 'ask' | 'next'>>;
 
 /** What can be done with a whole variant, wherever it shows. */
 export function useVariantActions(variant: Variant, productId: number, storeId: number, ways: Ways) {
-  const { id } = variant;
+  const { id, title: about } = variant;
   const copying = useVariantDuplicate(productId, storeId);
   const archiving = useVariantDelete(productId, storeId);
   const deleting = useVariantHardDelete(productId, storeId);
@@ -21,17 +21,20 @@ export function useVariantActions(variant: Variant, productId: number, storeId: 
       look: newVariantsOf(productId, storeId),
     });
   const [duplicate, isCopying] = useReportedWrite(copyOnce, {
+    about,
     done: { title: 'Duplicated', message: 'Variant duplicated.' },
     failed: { title: 'Duplicate failed', message: 'Unable to duplicate this variant.' },
   });
   const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync(variant), {
     of: `variant ${id}`,
+    about,
     done: { title: 'Archived', message: 'Variant archived.' },
     failed: { title: 'Archive failed', message: 'Unable to archive this variant.' },
     ...ways.archive,
   });
   const [remove, isDeleting] = useReportedWrite(() => deleting.mutateAsync(variant), {
     of: `variant ${id}`,
+    about,
     done: { title: 'Deleted', message: 'Variant deleted.' },
     failed: { title: 'Delete failed', message: 'Unable to delete this variant.' },
     ...ways.remove,

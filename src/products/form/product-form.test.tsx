@@ -57,7 +57,7 @@ test('a product that was saved late leaves the page alone to which its user has 
   await act(async () => router.navigate(workspaceRoutes.product(PRODUCT, STORE)));
   const there = page.path();
   release();
-  await page.see('Product saved successfully');
+  await page.see(/^.+: Product saved successfully$/);
   expect([there, page.path()]).toEqual([`/org/manager/product/${PRODUCT}`, there]);
 });
 

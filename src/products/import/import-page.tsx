@@ -8,6 +8,7 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { isUndone } from '@/core/requests/once/book-once';
 import { routeId } from '@/core/requests/path-segment';
+import { usePreface } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { AppButton } from '@/design/button';
@@ -69,6 +70,7 @@ export function ProductImportPage() {
   const [policy, setPolicy] = useState<DuplicatePolicy>('skip');
   const [isDryRun, setIsDryRun] = useState(true);
   const [file, setFile] = useState<ImportFileInput | null>(null);
+  const preface = usePreface(file?.name);
   const [lastRun, setLastRun] = useState<(ImportRun & { at: number }) | null>(null);
   const { checkBusiness, storeId: begunIn } = useBegunHere(Boolean(file));
   const storeId = routeId(params.storeId) || begunIn;
@@ -99,7 +101,7 @@ export function ProductImportPage() {
   /** Also for whoever has left the page. */
   function tell({ succeeded_rows, processed_rows }: ProductImportResult) {
     if (isDryRun) return;
-    const message = `${succeeded_rows} of ${processed_rows} rows were imported.`;
+    const message = `${preface()}${succeeded_rows} of ${processed_rows} rows were imported.`;
     showSnackbar({ message, variant: succeeded_rows > 0 ? 'success' : 'info' });
   }
 
@@ -118,7 +120,7 @@ export function ProductImportPage() {
       // What an earlier run has said is no answer to this one.
       setLastRun(null);
       if (!isKnown && isUndone(error, false)) sent.delete(mark);
-      reportFailure(error, 'Unable to complete import.', 'Import failed');
+      reportFailure(error, 'Unable to complete import.', 'Import failed', false, preface());
     }
   });
   const start = async () => {

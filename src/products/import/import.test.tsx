@@ -106,7 +106,7 @@ test('a file that is still being imported is not imported beside that from the p
   await see('Import this file again?');
   await press('Cancel');
   arrive();
-  await see('1 of 1 rows were imported.');
+  await see(/^\S+: 1 of 1 rows were imported\.$/);
   expect(isSent()).toBe(1);
 });
 

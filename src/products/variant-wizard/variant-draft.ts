@@ -13,7 +13,7 @@ export type VariantValues = Omit<VariantDraft, 'price'> & { price: Record<keyof 
 /** What the wizard needs to know of the product whose variant it edits. */
 export type VariantProduct = Pick<
   Product,
-  'attributes' | 'has_barcode' | 'has_expiry' | 'price_type' | 'use_price_calculator' | 'price_calculator'
+  'title' | 'attributes' | 'has_barcode' | 'has_expiry' | 'price_type' | 'use_price_calculator' | 'price_calculator'
 >;
 
 /** A number that has to be typed begins as none. */

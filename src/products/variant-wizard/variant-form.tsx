@@ -84,6 +84,7 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
   const toValues = (stored?: VariantDraft) => fillGaps(newVariant(productId, product.attributes), stored);
   const form = useSaveForm<VariantValues, Variant, VariantDraft>({
     start: toValues(record),
+    about: record?.title || product.title,
     latest: variantId > 0 && {
       of: `variant ${variantId}`,
       read: () => productApi.variant(productId, variantId),

@@ -18,6 +18,7 @@ export function ArchiveVariant({ dialog, variant, label, productId, storeId }: A
   const archiving = useVariantDelete(productId, storeId);
   const [archive, isArchiving] = useReportedWrite(async () => variant && archiving.mutateAsync(variant), {
     of: `variant ${variant?.id}`,
+    about: label,
     done: { title: 'Archived', message: 'Variant moved to Archives' },
     failed: { title: 'Archive failed', message: 'Failed to archive variant' },
     next: dialog.onFalse,

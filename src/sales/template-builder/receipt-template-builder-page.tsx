@@ -79,6 +79,7 @@ function TemplateCard({ template, orgId, onEdit }: TemplateCardProps) {
     () => deleteAsSeen(seen, () => removing.mutateAsync({ templateId: id })),
     {
       of: `receipt template ${id}`,
+      about: name,
       ask: {
         title: 'Delete template?',
         message: `Delete "${name || 'this template'}"? Existing issued documents will keep their saved snapshot.`,

@@ -75,6 +75,7 @@ export function useCatalogImport(
       });
     };
     return report(write, {
+      about: chosen.map(({ product_title }) => product_title).join(', '),
       done: { title: 'Imported', message: 'Products were added to your store.' },
       failed: { title: 'Import failed', message: 'Try again.' },
       next: onImported,

@@ -135,6 +135,7 @@ export function PublishTerms(props: PublishTermsProps) {
     },
     {
       of: `catalog item of variant ${variant?.id}`,
+      about: [goods.product_title, goods.short_title].filter(Boolean).join(' '),
       done: { title: 'Published', message: 'Catalog item saved.' },
       failed: { title: 'Failed', message: 'Try again.' },
       next: () => {

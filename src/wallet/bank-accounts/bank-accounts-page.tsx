@@ -58,6 +58,7 @@ function BankRow({ account }: { account: BankAccount }) {
   const change = useSetDefaultBankAccount();
   const [makeDefault, isChanging] = useReportedWrite(() => change.mutateAsync(id), {
     of: BANK_ACCOUNTS,
+    about: `${bank_name} ${number}`,
     done: { message: 'Default bank updated' },
     failed: { message: 'Failed to update' },
   });
@@ -68,6 +69,7 @@ function BankRow({ account }: { account: BankAccount }) {
   };
   const [remove, isDeleting] = useReportedWrite(() => deleteAsSeen(seen, () => deletion.mutateAsync(id)), {
     of: BANK_ACCOUNTS,
+    about: `${bank_name} ${number}`,
     ask: {
       title: 'Delete bank account',
       message: `Remove ${bank_name} ${number}?`,
