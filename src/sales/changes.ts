@@ -148,7 +148,12 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
         { ...exchange, returns: exchange.returns.filter(({ qty }) => qty > 0) },
         key,
       ),
-    entryOf: ({ returns, note }: SaleExchangeRequest) => ({ isReturn: true, goods: unitsBack(returns), note }),
+    entryOf: ({ returns, note }: SaleExchangeRequest) => ({
+      isReturn: true,
+      isExchange: true,
+      goods: unitsBack(returns),
+      note,
+    }),
   });
 
 type ReturnOfSale = { storeId: number; saleId: number; returnId: number };

@@ -12,6 +12,8 @@ type Goods = Record<number, number>;
 /** What somebody records of a sale: money and goods that go to the customer's side or come back. */
 export interface SaleEntry {
   isReturn: boolean;
+  /** Other goods go out for those that come back. */
+  isExchange?: boolean;
   goods: Goods;
   /** Left out where it doesn't tell one from another. */
   amount?: number;
@@ -95,35 +97,40 @@ export function beforeApproval(returnId: number, sale: Sale, formatAmount: Forma
     .join(' ');
 }
 
-/** Known by the line of the sale that it is about, if any. */
-type Figure = { line?: number; value: string | number; words: string };
+/** Known by the line of the sale that it is about, or by what it says of all of them. */
+type Figure = { of: number | 'paid' | 'kept' | 'due'; value: string | number; words: string };
 
 /** The figures on which an entry rests, with the words for them. */
-function figuresOf(sale: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount): Figure[] {
+function figuresOf(sale: Sale, entry: SaleEntry, formatAmount: FormatAmount): Figure[] {
+  const { isReturn, isExchange, goods, amount } = entry;
   if (isReturn) {
     // What is due back is what was paid beyond all that the customer keeps, also of lines that don't come back now.
     const lines = sale.items.map((item) => ({
-      line: item.id,
+      of: item.id,
       value: returnableQty(item),
       words: `of ${itemName(item)} can come back`,
     }));
-    return [{ value: formatAmount(refundable(sale)), words: 'can be refunded' }, ...lines];
+    const paid: Figure = { of: 'paid', value: formatAmount(refundable(sale)), words: 'can be refunded' };
+    if (!isExchange) return [paid, ...lines];
+    // Goods that the customer still waits for count there, too: they stay theirs.
+    const words = 'is the price of all that the customer keeps';
+    return [paid, { of: 'kept', value: formatAmount(sale.net_price), words }, ...lines];
   }
   const lines = sale.items
     .filter(({ id }) => id in goods)
     .map((item) => ({
-      line: item.id,
+      of: item.id,
       value: item.delivered_qty,
       words: `of ${itemName(item)} went to the customer`,
     }));
-  return amount ? [{ value: formatAmount(dueOf(sale)), words: 'is left to pay' }, ...lines] : lines;
+  return amount ? [{ of: 'due', value: formatAmount(dueOf(sale)), words: 'is left to pay' }, ...lines] : lines;
 }
 
 /** What others have changed of all that an entry rests on, in words for the user. */
 export function changeUnder(entry: SaleEntry, seen: Sale, now: Sale, formatAmount: FormatAmount) {
   const before = figuresOf(seen, entry, formatAmount);
-  const changes = figuresOf(now, entry, formatAmount).flatMap(({ line, value, words }) => {
-    const was = before.find((figure) => figure.line === line)?.value;
+  const changes = figuresOf(now, entry, formatAmount).flatMap(({ of, value, words }) => {
+    const was = before.find((figure) => figure.of === of)?.value;
     return value === was ? [] : [`${value} ${words}, no longer ${was}`];
   });
   const others = changes.length - MOST_SHOWN;

@@ -56,6 +56,12 @@ test.each([
   expect(changeUnder(entry, saleOf(0), saleOf(1), String)).toMatch(/^By now 1 of .*Cup .*, no longer 0\.$/);
 });
 
+test('nobody exchanges goods by what was left to pay before others were released', () => {
+  const saleOf = (net_price: number) => readSale({ total_price: 700, net_price, amount_paid: 100 } as Sale);
+  const entry = { isReturn: true, isExchange: true, goods: {} };
+  expect(changeUnder(entry, saleOf(700), saleOf(600), String)).toMatch(/^By now 600 is .*, no longer 700\.$/);
+});
+
 /** Opens a sale by its id, beside the lists in which it may have been seen. */
 function Sales() {
   const [saleId, setSaleId] = useState(0);

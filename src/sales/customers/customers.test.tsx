@@ -1,13 +1,17 @@
+import { QueryClient } from '@tanstack/react-query';
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { formatPrice } from '@/core/formats/money';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import type { CustomerDetail } from '@/records/customer';
 import type { SaleItem } from '@/records/sale';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { revenue } from '../../../dev-backend/sales/figures';
 import { itemName } from '../item-name';
+import { customerApi } from './api';
 import { CustomerDetailPage } from './customer-detail-page';
 import { CustomersListPage } from './customers-list-page';
+import { customerKeys, renewCustomer } from './queries';
 
 const CUSTOMER = 15_001;
 
@@ -41,6 +45,27 @@ test('a sale changes its customer in the list, which is not loaded anew', async 
   await page.type('Search customers', phone);
   await page.see(String(before + 1));
   expect(page.asked().filter((call) => call === 'GET /stores/101/customers/')).toHaveLength(1);
+});
+
+test('two sales to one customer both count, though the first answer takes longer', async () => {
+  const cache = new QueryClient();
+  const listKey = customerKeys.list(101);
+  const bought = (total_orders: number) => ({ id: CUSTOMER, total_orders }) as CustomerDetail;
+  cache.setQueryData(listKey, [bought(1)]);
+  const delays = [50, 0];
+  let sales = 1;
+  const detail = jest.spyOn(customerApi, 'detail').mockImplementation(async () => {
+    const now = bought(sales);
+    await new Promise((resolve) => setTimeout(resolve, delays.shift()));
+    return now;
+  });
+  const sell = () => {
+    sales += 1;
+    return renewCustomer(cache, 101, CUSTOMER);
+  };
+  await Promise.all([sell(), sell()]);
+  detail.mockRestore();
+  expect(cache.getQueryData(listKey)).toEqual([bought(3)]);
 });
 
 test('so does a return, which takes off what they have spent', async () => {

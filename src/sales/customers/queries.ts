@@ -4,6 +4,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { salesKeys, WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { runInTurn } from '@/core/requests/single-flight';
 import type { Customer, CustomerDraft } from '@/records/customer';
 import { TILL_NAMES_STALE_TIME } from '@/stores/queries';
 import { customerApi } from './api';
@@ -62,7 +63,9 @@ export const useCustomerSave = (storeId: number) =>
 export async function renewCustomer(cache: QueryClient, storeId: number, customerId: number) {
   const queryKey = customerKeys.list(storeId);
   if (!cache.getQueryData(queryKey)) return;
-  const customer = await customerApi.detail(customerId, 'all').catch(() => undefined);
+  // After one sale comes the next: what was read before it is not put over what was read after.
+  const look = () => customerApi.detail(customerId, 'all');
+  const customer = await runInTurn(`look at customer ${customerId}`, look).catch(() => undefined);
   if (customer) changeList<Customer[]>(cache, queryKey, (list) => withSaved(list, customer, 0));
   else void cache.invalidateQueries({ queryKey });
 }

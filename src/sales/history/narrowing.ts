@@ -52,6 +52,14 @@ const listed = (sale: Sale): ListedSale => ({
   ]),
 });
 
+/** Whether the choice of days is loaded whole: the sales come newest first, and the last of them is older than these days. */
+export function useHasAllDays(sales: Sale[], days: DaySpan): boolean {
+  const { start } = useDateWindow(days);
+  const last = sales.at(-1);
+  const oldest = last && getSaleDate(last);
+  return Boolean(start && oldest && oldest < start);
+}
+
 const timeOf = ({ date }: ListedSale) => date?.getTime() ?? 0;
 
 const isChosen = (value: unknown, choice = 'all') => choice === 'all' || String(value) === choice;

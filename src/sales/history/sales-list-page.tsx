@@ -15,6 +15,7 @@ import { DropdownSelectMenu } from '@/design/dropdown-menu';
 import { Fab } from '@/design/fab';
 import { IconButton } from '@/design/icon-button';
 import { PageFooter } from '@/design/page-footer';
+import { EmptyState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { ValueRow } from '@/design/value-row';
@@ -24,7 +25,7 @@ import { ListPage } from '@/pages/list-page';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale } from '@/records/sale';
 import { getFilterTitle, STATUS_TABS } from '../sale-words';
-import { getSaleDate, type Narrowing, salesTotals, useFilteredSales } from './narrowing';
+import { getSaleDate, type Narrowing, salesTotals, useFilteredSales, useHasAllDays } from './narrowing';
 import { SaleAccordion } from './sale-accordion';
 import { describeFilter, SalesFilter, sellersOf } from './sales-filter';
 import { useOpenRows } from './use-open-rows';
@@ -41,7 +42,13 @@ const NOTHING_FOUND = {
 /** The same as a tab of the workspace, which has nothing to go back to. */
 export const SalesHistoryScreen = () => <SalesListPage isTab />;
 
-/** The sales of a store, an organization or a member. Only what has been loaded is searched and counted. */
+/** In place of the rows where none is found among those that were loaded, and others are still to come. */
+const NONE_YET = { id: 'none yet' } as const;
+
+/**
+ * The sales of a store, an organization or a member. Only what has been loaded is searched and counted, and the page says so
+ * for as long as more may belong to it.
+ */
 export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const router = useRouter();
   const { colors } = useTheme();
@@ -51,6 +58,9 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const { scope, list, sales } = useSalesHistory(narrowing !== EVERYTHING);
   const narrow = (changes: Partial<Narrowing>) => setNarrowing((latest) => ({ ...latest, ...changes }));
   const shown = useFilteredSales(sales, narrowing);
+  const hasAllDays = useHasAllDays(sales, narrowing);
+  /** What is still to be loaded changes nothing of what is shown. */
+  const isAll = hasAllDays || !list.hasNextPage;
   const sellers = sellersOf(sales, user?.id);
   const rows = useOpenRows();
   const filter = useBoolean();
@@ -60,23 +70,32 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
     router.navigate(page);
   });
   const { status, date, search } = narrowing;
+  const action = { label: 'Sell Something Now', onPress: () => goTo(APP_ROUTES.orgPos) };
 
   return (
     <>
-      <ListPage
+      <ListPage<Sale | typeof NONE_YET>
         title={getFilterTitle(scope)}
         header={{ noBack: isTab }}
-        list={{ ...list, data: list.data && shown }}
-        row={(sale) => (
-          <SaleAccordion
-            sale={sale}
-            isOpen={rows.isOpen(sale.id)}
-            hasStatus={status !== 'active' && status !== 'completed'}
-            userId={user?.id}
-            formatPrice={formatPrice}
-            onToggle={rows.toggle}
-          />
-        )}
+        list={{ ...list, data: list.data && (shown.length || isAll ? shown : [NONE_YET]) }}
+        row={(row) =>
+          'items' in row ? (
+            <SaleAccordion
+              sale={row}
+              isOpen={rows.isOpen(row.id)}
+              hasStatus={status !== 'active' && status !== 'completed'}
+              userId={user?.id}
+              formatPrice={formatPrice}
+              onToggle={rows.toggle}
+            />
+          ) : (
+            <EmptyState
+              title="No sales found"
+              description={`Only the latest ${sales.length} sales have been looked through. Load more to look further back.`}
+              action={action}
+            />
+          )
+        }
         search={{
           placeholder: 'Search by ref no, customer or item name',
           text: search,
@@ -105,7 +124,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
             </View>
             <CustomDays value={narrowing} onChange={narrow} hint="Select custom range" title="Custom date range" />
             <AppliedFilter parts={describeFilter(narrowing.filter, sellers)} onClear={() => narrow({ filter: {} })} />
-            {list.data ? <Heading sales={sales} count={shown.length} isAll={!list.hasNextPage} rows={rows} /> : null}
+            {list.data ? <Heading sales={sales} count={shown.length} isAll={isAll} rows={rows} /> : null}
           </View>
         }
         over={<Fab icon="qrcode-scan" accessibilityLabel="Scan a receipt" onPress={scanner.onTrue} />}
@@ -113,14 +132,14 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
           // Before there are any, a zero would be a lie.
           list.data && (
             <Can permission="manage_store">
-              <Totals sales={shown} />
+              <Totals sales={shown} among={isAll ? undefined : sales.length} />
             </Can>
           )
         }
         empty={{
           title: 'No sales found',
           description: date === 'all' || date === 'custom' ? NOTHING_FOUND[date] : `No sales found for ${date}.`,
-          action: { label: 'Sell Something Now', onPress: () => goTo(APP_ROUTES.orgPos) },
+          action,
         }}
       />
       <SalesFilter
@@ -165,7 +184,7 @@ function Heading({ sales, count, isAll, rows }: HeadingProps) {
         {/* Or the totals of this month would pass for those of a year. */}
         {isAll ? null : (
           <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {`Oldest loaded: ${age}`}
+            {`Of the latest ${sales.length}, the oldest from ${age}`}
           </Text>
         )}
       </View>
@@ -176,12 +195,18 @@ function Heading({ sales, count, isAll, rows }: HeadingProps) {
   );
 }
 
-function Totals({ sales }: { sales: Sale[] }) {
+/** `among` is how many were loaded, where others may count as well. */
+function Totals({ sales, among }: { sales: Sale[]; among?: number }) {
   const { formatAmount } = useAppSettings();
   const { money, units } = salesTotals(sales);
   return (
     <PageFooter>
-      <ValueRow label={`Total ${units} items`} value={formatAmount(money)} isTotal />
+      <ValueRow
+        label={`Total ${units} items`}
+        detail={among ? `Only of the latest ${among} sales` : undefined}
+        value={formatAmount(money)}
+        isTotal
+      />
     </PageFooter>
   );
 }

@@ -2,7 +2,6 @@ import { useLocalSearchParams } from 'expo-router';
 import { memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { toggled } from '@/core/formats/lists';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -33,14 +32,18 @@ function Catalog() {
   const catalog = useSupplierCatalog(orgId, supplierOrgId, mayView);
   const items = catalog.data ?? NONE;
 
-  const [picked, setPicked] = useState<Picked>(new Set());
-  const toggle = (id: number) => setPicked((now) => new Set(toggled([...now], id)));
+  const [picked, setPicked] = useState<Picked>(new Map());
+  const toggle = (item: SupplierCatalogItem) =>
+    setPicked((now) => {
+      const next = new Map(now);
+      return next.delete(item.id) ? next : next.set(item.id, item);
+    });
   // What the supplier has taken back since can't be imported any more.
-  const offered = new Map(items.map((item) => [item.id, item]));
-  const chosen = [...picked].flatMap((id) => offered.get(id) ?? []);
+  const offered = new Set(items.map(({ id }) => id));
+  const chosen = [...picked.values()].filter(({ id }) => offered.has(id));
 
-  const { importChosen, isImporting, storeId } = useCatalogImport(orgId, supplierOrgId, chosen, () =>
-    setPicked(new Set()),
+  const { importChosen, isImporting, storeId } = useCatalogImport(orgId, supplierOrgId, chosen, (offers) =>
+    setPicked(new Map(offers.map((item) => [item.id, item]))),
   );
 
   return (
@@ -78,15 +81,16 @@ function Catalog() {
   );
 }
 
-type Picked = ReadonlySet<number>;
+/** Each as it was when it was chosen: the list may have come anew since, with other prices out of sight. */
+type Picked = ReadonlyMap<number, SupplierCatalogItem>;
 type HeadingProps = { found: SupplierCatalogItem[]; picked: Picked; setPicked: (picked: Picked) => void };
 
 /** Chooses all that a search has left, or none of them. */
 function Heading({ found, picked, setPicked }: HeadingProps) {
   const isAll = found.every(({ id }) => picked.has(id));
   const choose = () => {
-    const now = new Set(picked);
-    for (const { id } of found) isAll ? now.delete(id) : now.add(id);
+    const now = new Map(picked);
+    for (const item of found) isAll ? now.delete(item.id) : now.set(item.id, picked.get(item.id) ?? item);
     setPicked(now);
   };
   return (
@@ -106,7 +110,7 @@ function Heading({ found, picked, setPicked }: HeadingProps) {
 interface CatalogItemProps {
   item: SupplierCatalogItem;
   isChosen: boolean;
-  onToggle: (id: number) => void;
+  onToggle: (item: SupplierCatalogItem) => void;
 }
 
 /** By hand: each choice would else draw every row anew. */
@@ -118,7 +122,7 @@ const CatalogItem = memo(function CatalogItem({ item, isChosen, onToggle }: Cata
     : [colors.onSurface, colors.onSurfaceVariant];
   return (
     <AppSurface padding={0} style={[styles.card, look]}>
-      <Touchable role="checkbox" aria-checked={isChosen} onPress={() => onToggle(item.id)} style={styles.content}>
+      <Touchable role="checkbox" aria-checked={isChosen} onPress={() => onToggle(item)} style={styles.content}>
         <Text variant="titleMedium" style={{ color: ink }}>
           {item.product_title}
         </Text>

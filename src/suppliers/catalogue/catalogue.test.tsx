@@ -255,6 +255,24 @@ test('products that a colleague has imported meanwhile are not taken for those t
   expect(data.catalogImports.where('store', 101).slice(-2)).toHaveLength(2);
 });
 
+test('what was chosen at one price is not imported at another that came out of sight', async () => {
+  const backend = createBackend();
+  const { catalogItems, organizations } = backend.data;
+  const supplierOrgId = organizations.find(({ name }) => name === 'Balogun Wholesale')?.id;
+  const page = await openPage(SupplierCatalogBrowsePage, { as: 'owner', backend, params: { supplierOrgId } });
+  await page.press(/12 yd · Wholesale price 10780.00/);
+  await page.type('Search catalog', 'melamine');
+  const offer = catalogItems.find(({ supplier_price }) => supplier_price === '10780.00');
+  catalogItems.update(offer?.id ?? 0, { supplier_price: '99000.00' });
+  await page.renew();
+  await waitFor(() => expect(page.asked().filter((call) => call.endsWith('/catalog/'))).toHaveLength(2));
+  await page.press('Select all');
+  await page.press('Import (3)');
+  await page.see(/ 12 yd costs 99000\.00 now, no longer 10780\.00\./);
+  await page.press('Import (3)');
+  await page.see('Products were added to your store.');
+});
+
 test('what the supplier has changed meanwhile is seen before anything is imported', async () => {
   const backend = createBackend();
   const { catalogImports, catalogItems, organizations, products, variants } = backend.data;

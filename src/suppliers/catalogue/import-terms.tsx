@@ -45,7 +45,7 @@ export function useCatalogImport(
   orgId: number,
   supplierOrgId: number,
   chosen: SupplierCatalogItem[],
-  onImported: () => void,
+  setChosen: (chosen: SupplierCatalogItem[]) => void,
 ) {
   const cache = useQueryClient();
   const { can } = usePermissions();
@@ -56,7 +56,7 @@ export function useCatalogImport(
   const [importChosen, isImporting] = useSingleAction((markup: string) => {
     const write = async () => {
       checkBusiness();
-      await checkOffers(cache, orgId, supplierOrgId, chosen);
+      await checkOffers(cache, orgId, supplierOrgId, chosen, setChosen);
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
       return createOnce({
@@ -78,7 +78,7 @@ export function useCatalogImport(
       about: chosen.map(({ product_title }) => product_title).join(', '),
       done: { title: 'Imported', message: 'Products were added to your store.' },
       failed: { title: 'Import failed', message: 'Try again.' },
-      next: onImported,
+      next: () => setChosen([]),
     });
   });
   return { importChosen, isImporting, storeId };

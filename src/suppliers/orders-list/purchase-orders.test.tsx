@@ -31,24 +31,34 @@ test('a buyer drafts an order once, though the answer was lost, and is led to it
   expect(backend.data.purchaseOrderLines.where('order', made[0]?.id ?? 0)).toMatchObject([{ quantity: 24 }]);
 });
 
-test('a price that the supplier has raised meanwhile is seen before an order is drafted at it', async () => {
-  const { backend, press, see } = await openPage(PurchaseOrdersPage, { as: 'manager' });
-  const { catalogItems, purchaseOrders } = backend.data;
-  const before = purchaseOrders.all().length;
-  await press('New purchase order');
-  await press('Supplier');
-  await press('Balogun Wholesale');
-  await press('Catalog item');
-  await press('Melamine plate · White (950.00)');
-  const offer = catalogItems.find(({ supplier_price }) => supplier_price === '950.00');
-  catalogItems.update(offer?.id ?? 0, { supplier_price: '1950.00' });
-  await press('Create draft');
-  await see(/^Melamine plate White costs 1950\.00 now, no longer 950\.00\./);
-  await see('Melamine plate · White (1950.00)');
-  expect(purchaseOrders.all()).toHaveLength(before);
-  await press('Create draft');
-  await waitFor(() => expect(purchaseOrders.all()).toHaveLength(before + 1));
-});
+test.each([
+  ['', false],
+  [', also where the list has come anew behind the window', true],
+])(
+  'a price that the supplier has raised meanwhile is seen before an order is drafted at it%s',
+  async (_, isRenewed) => {
+    const { backend, press, renew, see } = await openPage(PurchaseOrdersPage, { as: 'manager' });
+    const { catalogItems, purchaseOrders } = backend.data;
+    const before = purchaseOrders.all().length;
+    await press('New purchase order');
+    await press('Supplier');
+    await press('Balogun Wholesale');
+    await press('Catalog item');
+    await press('Melamine plate · White (950.00)');
+    const offer = catalogItems.find(({ supplier_price }) => supplier_price === '950.00');
+    catalogItems.update(offer?.id ?? 0, { supplier_price: '1950.00' });
+    if (isRenewed) {
+      await renew();
+      await see('Melamine plate · White (1950.00)');
+    }
+    await press('Create draft');
+    await see(/^Melamine plate White costs 1950\.00 now, no longer 950\.00\./);
+    await see('Melamine plate · White (1950.00)');
+    expect(purchaseOrders.all()).toHaveLength(before);
+    await press('Create draft');
+    await waitFor(() => expect(purchaseOrders.all()).toHaveLength(before + 1));
+  },
+);
 
 test('the quantity of one product is none of the next', async () => {
   const { press, type } = await openPage(PurchaseOrdersPage, { as: 'manager' });
