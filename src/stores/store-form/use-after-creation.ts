@@ -1,5 +1,8 @@
 import { useRouter } from 'expo-router';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { useContext } from 'react';
 import { Alert } from 'react-native';
+import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
@@ -10,6 +13,7 @@ import { useCheckedChange } from '@/settings/use-checked-change';
 /** Asks where to go on once a store has been opened. */
 export function useAfterCreation() {
   const router = useRouter();
+  const navigation = useContext(NavigationContext);
   const { orgId, switchOrg } = useOrg();
   const checked = useCheckedChange();
 
@@ -27,7 +31,12 @@ export function useAfterCreation() {
     goTo(routeHref(APP_ROUTES.orgStore, { storeId }));
   };
 
-  return (store: { id: number }) =>
+  return (store: { id: number; name?: string }) => {
+    // Another form may stand there by now.
+    if (navigation?.isFocused() === false) {
+      const message = `${store.name}: Your store has been created successfully`;
+      return emitManagedAlert({ title: 'Store created', message, variant: 'success' });
+    }
     Alert.alert(
       isTold(store) ? 'Your store is there' : 'Store created',
       isTold(store) ? 'Where do you want to go on?' : 'Your store has been created successfully',
@@ -42,4 +51,5 @@ export function useAfterCreation() {
       ],
       { cancelable: false },
     );
+  };
 }

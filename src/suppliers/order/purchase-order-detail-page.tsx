@@ -14,6 +14,7 @@ import { SectionTitle } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { DataPage } from '@/pages/data-page';
+import { useLeaveQuestion } from '@/pages/leave-question';
 import { presentData } from '@/pages/page';
 import type { PurchaseOrder } from '@/records/purchase-order';
 import { PO_STATUS_COLOR } from '../supplier-kit';
@@ -44,6 +45,7 @@ function OrderPage({ poId }: { poId: number }) {
   const actions = useOrderActions(orgId, poId);
   const { query } = actions;
   const order = presentData(query);
+  useLeaveQuestion(actions.isTyped);
   const rolesOf = useActingRoles();
   useStoreNames(order && [order]);
   return (

@@ -74,6 +74,11 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
   expect(purchaseReceipts.all()).toHaveLength(booked + 1);
+
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see('All boxes hold 0. Enter what has arrived.');
+  expect(purchaseReceipts.all()).toHaveLength(booked + 1);
   expect(page.backend.findMistakes()).toEqual([]);
 });
 

@@ -130,7 +130,7 @@ export function useOrderActions(orgId: number, poId: number) {
       for (const { id } of order.items.filter((line) => !isToReceive(line)))
         await retireReceiveIdempotencyKey(poId, id);
       // Pressed again, it receives nothing that has yet to come.
-      const empty = arrivals.map(({ item_id }) => [item_id, { text: '0' }] as const);
+      const empty = lines.map(({ id }) => [id, { text: '0' }] as const);
       setTyped((now) => new Map([...now, ...empty]));
     };
     const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
@@ -191,6 +191,7 @@ export function useOrderActions(orgId: number, poId: number) {
     shipment: shipment.data,
     invoice: invoice.data,
     typedFor,
+    isTyped: [...typed.values()].some(({ text }) => Number(text) > 0),
     type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, { text, seen: query.data })),
     unanswered,
   };
