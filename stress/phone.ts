@@ -117,7 +117,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       const isYes = () => {
         if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
-        if (title === 'Is this the same one?') return isTheirs(message ?? '');
+        // Its first line names what was sent.
+        if (title === 'Is this the same one?') return isTheirs(message?.split('\n\n')[1] ?? '');
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };
