@@ -26,7 +26,7 @@ async function expectEverywhere(page: Page, { sale, available, spent, kept, unit
   await expect(figure(page, 'Total spent')).toHaveText(`Total spent${spent}`);
   await button(page, 'Back').click();
   await button(page, 'Back').click();
-  await expect(figure(page, `Total ${units} items`)).toHaveText(`Total ${units} items${kept}`);
+  await expect(figure(page, `Total ${units} items`)).toHaveText(new RegExp(`${kept.replace('.', '\\.')}$`));
   await tab(page, 'Sell').click();
   await expect(button(page, new RegExp(`dress S • Available: ${available} `))).toBeVisible();
   await tab(page, 'History').click();

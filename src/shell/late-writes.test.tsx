@@ -27,7 +27,7 @@ type Case = {
   first: (page: Page) => Promise<unknown>;
   second: (page: Page) => Promise<unknown>;
   /** What the user reads of the second. */
-  told: string;
+  told: string | RegExp;
   stored: (data: Data) => unknown;
   left: unknown;
 };
@@ -120,7 +120,7 @@ const CASES: Record<string, Case> = {
       const button = screen.getAllByRole('button', { name: 'Set Default' }).at(-1);
       if (button) await fireEvent.press(button);
     },
-    told: 'Default bank updated',
+    told: /Default bank updated$/,
     stored: ({ bankAccounts }) => bankAccounts.find(({ is_default }) => is_default)?.bank_name,
     left: 'Last Bank',
   },

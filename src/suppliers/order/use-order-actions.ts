@@ -191,7 +191,8 @@ export function useOrderActions(orgId: number, poId: number) {
     shipment: shipment.data,
     invoice: invoice.data,
     typedFor,
-    isTyped: [...typed.values()].some(({ text }) => Number(text) > 0),
+    /** What got no answer is known without them. */
+    isTyped: [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
     type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, { text, seen: query.data })),
     unanswered,
   };
