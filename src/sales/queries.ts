@@ -2,14 +2,13 @@ import { type QueryClient, type QueryFilters, useQuery, useQueryClient } from '@
 import { cachedRows, renewListsOf } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
-import { useGatedQuery } from '@/core/query-hooks';
+import { untilAnswered, useGatedQuery } from '@/core/query-hooks';
 import { isNoReply } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
 
 const MINUTE_MS = 60_000;
-const UNTIL_READ_MS = 5000;
 
 const keys = {
   ...queryKeys.sales,
@@ -47,7 +46,7 @@ export function useSaleDetail(saleId: number, storeId = 0) {
     placeholderData: known,
     staleTime: WORK_STALE_TIME,
     // What stands there may lack a payment that was just taken, and somebody would take it again.
-    refetchInterval: ({ state: { error } }) => isNoReply(error) && UNTIL_READ_MS,
+    refetchInterval: untilAnswered,
     enabled: useAuthEnabled(saleId !== 0),
   });
   return { ...query, data: query.data ?? (isNoReply(query.error) ? known() : undefined) };

@@ -21,10 +21,6 @@ export function buildStableRequestKey(prefix: string, parts: readonly unknown[])
 export const runSingleFlight = <T>(key: string, start: () => Promise<T>): Promise<T> =>
   (runningOf(key) as Promise<T> | undefined) ?? run(key, start());
 
-/** What comes of one that is on its way: nothing where none is, or where that fails. */
-export const outcomeOf = <T>(key: string): Promise<T | undefined> =>
-  withTimeLimit(Promise.resolve(runningOf(key)), TURN_MS).catch(() => undefined) as Promise<T | undefined>;
-
 /** Of this each user has one at a time: whoever comes second hears that the first is still running. */
 export function runAlone<T>(what: string, start: () => Promise<T>, busy: string): Promise<T> {
   const key = `${getSessionGeneration()} ${what}`;

@@ -107,7 +107,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     if (whole && !isMessage) tellThere([say(whole)]);
     if (whole) return whole;
     // One by one: what follows goes on with the one that is meant.
-    const sent = by?.map((name) => String(values[name]));
+    const sent = by?.map((name) => String(values[name] ?? ''));
     for (const made of came.slice(0, MOST_SHOWN)) if (await isTheirs(since, [say(made)], sent)) return made;
     return undefined;
   }
