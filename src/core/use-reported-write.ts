@@ -1,5 +1,5 @@
 import { NavigationContext } from 'expo-router/react-navigation';
-import { useContext, useLayoutEffect, useRef } from 'react';
+import { createContext, useContext, useLayoutEffect, useRef } from 'react';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
@@ -25,11 +25,16 @@ export type Report<Result = unknown> = {
   next?: () => void;
 };
 
+/** What a page is about, as its user knows it, for all that is done there. */
+export const PageSubject = createContext<string | undefined>(undefined);
+
 /**
  * Names what a late answer is about, where its user has something else before them by now: a page about one thing says
  * what that is, one about many says it with each answer.
  */
-export function usePreface(about?: string) {
+export function usePreface(given?: string) {
+  const subject = useContext(PageSubject);
+  const about = given ?? subject;
   const shown = useRef<string | null>(undefined);
   const navigation = useContext(NavigationContext);
   useLayoutEffect(() => {

@@ -245,7 +245,8 @@ function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): 
 export const useOrganizationSave = () =>
   useWrite({
     send: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
-    stale: [orgKeys.list, queryKeys.auth.index],
+    // A new one may be where its owner works from now on: that shows with its first store, whose form is still open.
+    stale: ({ id }) => [orgKeys.list, ...(id ? [queryKeys.auth.index] : [])],
     patch: (cache, saved) =>
       cache.setQueryData<Organization[]>(orgKeys.list, (list) => list && mergeIntoList(list, saved)),
   });

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { askHere } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
@@ -145,6 +146,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   }
 
   async function saveNow(given: Values): Promise<Result> {
+    const ask = askHere();
     checkBusiness();
     const checkCaller = await holdCaller();
     const now = latest ? await readAnew(latest) : undefined;
@@ -155,19 +157,21 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();
-    const result = await (findMade ? createOnce({ ...findMade, values, create }) : create()).catch(async (error) => {
-      if (!isNoReply(error) || error instanceof UnsentError) throw error;
-      isUnanswered.current = true;
-      const stored = latest && (await readFor(checkCaller, latest.read).catch(() => undefined));
-      const later = latest && stored && latest.toValues(stored);
-      const isThere = later && isStored(values, later);
-      // What stands there instead is shown at once: the next press sends it again.
-      if (later && !isThere) follow(later);
-      else if (latest) setFrom(inDoubt(values, from.current));
-      if (!isThere) throw error;
-      // Only the answer got lost. Sent again as it stands there, it changes nothing, and is answered.
-      return save(later, { stored, changed: {}, storeId });
-    });
+    const result = await (findMade ? createOnce({ ...findMade, values, create }, ask) : create()).catch(
+      async (error) => {
+        if (!isNoReply(error) || error instanceof UnsentError) throw error;
+        isUnanswered.current = true;
+        const stored = latest && (await readFor(checkCaller, latest.read).catch(() => undefined));
+        const later = latest && stored && latest.toValues(stored);
+        const isThere = later && isStored(values, later);
+        // What stands there instead is shown at once: the next press sends it again.
+        if (later && !isThere) follow(later);
+        else if (latest) setFrom(inDoubt(values, from.current));
+        if (!isThere) throw error;
+        // Only the answer got lost. Sent again as it stands there, it changes nothing, and is answered.
+        return save(later, { stored, changed: {}, storeId });
+      },
+    );
     isUnanswered.current = false;
     isJustSaved.current = true;
     if (findMade) {

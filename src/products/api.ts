@@ -1,3 +1,4 @@
+import { askHere } from '@/core/alerts/ask-here';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { appendToFormData } from '@/core/formats/form-data';
 import { lookAgain } from '@/core/look-again';
@@ -98,6 +99,7 @@ function moveStock({ entered, what, inSight }: StockEntry, move: StockMove): Pro
     entered,
     // It may wait behind the same one, whose window was closed too early to read what came of it.
     pressedAt: answersSoFar,
+    ask: askHere(),
     body: what && data,
     send: async (key: string, first?: object) => {
       // Another phone may have moved the user while they were asked.

@@ -1,5 +1,5 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { confirm } from '@/core/alerts/confirm';
+import type { Ask } from '@/core/alerts/ask-here';
 import { changeList } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import {
@@ -74,14 +74,14 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
       return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };
     };
-    const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
+    const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>, ask: Ask) => {
       const facts = [
         factsOf(now) !== factsOf(seen) && factsOf(now),
         elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
       ];
       const message = facts.filter(Boolean).join(' ');
       const question = { title: `${verb} it all the same?`, confirmLabel: `${verb} all the same`, destructive: true };
-      if (message && !(await confirm({ ...question, message }))) throw unwanted();
+      if (message && !(await ask({ ...question, message }))) throw unwanted();
       return undefined;
     };
     await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id));

@@ -1,5 +1,4 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
@@ -190,10 +189,10 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         {
           read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
           isDone: (now) => stateIn(now) === wanted,
-          changeOf: async (now) => {
+          changeOf: async (now, ask) => {
             if (stateIn(now) !== 'pending') return `Somebody else has ${stateIn(now)} this return meanwhile.`;
             const message = wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
-            if (message && !(await confirm({ ...APPROVAL, message }))) throw declined();
+            if (message && !(await ask({ ...APPROVAL, message }))) throw declined();
           },
         },
         () => DECISIONS[wanted](decision),

@@ -34,8 +34,8 @@ export async function orNone<Found>(asked: Promise<Found>): Promise<Found | null
   }
 }
 
-/** What a gateway answers in place of a backend that is being replaced or cannot be reached. */
-const GATEWAY_STATUSES = [502, 503, 504];
+/** What a gateway answers in place of a backend that is slow, being replaced or cannot be reached. */
+const GATEWAY_STATUSES = [408, 502, 503, 504];
 
 const NETWORK_ERROR = /fetch failed|network request failed|network error|no answer within/i;
 

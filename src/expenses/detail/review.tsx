@@ -39,12 +39,11 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
   };
   const [approve, isApproving] = useReportedWrite(
     () => decideOn(seen, waiting, () => approval.mutateAsync({ expenseId: id })),
-    { of: `expense ${id}`, about: expense.title, ...EXPENSE_DECISIONS.approve },
+    { of: `expense ${id}`, ...EXPENSE_DECISIONS.approve },
   );
   const form = useSaveForm({
     start: { reason: '' },
     of: `expense ${id}`,
-    about: expense.title,
     save: ({ reason }) => decideOn(seen, waiting, () => rejection.mutateAsync({ expenseId: id, notes: reason.trim() })),
     onSaved: sheet.onFalse,
     ...EXPENSE_DECISIONS.reject,

@@ -82,7 +82,7 @@ test.each(['returns', 'expenses'])(
     await page.press(`${tab === 'returns' ? 'Sale' : 'Open'}: ${second}`);
     await waitFor(() => expect(page.path()).not.toBe('/page'));
     answer();
-    await page.see(new RegExp(`^${first}: `));
+    await page.see(new RegExp(`^${first}${tab === 'returns' ? ', S-\\d+' : ''}: `));
   },
 );
 

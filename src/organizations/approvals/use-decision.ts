@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
+import { inWords } from '@/core/requests/once/questions';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { EXPENSE_DECISIONS } from '@/expenses/expense-words';
@@ -18,6 +19,10 @@ type Pending = PendingExpense | PendingSaleReturn;
 /** An expense, or the sale of a return, as its user knows it. */
 export const titleOf = (item: Pending): string =>
   'sale' in item ? item.sale.title || item.sale.sale_ref || `Sale #${item.sale.id}` : item.title;
+
+/** The sales of a day bear the same title until the backend names them. */
+const nameOf = (item: Pending) =>
+  'sale' in item ? inWords([titleOf(item), item.sale.title && item.sale.sale_ref]) : titleOf(item);
 
 function without(approvals: OrganizationApprovals, kind: Kind, id: number): OrganizationApprovals {
   const { counts } = approvals;
@@ -52,7 +57,7 @@ export function useDecision<Item extends Pending>(
           (approvals) => approvals && without(approvals, kind, item.id),
         );
       },
-      { of: `${NAMES[kind]} ${item.id}`, about: titleOf(item), ...DECISIONS[kind][decision] },
+      { of: `${NAMES[kind]} ${item.id}`, about: nameOf(item), ...DECISIONS[kind][decision] },
     ),
   );
 }

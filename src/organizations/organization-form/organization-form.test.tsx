@@ -78,6 +78,8 @@ test('an organization and its first store are made once, whatever gets lost, and
   await describeStore(page);
   lose('/stores/', '/organizations/*/stores/');
   await page.press('Create');
+  await page.see(/Mary's Shop 24, NGN$/);
+  await page.press('Yes');
   await page.see(/^No answer came/);
   // It is changed on its own page from here on.
   expect(screen.queryByText('Back')).toBeNull();
@@ -116,38 +118,40 @@ test('an organization whose first store was lost gets it from whoever begins aga
   await describeOrganization(page, 'Mary & Daughters');
   await describeStore(page);
   await page.press('Create');
+  await page.press('Yes');
   await page.see('Organization created');
   const made = organizations.filter(({ id }) => !known.includes(id));
   expect(made).toHaveLength(1);
   expect(stores.where('organization', made[0]?.id ?? 0)).toHaveLength(1);
 });
 
-test('what is corrected after a lost answer reaches the organization that was made', async () => {
+test('another organization of the same name leaves the first one as it is', async () => {
   const page = await openPage(FormPage, { as: 'owner' });
   const { organizations } = page.backend.data;
   const known = organizations.all().map(({ id }) => id);
   await describeOrganization(page, 'Gbagada Foods');
   await describeStore(page);
-  page.backend.setFaults([
-    { method: 'POST', path: '/organizations/', drop: 'reply' },
-    { path: '/organizations/', times: 1 },
-    { path: '/organizations/', drop: 'request' },
-  ]);
+  page.backend.setFaults([{ method: 'POST', path: '/stores/', drop: 'request' }]);
   await page.press('Create');
-  await page.see(/^No answer came/);
+  await page.see('The organization was created');
 
+  // It is there, and somebody works in it.
   page.backend.setFaults([]);
-  await goBack();
-  await choose(page, 'Nigeria', 'Ghana');
-  await goBack();
-  await page.type('Business Email Address', 'hello@gbagada.example');
+  const first = organizations.find(({ id }) => !known.includes(id));
+  Object.assign(first ?? {}, { email: 'hello@gbagada.example' });
+  await page.restart();
+  await page.type('Business Email Address', 'yaba@gbagada.example');
+  await page.type('Business Name', 'Gbagada Foods');
   await page.press(/^Use gbagada-foods-/);
-  await page.press('Next');
-  await page.press('Next');
+  await describeOrganization(page, 'Gbagada Foods');
+  await describeStore(page);
   await page.press('Create');
+  await page.see(/Gbagada Foods, hello@gbagada\.example/);
+  await page.press('No, send mine');
   await page.see('Organization created');
   expect(organizations.filter(({ id }) => !known.includes(id))).toMatchObject([
-    { slug: 'gbagada-foods', country: 'GH', currency: 'GHS', email: 'hello@gbagada.example' },
+    { slug: 'gbagada-foods', email: 'hello@gbagada.example' },
+    { email: 'yaba@gbagada.example' },
   ]);
 });
 

@@ -5,7 +5,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useCheckedChange } from '@/settings/use-checked-change';
 import { useOrg } from '../use-org';
 
-type Created = { orgId: number; storeId: number };
+type Created = { orgId: number; storeId: number; name: string };
 
 /** Asks whether to go on in the organization that was just created. */
 export function useAfterCreation(leave: () => void) {
@@ -13,7 +13,7 @@ export function useAfterCreation(leave: () => void) {
   const { switchOrg } = useOrg();
   const checked = useCheckedChange();
 
-  const workThere = async ({ orgId, storeId }: Created) => {
+  const workThere = async ({ orgId, storeId }: Omit<Created, 'name'>) => {
     try {
       await checked(switchOrg(orgId, storeId), ({ current_org }) => current_org?.id === orgId);
       router.replace(APP_ROUTES.appIndex);
@@ -23,10 +23,11 @@ export function useAfterCreation(leave: () => void) {
     }
   };
 
-  return ({ orgId, storeId }: Created) =>
+  return ({ orgId, storeId, name }: Created) =>
     Alert.alert(
       'Organization created',
-      'Your organization has been created successfully',
+      // Its user may have begun another one by now.
+      `${name}: Your organization has been created successfully`,
       [
         { text: 'Switch to new organization', onPress: () => void workThere({ orgId, storeId }) },
         { text: 'Stay', style: 'cancel', onPress: leave },

@@ -3,7 +3,6 @@ import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import { isTold, markTold, reportFailure } from '@/core/alerts/report-failure';
-import { changesTo } from '@/core/formats/reads-alike';
 import { failureText, fieldProblems, isNoReply } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -39,24 +38,20 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     return made;
   }
 
-  /** What was entered otherwise since an earlier try has made it. Its handle stays: the form took it for somebody else's. */
-  async function correctOrg(values: OrganizationValues, made: Organization) {
-    const { slug: _another, ...changes } = changesTo(made, toOrganization(values));
-    if (Object.keys(changes).length) await saveOrg({ ...changes, id: made.id });
-  }
-
   const createOrg = (values: OrganizationValues, onMade: (made: Organization) => Promise<unknown>) =>
     createOnce({
       form: 'organization',
       // Entered anew, it has another handle: its own is taken by then.
       values: { name: values.name.trim() },
-      look: { all: orgApi.list, by: ['name'], say: (made) => [made.name], isOnly: true },
-      create: () => sendOrg(toOrganization(values)),
-      onMade: async (made) => {
-        // Once its store is all that is missing, it is changed on its own page.
-        if (isTold(made) && !isBegun) await correctOrg(values, made);
-        await onMade(made);
+      look: {
+        all: orgApi.list,
+        by: ['name'],
+        say: ({ name, email, currency }) => [name, email, currency],
+        // Here its store is all that is missing. Entered anew, the same name may be another one.
+        isOnly: isBegun,
       },
+      create: () => sendOrg(toOrganization(values)),
+      onMade,
     }).catch((error) => {
       const problems = fieldProblems(error);
       // What is told by now is about the store.
@@ -82,12 +77,12 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
 
   async function create(organization: OrganizationValues, store: StoreValues) {
     let storeId = 0;
-    const { id: orgId } = await createOrg(organization, async ({ id }) => {
+    const { id: orgId, name } = await createOrg(organization, async ({ id }) => {
       setBegun(true);
       storeId = (await createStore(store, id)).id;
     });
     setBegun(false);
-    return { orgId, storeId };
+    return { orgId, storeId, name };
   }
 
   return { create, isBegun };

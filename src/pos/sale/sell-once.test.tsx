@@ -106,7 +106,7 @@ test.each([
     expect(made()).toBe(1);
     await press(button);
     if (button !== 'Sell') {
-      await see(/: all delivered, paid by cash\.$/);
+      await see(/: S-\d+, all delivered, paid by cash\.$/);
       await press('OK');
     }
     await see(/^Sold: S-/);

@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
 import { dropRow } from '@/core/cache/paged-list';
-import { useAppSettings } from '@/core/display-settings';
 import { lookAgain } from '@/core/look-again';
 import { failureText, isTurnedAway, orNone } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -14,9 +13,8 @@ import { useSaleSave } from '@/sales/use-sale-save';
 import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-draft';
 import { standsOtherwise } from './what-stands';
 
-/** Its seller may have gone on to the next by now. */
-const unansweredMessage = (amount: string) =>
-  `No answer came, so the sale of ${amount} may or may not have been made. Try again without changing it: it is never made twice.`;
+const UNANSWERED =
+  'No answer came, so the sale may or may not have been made. Try again without changing it: it is never made twice.';
 
 type SaleToMake = {
   sale?: SaleDraft | null;
@@ -35,7 +33,7 @@ type SaleToMake = {
 async function tellWhatStands(sale: Sale, sent: SalePayload) {
   const facts = standsOtherwise(sale, sent);
   if (!facts.length) return;
-  const message = `It stands like this now: ${facts.join(', ')}.`;
+  const message = `It stands like this now: ${[sale.sale_ref, ...facts].filter(Boolean).join(', ')}.`;
   await new Promise<void>((resolve) => {
     Alert.alert('Your first try made this sale', message, undefined, { onDismiss: resolve });
   });
@@ -47,7 +45,6 @@ export function useMarkAsSold(options: SaleToMake) {
   const store = useSiteContext().storeId ?? 0;
   const cache = useQueryClient();
   const { mutateAsync } = useSaleSave(store);
-  const { formatAmount } = useAppSettings();
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
   /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
@@ -69,8 +66,7 @@ export function useMarkAsSold(options: SaleToMake) {
       // Whatever went wrong now, an earlier try may have made it.
       if (await isUnanswered(values)) {
         const isRefused = isTurnedAway(error.cause);
-        const text = isRefused ? failureText(error, '') : unansweredMessage(formatAmount(sale?.total_price));
-        throw new Error(text, { cause: error });
+        throw new Error(isRefused ? failureText(error, '') : UNANSWERED, { cause: error });
       }
       if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
       throw error;

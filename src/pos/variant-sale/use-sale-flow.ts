@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { askHere } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
@@ -100,7 +101,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     const next = sale.buildCartItem;
     // The last sale may have been made, and have taken all there was: only that one can be tried again.
     const isLast = !next && wanted === 'sale' && unansweredSince > 0 && draft?.quantity === wantedUnits;
-    const isAnother = !isLast || (await isAnotherOne(unansweredSince).catch(() => undefined));
+    const isAnother = !isLast || (await isAnotherOne(askHere(), unansweredSince).catch(() => undefined));
     if (!isAnother) {
       if (isAnother === false) setStep('sale');
       return;

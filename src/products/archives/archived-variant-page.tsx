@@ -23,6 +23,7 @@ export function ArchivedVariantDetailPage() {
     <DataPage
       title={name || 'Archived variant'}
       query={variant}
+      about={({ title, label }) => title || label}
       missing="Archived variant not found."
       footer={
         <RestoreButton

@@ -1,5 +1,4 @@
 import dayjs from 'dayjs';
-import { confirm } from '@/core/alerts/confirm';
 import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
@@ -62,13 +61,13 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
   return (isUnanswered: boolean) =>
     (units: number): Sight<StockHistoryEvent[]> => ({
       read,
-      async changeOf(now) {
+      async changeOf(now, ask) {
         if (isUnanswered) return undefined;
         const known = await first;
         const since = entriesOf(now.filter((move) => !known.has(move.id)));
         const others = since.filter((parts) => unitsOf(parts) * units > 0);
         if (!others.length) return undefined;
-        const isAnother = await confirm({
+        const isAnother = await ask({
           title: 'Is this another one?',
           message: `Entered meanwhile: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
           confirmLabel: 'Send mine too',

@@ -765,6 +765,24 @@ test('a price that another phone has changed since is not changed back', async (
   await waitFor(() => expect(stored()).toEqual({ cost: 20, initial: 50, final: 35 }));
 });
 
+test('prices that a calculator made are looked at again once that was changed', async () => {
+  const { backend, variantId, press, see } = await open();
+  const { variants, products } = backend.data;
+  const { product } = variants.update(variantId, { price: { cost: 10, initial: 20, final: 15 } });
+  const rules = { use_price_calculator: true, price_calculator: { initial: 2, final: 1.6 } };
+  products.update(product, rules);
+  await press('Edit Price');
+  await see('₦10 × 1.6 = ₦16');
+  products.update(product, { price_calculator: { initial: 3, final: 2.5 } });
+  await press('Apply calculated prices');
+  await press('Save');
+  await see(/^The price calculator was changed meanwhile/);
+  await press('Apply calculated prices');
+  await press('Save');
+  await see('Price updated successfully');
+  expect(variants.get(variantId)?.price).toEqual({ cost: 10, initial: 30, final: 25 });
+});
+
 /** The variant's page, which can be left and opened again. */
 function Doors() {
   const [isOpen, setIsOpen] = useState(true);

@@ -38,7 +38,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
   const { showSnackbar, showResponseAlert } = useAlertOperations();
   const { can } = usePermissions();
-  const preface = usePreface(options.sale.sale_ref);
+  const preface = usePreface();
   const cache = useQueryClient();
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {

@@ -5,6 +5,7 @@ import { isDeclined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { failureText, isNetworkError } from '@/core/requests/api-error';
+import { usePreface } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
@@ -38,6 +39,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const isFine = useProblemCheck();
   const { formatAmount } = useAppSettings();
   const { can } = usePermissions();
+  const preface = usePreface();
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => setState(START));
@@ -71,7 +73,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
       if (isDeclined(error)) return;
       const message = failureText(error, 'Failed to process returns.');
       setFailure(message);
-      Alert.alert(isNetworkError(error) ? '' : 'Refund failed', message);
+      Alert.alert(isNetworkError(error) ? '' : 'Refund failed', preface() + message);
     }
   });
 

@@ -53,6 +53,7 @@ function OrderPage({ poId }: { poId: number }) {
       title={order?.reference ?? 'Purchase order'}
       header={{ hideCart: true }}
       query={query}
+      about={({ reference }) => reference}
       isSending={Boolean(actions.running)}
       missing="This purchase order could not be found."
       footer={order ? <NextStep step={stepsOf(order, rolesOf(order)).main} actions={actions} /> : null}

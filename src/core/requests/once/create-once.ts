@@ -1,3 +1,4 @@
+import { askHere } from '@/core/alerts/ask-here';
 import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
@@ -71,6 +72,7 @@ function wordsOf(value: unknown): string[] {
  */
 export async function createOnce<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
+  ask = askHere(),
 ): Promise<Made> {
   const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
@@ -108,7 +110,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     if (whole) return whole;
     // One by one: what follows goes on with the one that is meant.
     const sent = by?.map((name) => String(values[name] ?? ''));
-    for (const made of came.slice(0, MOST_SHOWN)) if (await isTheirs(since, [say(made)], sent)) return made;
+    for (const made of came.slice(0, MOST_SHOWN)) if (await isTheirs(ask, since, [say(made)], sent)) return made;
     return undefined;
   }
 
@@ -133,9 +135,9 @@ export async function createOnce<Values extends object, Made extends HasId>(
       }
       // Whoever sent the first may still enter it anew: it is shown then.
       if (earlier && came.length) await open.tellApart(earlier.key);
-      if (!earlier && came.length && !(await isMeantTooSeen(last.sentAt, came.map(say)))) throw declined();
+      if (!earlier && came.length && !(await isMeantTooSeen(ask, last.sentAt, came.map(say)))) throw declined();
     } else if (last) {
-      if (!(await (earlier ? isAnotherOne(last.sentAt, false) : isMeantToo(last.sentAt)))) throw declined();
+      if (!(await (earlier ? isAnotherOne(ask, last.sentAt, false) : isMeantToo(ask, last.sentAt)))) throw declined();
       await open.drop();
     }
 

@@ -1,3 +1,4 @@
+import { askHere } from '@/core/alerts/ask-here';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '../api-error';
@@ -14,12 +15,13 @@ export async function decideAsSeen<Now, Result>(
   { read, isDone, changeOf }: Decision<Now>,
   send: () => Promise<Result>,
 ): Promise<Result | undefined> {
+  const ask = askHere();
   const checkCaller = await holdCaller();
   const now = await read().catch((error) => {
     throw beforeSending(error);
   });
   if (isDone(now)) return undefined;
-  const change = await changeOf(now);
+  const change = await changeOf(now, ask);
   if (change) throw lookAgain(change);
   await checkCaller();
   return send();

@@ -1,21 +1,13 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
-import { choose, confirm, type Question } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
+import type { Ask } from '@/core/alerts/ask-here';
 import { aliasDate } from '@/core/formats/dates';
-
-/** Where a no does something too, closing the question is no answer: it ends here. */
-async function decide(question: Question): Promise<boolean> {
-  const answer = await choose(question);
-  if (answer === undefined) throw declined();
-  return answer;
-}
 
 /**
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
  * the backend would do it twice.
  */
-export const isAnotherOne = (since: number, hasKey = true) =>
-  decide({
+export const isAnotherOne = (ask: Ask, since: number, hasKey = true) =>
+  ask({
     title: 'Is this another one?',
     message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`,
     confirmLabel: 'Another one',
@@ -23,8 +15,8 @@ export const isAnotherOne = (since: number, hasKey = true) =>
   });
 
 /** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
-export const isMeantToo = (since: number) =>
-  confirm({
+export const isMeantToo = (ask: Ask, since: number) =>
+  ask({
     title: 'The last one may have been done',
     message: `What was sent before this (${aliasDate(since, true)}) may have been done. Check that before you send this as well.`,
     confirmLabel: 'Send this too',
@@ -43,12 +35,12 @@ function whatCame(since: number, records: Words[], sent: Words = ['the last one'
 }
 
 /** The same, where something like it is there. */
-export const isMeantTooSeen = (since: number, records: Words[]) =>
-  confirm({ title: 'Save this as well?', message: whatCame(since, records), confirmLabel: 'Save this too' });
+export const isMeantTooSeen = (ask: Ask, since: number, records: Words[]) =>
+  ask({ title: 'Save this as well?', message: whatCame(since, records), confirmLabel: 'Save this too' });
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
-export const isTheirs = (since: number, records: Words[], sent?: Words) =>
-  decide({
+export const isTheirs = (ask: Ask, since: number, records: Words[], sent?: Words) =>
+  ask({
     title: 'Is this the same one?',
     message: whatCame(since, records, sent),
     confirmLabel: 'Yes',

@@ -1,0 +1,28 @@
+import { store } from 'expo-router/build/global-state/store';
+import { UnsentError } from '../requests/api-error';
+import { choose, type Question } from './confirm';
+import { declined } from './report-failure';
+
+export type Ask = (question: Question) => Promise<boolean>;
+
+function pageInSight(): string | undefined {
+  const pages = store.navigationRef;
+  return pages?.isReady() ? (pages.getCurrentRoute() as { key?: string } | undefined)?.key : undefined;
+}
+
+const ELSEWHERE = 'There was a question before this could be sent. Do it again on its own page.';
+
+/**
+ * Held when a button is pressed, for what comes up only after a look at how things stand by now. On another page a question
+ * would be taken for one about what is there: it isn't asked then, nothing is sent, and the user reads so. A no may do
+ * something too: closing the question is no answer, and ends it here.
+ */
+export function askHere(): Ask {
+  const page = pageInSight();
+  return async (question) => {
+    if (page !== pageInSight()) throw new UnsentError(undefined, ELSEWHERE);
+    const answer = await choose(question);
+    if (answer === undefined) throw declined();
+    return answer;
+  };
+}
