@@ -53,7 +53,7 @@ test('a payment whose question comes up over another sale is neither asked about
   await act(async () => openLink(pageOf(next.id)));
   await page.see(next.sale_ref);
   look();
-  await page.see(new RegExp(`^${sale.sale_ref}: There was a question before this could be sent`));
+  await page.see(new RegExp(`^${sale.sale_ref}: Nothing was sent, since there is something to ask first`));
   expect(screen.queryByText('No, send mine')).toBeNull();
   expect(paid()).toBe(before + 5);
 });
