@@ -10,6 +10,7 @@ import { productsOf } from '../products/records';
 import { endTrade } from '../purchases/closing';
 import { salesOf, salesStats } from '../sales/figures';
 import { storeRecord } from '../stores/records';
+import { currentMembership } from '../users/records';
 import { logActivity } from './activities';
 import { pendingApprovals } from './approvals';
 import { createOrganization, isHandleFree, referrerOf, requireFreeHandle } from './create';
@@ -65,6 +66,7 @@ export const organizationRoutes = [
     },
     async ({ data, user, body: { logo, referrer_code, ...values }, now }) => {
       requireFreeHandle(data, values.slug);
+      const isFirst = !currentMembership(data, user);
       const referrer = referrerOf(data, user.id, referrer_code);
       const organization = createOrganization(data, user.id, {
         email: '',
@@ -77,7 +79,7 @@ export const organizationRoutes = [
         referral_source: referrer ? 'referral_code' : (values.referral_source ?? 'organic'),
         created_at: now,
       });
-      if (!user.organization) data.users.update(user.id, { organization: organization.id });
+      if (isFirst) data.users.update(user.id, { organization: organization.id });
       return created(organizationRecord(data, organization));
     },
   ),

@@ -10,7 +10,8 @@ function pageInSight(): string | undefined {
   return pages?.isReady() ? (pages.getCurrentRoute() as { key?: string } | undefined)?.key : undefined;
 }
 
-const ELSEWHERE = 'Nothing was sent, since there is something to ask first. Do it again on its own page.';
+const ELSEWHERE =
+  'This was not sent: it may have been done already, and there is something to ask first. Do it again on its own page.';
 
 /**
  * Held when a button is pressed, for what comes up only after a look at how things stand by now. On another page a question

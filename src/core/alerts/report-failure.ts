@@ -1,4 +1,5 @@
 import { isObject } from '@/core/is-record';
+import { LookAgainError } from '@/core/look-again';
 import { ApiError, failureText, isNetworkError, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { emitManagedAlert } from './alert-bridge';
 
@@ -30,17 +31,26 @@ export const isDeclined = (error: unknown) =>
   error instanceof LeftError || (error instanceof UnsentError && isTold(error));
 
 /**
+ * What is read of a failure by whoever may have something else before them by now. Where others have changed a record, its own
+ * page shows that nothing was sent.
+ */
+export const lateFailureText = (error: unknown, fallback: string, about: string) =>
+  about + (about && error instanceof LookAgainError ? 'This was not sent. ' : '') + failureText(error, fallback);
+
+/**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
  * a refusal, or of a backend that failed: where no answer came, it is left out. With `always`, a refusal reads as the
- * fallback. Where the user may have something else before them by now, the text begins with what it is `about`.
+ * fallback. Where the user has something else before them by now, the text begins with what it is `about`, and stays until
+ * they have read it: nothing there shows that it is still to be done.
  */
 export function reportFailure(error: unknown, fallback: string, title?: string, always = false, about = '') {
   if (isTold(error)) return;
   markTold(error);
   emitManagedAlert({
     title: isNetworkError(error) ? undefined : title,
-    message: about + (always && !isNoReply(error) ? fallback : failureText(error, fallback)),
+    message: always && !isNoReply(error) ? about + fallback : lateFailureText(error, fallback, about),
     variant: 'error',
+    kind: about ? 'native' : undefined,
     // Once per error is enough of a rule.
     cooldownMs: 0,
   });

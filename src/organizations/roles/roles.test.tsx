@@ -287,6 +287,7 @@ test('a save that is refused while another role is looked at names its own, whic
   await page.see('Rename');
   answer();
   await page.see('Employee: Try it later.');
+  await page.press('OK');
   await page.press('Back');
   await page.see('What you changed for “Employee” will be forgotten.');
   await page.press('Cancel');

@@ -58,7 +58,7 @@ test('a product that comes back late leads nobody away from where they have gone
   await page.press('Restore product');
   await act(async () => router.navigate(APP_ROUTES.orgCustomers));
   release();
-  await page.see('Product restored successfully.');
+  await page.see(/: Product restored successfully\.$/);
   expect(page.path()).toBe(APP_ROUTES.orgCustomers);
 });
 

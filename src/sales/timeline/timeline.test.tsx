@@ -96,6 +96,7 @@ test.each([
 test.each([
   [{}, []],
   [{ payment_status: 'free' }, ['Full payment received']],
+  [{ payment_status: 'paid', fulfillment_status: 'released' }, []],
   [{ payment_status: 'paid', status: 'completed' }, ['Sale completed']],
 ])('a sale that is %j ends with %j', async (sale, ends) => {
   expect((await tell(sale)).map(([title]) => title)).toEqual(ends);

@@ -92,11 +92,13 @@ function tellRecord(record: SaleRecord): SaleEvent {
 }
 
 function tellEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean): (SaleEvent & { key: string })[] {
-  const { status, payment_status, receipt } = sale;
+  const { status, payment_status, fulfillment_status, receipt } = sale;
   if (status === 'completed') {
     const subtitle = isReceiptRequired && receipt ? 'Receipt captured' : 'Marked complete';
     return [{ key: 'completed', title: 'Sale completed', subtitle, variant: 'success' }];
   }
+  // Nobody fetched the goods: nothing is left to pay, and what was paid is due back.
+  if (fulfillment_status === 'released') return [];
   if (payment_status !== 'paid' && payment_status !== 'free') return [];
   const title = 'Full payment received';
   return [{ key: 'full-paid', title, subtitle: 'Sale fully paid', amount: amountPaid, variant: 'success' }];

@@ -4,7 +4,7 @@ import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
 import { getCachedUser } from '@/core/session/cached-user';
-import { beforeSending } from '../api-error';
+import { beforeSending, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
 import { runInTurn } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
@@ -15,8 +15,6 @@ import { isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, tellThe
 export type HasId = { id: number };
 
 type Told<Values> = { [Name in keyof Values]?: Values[Name] | null };
-
-const asItIs = (made: object) => made;
 
 /** How a record is found again, once an answer was lost. */
 export type Look<Values extends object, Made extends HasId> = {
@@ -75,7 +73,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
   ask = askHere(),
 ): Promise<Made> {
   const { form, values, create, onMade, look, isMessage } = creation;
-  const { toValues = asItIs, by, say = () => [], isOnly, isUrgent }: Partial<Look<Values, Made>> = look ?? {};
+  const { toValues = (made: object) => made, by, say = () => [] }: Partial<Look<Values, Made>> = look ?? {};
   const what = asRead([form, values]);
   // Whoever has pressed, for every look, question and repeat that follows.
   const checkUser = holdUser();
@@ -104,7 +102,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
   async function findOwn(came: Made[], since: number) {
     const holdsAll = (made: Told<Values>) =>
       Object.entries(values).every(([name, value]) => readsAlike(value, made[name as keyof Values]));
-    const whole = isOnly && came.find((made) => holdsAll(toValues(made)));
+    const whole = look?.isOnly && came.find((made) => holdsAll(toValues(made)));
     // A message shows where it was written.
     if (whole && !isMessage) tellThere([say(whole)]);
     if (whole) return whole;
@@ -121,7 +119,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
       seen ??
       (last ? undefined : look?.known) ??
       (await read().catch((error) => {
-        if (!isUrgent) throw beforeSending(error, Boolean(earlier));
+        if (!look?.isUrgent) throw beforeSending(error, Boolean(earlier));
       }));
 
     if (last && there) {
@@ -152,7 +150,10 @@ export async function createOnce<Values extends object, Made extends HasId>(
       const isOver = isUndone(error, isRepeat);
       // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
       const now = isOver && !isRepeat ? undefined : await read().catch(() => undefined);
-      if (now && alike(cameSince(before, now)).length) return send(now);
+      if (now && alike(cameSince(before, now)).length)
+        return send(now).catch((later) => {
+          throw later instanceof UnsentError && !isDeclined(later) ? toNoReply(error) : later;
+        });
       if (isOver) await open.drop();
       throw isRepeat && !isOver && !isDeclined(error) ? toNoReply(error) : error;
     }
