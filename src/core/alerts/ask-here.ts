@@ -1,14 +1,9 @@
-import { store } from 'expo-router/build/global-state/store';
 import { UnsentError } from '../requests/api-error';
+import { pageInSight } from '../routes/go-to';
 import { choose, type Question } from './confirm';
 import { declined } from './report-failure';
 
 export type Ask = (question: Question) => Promise<boolean>;
-
-function pageInSight(): string | undefined {
-  const pages = store.navigationRef;
-  return pages?.isReady() ? (pages.getCurrentRoute() as { key?: string } | undefined)?.key : undefined;
-}
 
 const ELSEWHERE =
   'This was not sent: it may have been done already, and there is something to ask first. Do it again on its own page.';
