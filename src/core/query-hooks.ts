@@ -9,6 +9,7 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
+import { type Ask, useAsk } from '@/core/alerts/ask-here';
 import { LeftError } from '@/core/alerts/report-failure';
 import { pagesToRenew, showPage } from '@/core/cache/paged-list';
 import { renew } from '@/core/cache/renew';
@@ -120,7 +121,8 @@ export function useRestOfPages(list: GrowingList, isWanted = true): boolean {
 export type Stale = QueryKey | ((query: Query) => boolean);
 
 type Write<Input, Result> = {
-  send: (input: Input) => Promise<Result>;
+  /** Whatever it has to ask is asked on the page where it was begun. */
+  send: (input: Input, ask: Ask) => Promise<Result>;
   /** By which other pages know that it is under way (`useIsMutating`). */
   mutationKey?: QueryKey;
   /** How it ended is still known to whoever looks for it later, and not only for some minutes. */
@@ -171,6 +173,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   const { send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
   const checkSession = useSessionCheck();
+  const ask = useAsk();
   const askAnew = (touched: Stale[]) => {
     for (const which of touched) renew(cache, typeof which === 'function' ? { predicate: which } : { queryKey: which });
   };
@@ -179,7 +182,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   return useMutation({
     mutationFn: async (input: Input) => {
       checkSession();
-      return whileHere(async () => send(input));
+      return whileHere(async () => send(input, ask));
     },
     meta: { isWrite: true },
     ...(mutationKey && { mutationKey }),

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { askHere } from '@/core/alerts/ask-here';
+import { useAsk } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
@@ -85,6 +85,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   const of = latest ? latest.of : options.of;
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport(about);
+  const ask = useAsk();
   const scrollRef = useRef<ScrollView>(null);
   const lastStart = useRef(start);
   /** What the values are changes of. */
@@ -146,7 +147,6 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   }
 
   async function saveNow(given: Values): Promise<Result> {
-    const ask = askHere();
     checkBusiness();
     const checkCaller = await holdCaller();
     const now = latest ? await readAnew(latest) : undefined;

@@ -1,4 +1,5 @@
-import { askHere } from '@/core/alerts/ask-here';
+import dayjs from 'dayjs';
+import type { Ask } from '@/core/alerts/ask-here';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { appendToFormData } from '@/core/formats/form-data';
 import { lookAgain } from '@/core/look-again';
@@ -67,9 +68,13 @@ export type StockEntry = {
   what?: object;
   /** What has been moved by now, for so many units. */
   inSight?: (units: number) => Sight<StockHistoryEvent[]>;
+  ask?: Ask;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
+
+/** Should a backend never end. */
+const MOST_PAGES = 10;
 
 type StockMove = {
   kind: 'restock' | 'adjustment' | 'restore' | 'transfer';
@@ -90,7 +95,7 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
  * The backend knows its key, and refuses what there isn't. Only what has been entered like it is asked about. Gives false
  * where it was there already, which the user has read.
  */
-function moveStock({ entered, what, inSight }: StockEntry, move: StockMove): Promise<boolean> {
+function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove): Promise<boolean> {
   const { kind, storeId, variantId, path, data, units, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   const booking = {
@@ -99,7 +104,7 @@ function moveStock({ entered, what, inSight }: StockEntry, move: StockMove): Pro
     entered,
     // It may wait behind the same one, whose window was closed too early to read what came of it.
     pressedAt: answersSoFar,
-    ask: askHere(),
+    ask,
     body: what && data,
     send: async (key: string, first?: object) => {
       // Another phone may have moved the user while they were asked.
@@ -271,13 +276,22 @@ export const productApi = {
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),
-  /** For a look before goods are moved: none for those who may not see them, who can move goods all the same. */
+  /**
+   * For a look before goods are moved: at least those of today, among which all sales of a busy day are. None for those who may
+   * not see them, who can move goods all the same.
+   */
   latestMoves: async (storeId: number, variantId: number) => {
-    const options = { params: { page: 1, limit: 40 }, quiet: 'all' } as const;
-    const reply = await api.get(stockOf(storeId, variantId, 'history'), options).catch((error) => {
-      if (![403, 404].includes(getQueryErrorStatus(error) ?? 0)) throw error;
-    });
-    return toPage<StockHistoryEvent>(reply).results;
+    const moves: StockHistoryEvent[] = [];
+    for (let page = 1; page <= MOST_PAGES; page += 1) {
+      const options = { params: { page, limit: 100 }, quiet: 'all' } as const;
+      const reply = await api.get(stockOf(storeId, variantId, 'history'), options).catch((error) => {
+        if (![403, 404].includes(getQueryErrorStatus(error) ?? 0)) throw error;
+      });
+      const { results, next } = toPage<StockHistoryEvent>(reply);
+      moves.push(...results);
+      if (!next || !dayjs(results.at(-1)?.created_at).isSame(dayjs(), 'day')) break;
+    }
+    return moves;
   },
   /** Once nothing of this phone's is on its way: whatever comes after these is somebody else's. */
   movesSoFar: (storeId: number, variantId: number) =>

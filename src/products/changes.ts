@@ -66,7 +66,7 @@ type Removal<Known> = {
 function useRemoval<Known extends ById & { title: string }>(storeId: number, removal: Removal<Known>) {
   const { verb, factsOf, unitsOf, read, remove } = removal;
   const { refetchUser } = useLocalAuth();
-  return async (seen: Known) => {
+  return async (seen: Known, ask: Ask) => {
     const readAll = async () => {
       const now = await read(storeId, seen.id);
       const others = getAccessibleStores(await refetchUser()).filter(({ id }) => id !== storeId);
@@ -74,7 +74,7 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
       return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };
     };
-    const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>, ask: Ask) => {
+    const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
       const facts = [
         factsOf(now) !== factsOf(seen) && factsOf(now),
         elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
@@ -84,7 +84,7 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       if (message && !(await ask({ ...question, message }))) throw unwanted();
       return undefined;
     };
-    await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id));
+    await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id), ask);
     return seen.id;
   };
 }

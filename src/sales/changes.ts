@@ -72,7 +72,7 @@ function useSaleRecord<Input, Result>(
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
   return useWrite({
-    send: async (input: Input) => {
+    send: async (input: Input, ask) => {
       const checkUser = holdUser();
       checkBusiness();
       const entry = entryOf(input);
@@ -94,6 +94,7 @@ function useSaleRecord<Input, Result>(
           what: [name, saleId, input],
           form: `${name} of sale ${saleId}`,
           entered,
+          ask,
           newKey: createSaleIdempotencyKey,
           send: async (key) => ({ reply: await send(storeId, saleId, input, key, before), before }),
         },
@@ -177,7 +178,7 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
   return useWrite({
-    send: async (input: Input) => {
+    send: async (input: Input, ask) => {
       const decision = decisionOf(input);
       const { storeId, saleId, returnId } = decision;
       const stateIn = (now?: Sale) => {
@@ -189,13 +190,14 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         {
           read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
           isDone: (now) => stateIn(now) === wanted,
-          changeOf: async (now, ask) => {
+          changeOf: async (now) => {
             if (stateIn(now) !== 'pending') return `Somebody else has ${stateIn(now)} this return meanwhile.`;
             const message = wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
             if (message && !(await ask({ ...APPROVAL, message }))) throw declined();
           },
         },
         () => DECISIONS[wanted](decision),
+        ask,
       );
     },
     patch: (_cache, _result, input) => {

@@ -47,11 +47,12 @@ type Sold = SaleInHand & {
 export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
   return useWrite({
-    send: ({ sale, clearAway, ...inHand }: Sold) => {
+    send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
       const isRepeat = isSaleUnanswered(tried);
       return bookOnce({
         ...tried,
+        ask,
         newKey: createSaleIdempotencyKey,
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {

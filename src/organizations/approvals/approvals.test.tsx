@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { ExpenseDetailPage } from '@/expenses/detail/expense-detail-page';
 import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { holdReadingMoment } from '@/testing/hold-reading-moment';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { multipart, signedIn } from '../../../dev-backend/testing';
 import { OrganizationApprovalsPage } from './approvals-page';
 
@@ -85,6 +85,24 @@ test.each(['returns', 'expenses'])(
     await page.see(new RegExp(`^${first}${tab === 'returns' ? ', S-\\d+' : ''}: `));
   },
 );
+
+test('what has to be asked before a return is approved is not asked over another sale', async () => {
+  const backend = createBackend();
+  const { returns, sales } = backend.data;
+  const [first, second] = returns.all().map((row) => ({ row, sale: sales.get(row.sale) }));
+  const refund = multipart({ refund: JSON.stringify({ amount: 10, method: 'cash' }) });
+  const path = `/stores/${first?.sale?.store}/sales/${first?.sale?.id}/reverse/`;
+  await signedIn(backend, 'partner', ORG).call('PATCH', path, refund, { 'Idempotency-Key': 'of a colleague' });
+  const page = await openApp('/org/manager/organization/approvals', { as: 'manager', backend });
+  await page.see('Requested by Samuel Adeyemi');
+  const look = page.holdCall({ path: `/organizations/${ORG}/approvals/` });
+  await page.press(`Approve ${first?.sale?.title}`);
+  await page.press(`Sale: ${second?.sale?.title}`);
+  await page.see(second?.sale?.sale_ref ?? '');
+  look();
+  await page.see(new RegExp(`^${first?.sale?.title}, ${first?.sale?.sale_ref}: This was not sent`));
+  expect(first?.row.status).toBe('pending');
+});
 
 test('who comes too late is told what was decided, and sees what is left', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });

@@ -14,8 +14,8 @@ type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
 export async function decideAsSeen<Now, Result>(
   { read, isDone, changeOf }: Decision<Now>,
   send: () => Promise<Result>,
+  ask = askHere(),
 ): Promise<Result | undefined> {
-  const ask = askHere();
   const checkCaller = await holdCaller();
   const now = await read().catch((error) => {
     throw beforeSending(error);
