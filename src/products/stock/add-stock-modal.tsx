@@ -50,7 +50,7 @@ function countsOf(variant?: StockedVariant, batch?: AddStockModalProps['batch'])
   const onHand = variant?.inventory_stock?.quantity || variant?.quantity || 0;
   const counts = [
     `Current Stock quantity: ${onHand}`,
-    `Available quantity: ${variant?.inventory_stock?.available_qty || onHand}`,
+    `Available quantity: ${variant?.inventory_stock?.available_qty ?? onHand}`,
   ];
   if (!batch) return counts;
   const { quantity, available_qty } = batch;
