@@ -19,10 +19,13 @@ export const askToDiscard = (message = 'What you entered here will be forgotten.
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
 
 /** The same while it is on its way to the backend, which may refuse it. */
-export const askToLeaveSaving = (saving?: Promise<unknown>) =>
+export const askToLeaveSaving = (
+  saving?: Promise<unknown>,
+  message = "It is still on its way. If it can't be saved, what you entered is gone.",
+) =>
   confirm({
     title: 'Leave before it is saved?',
-    message: "It is still on its way. If it can't be saved, what you entered is gone.",
+    message,
     confirmLabel: 'Leave',
     cancelLabel: 'Wait',
     destructive: true,

@@ -70,8 +70,13 @@ const CHANGED_TOO = 'This was changed meanwhile. Look at it again, then save.';
 const DIFFERS = 'What is saved differs from this. Look at it again, then save.';
 
 /** What is entered begins with its name in many forms. */
-const nameIn = ({ title, name, first_name }: { title?: unknown; name?: unknown; first_name?: unknown }) =>
-  String(title || name || first_name || '').trim() || undefined;
+const nameIn = ({
+  title,
+  name,
+  first_name,
+  email,
+}: Partial<Record<'title' | 'name' | 'first_name' | 'email', unknown>>) =>
+  String(title || name || first_name || email || '').trim() || undefined;
 
 /** What the record holds is what was sent. Of a picture nobody can tell: it has another name once it is stored. */
 const isStored = (sent: object, now: object) =>

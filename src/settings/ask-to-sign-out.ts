@@ -11,6 +11,8 @@ const QUESTION = {
   destructive: true,
 };
 
+const UNSAVED = 'It is still on its way. What has not arrived when you sign out is not saved, and nobody is told.';
+
 /**
  * Whoever signs out hears no more of what is still on its way, so they are asked about that too. Once it is done there is
  * nothing to ask, and they leave as they wanted; what has failed is theirs to read.
@@ -25,6 +27,6 @@ export function useAskToSignOut() {
     const saving = sending?.then((wasDone) => {
       isDone = wasDone;
     });
-    if (isDone || (await askToLeaveSaving(saving)) || isDone) await logout().catch(console.error);
+    if (isDone || (await askToLeaveSaving(saving, UNSAVED)) || isDone) await logout().catch(console.error);
   };
 }

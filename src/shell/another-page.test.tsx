@@ -46,6 +46,7 @@ async function openPayment() {
   return {
     ...page,
     sale,
+    next,
     pay,
     paidNow: () => paid() - before,
     /** The look before it is sent takes so long that they go on to the next sale. */
@@ -69,8 +70,22 @@ test('a payment whose question comes up over another sale is neither asked about
   await restart();
   await see('Add record');
   await payAndLeave();
-  await see(new RegExp(`^${sale.sale_ref}: This was not sent: it may have been done already`));
+  await see(new RegExp(`^${sale.sale_ref}: This was not sent. Before this is sent there is something to ask`));
   expect(screen.queryByText('No, send mine')).toBeNull();
+  expect(paidNow()).toBe(5);
+});
+
+test('a question that a notification puts aside is told as not sent', async () => {
+  const { sale, next, backend, pay, paidNow, see, restart } = await openPayment();
+  backend.setFaults(lostAnswer('POST', '/**/record/'));
+  await pay();
+  await see(/^No answer came/);
+  backend.setFaults([]);
+  await restart();
+  await pay();
+  await see('Is this the same one?');
+  await act(async () => openLink(pageOf(next.id)));
+  await see(new RegExp(`^${sale.sale_ref}: This was not sent. Before this is sent there is something to ask`));
   expect(paidNow()).toBe(5);
 });
 

@@ -1,6 +1,6 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { useContext } from 'react';
-import { UnsentError } from '../requests/api-error';
+import { LookAgainError } from '../look-again';
 import { pageInSight } from '../routes/go-to';
 import { choose, type Question } from './confirm';
 import { declined } from './report-failure';
@@ -8,18 +8,22 @@ import { declined } from './report-failure';
 export type Ask = (question: Question) => Promise<boolean>;
 
 const ELSEWHERE =
-  'This was not sent: it may have been done already, and there is something to ask first. Do it again on its own page.';
+  'Before this is sent there is something to ask: it may have been done already. Do it again on its own page.';
 
 /**
  * For what comes up only after a look at how things stand by now. On another page a question would be taken for one about what
- * is there: it isn't asked then, nothing is sent, and the user reads so. A no may do something too: closing the question is no
+ * is there: it is put aside, nothing is sent, and the user reads so. A no may do something too: closing the question is no
  * answer, and ends it here.
  */
 const askWhile =
   (isInSight: () => boolean): Ask =>
   async (question) => {
-    if (!isInSight()) throw new UnsentError(undefined, ELSEWHERE);
-    const answer = await choose(question);
+    const answer = isInSight() ? await choose(question) : null;
+    if (answer === null) {
+      // What has put it aside is still on its way: only there it is said what this was about.
+      for (let waits = 0; waits < 20 && isInSight(); waits += 1) await new Promise((go) => setTimeout(go, 100));
+      throw new LookAgainError(undefined, ELSEWHERE);
+    }
     if (answer === undefined) throw declined();
     return answer;
   };

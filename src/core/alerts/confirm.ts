@@ -16,16 +16,22 @@ const open = new Set<string>();
 /** Once the app's window has gone, nobody can answer what stood in it: each question may be asked again. */
 export const forgetOpenQuestions = () => open.clear();
 
+/** Those that nobody has answered or closed. */
+const putAside = new Set<string>();
+
 /** The page that they are about goes out of sight: nobody could tell any more what they mean. */
 export const closeQuestions = () => {
-  for (const key of open) withdrawQuestion(key);
+  for (const key of open) {
+    putAside.add(key);
+    withdrawQuestion(key);
+  }
 };
 
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
 
-/** The same where a no does something too: gives nothing where the question was closed. */
-export function choose(question: Question): Promise<boolean | undefined> {
+/** The same where a no does something too: gives nothing where the question was closed, and null where it was put aside. */
+export function choose(question: Question): Promise<boolean | undefined | null> {
   const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive, until } = question;
   const key = `${title}\n${message ?? ''}`;
   if (open.has(key)) return Promise.resolve(undefined);
@@ -48,7 +54,8 @@ export function choose(question: Question): Promise<boolean | undefined> {
       onClose: () => {
         open.delete(key);
         // A question closes before its button speaks.
-        queueMicrotask(() => resolve(undefined));
+        const answer = putAside.delete(key) ? null : undefined;
+        queueMicrotask(() => resolve(answer));
       },
     });
   });

@@ -1,8 +1,7 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
-import { choose } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
+import { askHere } from '@/core/alerts/ask-here';
 import { useAppSettings } from '@/core/display-settings';
 import { forgetAnswered } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
@@ -23,14 +22,12 @@ export async function isStillToSell(enteredAt: number, items: SaleDraftItem[]): 
   const { sentAt, at, goods } = announced;
   const isMeanwhile = sentAt <= enteredAt && enteredAt <= at;
   if (!isMeanwhile || goods !== goodsOf(items.map(({ vid, quantity }) => [vid, quantity]))) return true;
-  const isAnother = await choose({
+  return askHere()({
     title: 'Is this another one?',
     message: 'The same was sold while you entered this.',
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
-  if (isAnother === undefined) throw declined();
-  return isAnother;
 }
 
 /** Tells that a sale was made: in the window of its page, or wherever its user has gone while it was on its way. */

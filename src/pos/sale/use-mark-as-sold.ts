@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
+import { isDeclined } from '@/core/alerts/report-failure';
 import { dropRow } from '@/core/cache/paged-list';
-import { lookAgain } from '@/core/look-again';
+import { LookAgainError, lookAgain } from '@/core/look-again';
 import { failureText, isTurnedAway, orNone } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { Sale } from '@/records/sale';
@@ -63,6 +64,8 @@ export function useMarkAsSold(options: SaleToMake) {
     const payload = payloadOf(values);
     const isRepeat = await isUnanswered(values);
     const made = await mutateAsync({ sale: payload, draft: sale, cartId, clearAway }).catch(async (error) => {
+      // Not sent, and told so.
+      if (error instanceof LookAgainError || isDeclined(error)) throw error;
       // Whatever went wrong now, an earlier try may have made it.
       if (await isUnanswered(values)) {
         const isRefused = isTurnedAway(error.cause);

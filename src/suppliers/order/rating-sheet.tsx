@@ -1,4 +1,3 @@
-import { useAlertOperations } from '@/core/alerts/alert-context';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
@@ -25,16 +24,13 @@ interface RatingSheetProps {
 
 /** What the buyer thinks of the supplier, once the order is completed. */
 export function RatingSheet({ orgId, order, visible, onClose }: RatingSheetProps) {
-  const { showSnackbar } = useAlertOperations();
   const rating = useRateSupplier(orgId);
   const form = useSaveForm({
     start: START,
     save: (values) =>
       rating.mutateAsync({ supplier_organization_id: order.supplier.id, purchase_order_id: order.id, ...values }),
-    onSaved: () => {
-      onClose();
-      showSnackbar({ title: 'Thanks', message: 'Rating submitted.', variant: 'success' });
-    },
+    done: { title: 'Thanks', message: 'Rating submitted.' },
+    onSaved: onClose,
     failed: { title: 'Failed', message: 'Try again.' },
   });
   return (

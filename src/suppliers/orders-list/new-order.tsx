@@ -37,6 +37,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
 
   const saving = useSaveForm<Values, PurchaseOrder>({
     start: NOTHING,
+    about: 'New order',
     save: (values, { storeId }) =>
       create.mutateAsync({
         store_id: storeId,

@@ -143,6 +143,7 @@ function useSubmit(request: PayoutRequest | false | undefined) {
   const navigation = useNavigation();
   const { mutateAsync } = useRequestWithdrawal();
   const [submit] = useReportedWrite(async () => request && mutateAsync(request), {
+    about: 'Withdrawal',
     done: { message: 'Withdrawal requested' },
     failed: { message: 'Withdrawal failed' },
     next: () => {
