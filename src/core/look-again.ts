@@ -4,7 +4,10 @@ import { READING_MS } from './use-hold-true';
 let readAt = 0;
 
 /** Nothing was sent, since things are not as the user saw them. They decide anew, once they have read this. */
-export class LookAgainError extends UnsentError {}
+export class LookAgainError extends UnsentError {
+  /** All but this: it was done, and others have changed things since. */
+  wasSent = false;
+}
 
 /** For a moment no button takes a press: it would answer what nobody has read. */
 export function startReading() {

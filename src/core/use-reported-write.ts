@@ -1,6 +1,7 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { createContext, useContext, useLayoutEffect, useRef } from 'react';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
+import { type Ask, useAsk } from '@/core/alerts/ask-here';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { endReading, isStillReading } from '@/core/look-again';
@@ -46,15 +47,19 @@ export function usePreface(given?: string) {
   return (name = about) => (name && (shown.current !== about || navigation?.isFocused() === false) ? `${name}: ` : '');
 }
 
-/** Makes a write and tells the user how it ended, and its caller whether it was done. */
+/** Makes a write and tells the user how it ended, and its caller whether it was done. Whatever it has to ask goes through `ask`. */
 export function useWriteReport(shown?: string) {
   const { showSnackbar } = useAlertOperations();
   const preface = usePreface(shown);
-  return async <Result>(write: () => Promise<Result>, { of, about, ask, done, failed, next }: Report<Result>) => {
+  const askInSight = useAsk();
+  return async <Result>(
+    write: (ask: Ask) => Promise<Result>,
+    { of, about, ask, done, failed, next }: Report<Result>,
+  ) => {
     if (ask && !(await confirm(ask))) return false;
     let result: Result;
     try {
-      result = await whileHere(() => (of ? runInTurn(of, write) : write()));
+      result = await whileHere(() => (of ? runInTurn(of, () => write(askInSight)) : write(askInSight)));
     } catch (error) {
       reportFailure(error, failed.message, failed.title, failed.always, preface(about));
       return false;
@@ -68,7 +73,7 @@ export function useWriteReport(shown?: string) {
 }
 
 /** The same for one button: pressed twice, the write is made once. It runs from the yes on, not while the question stands. */
-export function useReportedWrite(write: () => Promise<unknown>, { ask, ...report }: Report) {
+export function useReportedWrite(write: (ask: Ask) => Promise<unknown>, { ask, ...report }: Report) {
   const make = useWriteReport(report.about);
   const [run, isRunning] = useSingleAction(() => make(write, report));
   async function start() {

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { useAsk } from '@/core/alerts/ask-here';
-import { declined } from '@/core/alerts/report-failure';
+import { type Ask, useAsk } from '@/core/alerts/ask-here';
+import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
@@ -39,6 +39,8 @@ export type Saving<Values, Stored> = {
   changed: Partial<Values>;
   /** The store in which it was begun, wherever the user is by now. */
   storeId: number;
+  /** Asks on the page of the form. */
+  ask: Ask;
 };
 
 type SaveForm<Values extends object, Result, Stored> = {
@@ -159,7 +161,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     await check?.(values).catch((error) => {
       throw beforeSending(error, isUnanswered.current);
     });
-    const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId };
+    const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId, ask };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();
     const result = await (findMade ? createOnce({ ...findMade, values, create }, ask) : create()).catch(
@@ -174,7 +176,9 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
         else if (latest) setFrom(inDoubt(values, from.current));
         if (!isThere) throw error;
         // Only the answer got lost. Sent again as it stands there, it changes nothing, and is answered.
-        return save(later, { stored, changed: {}, storeId });
+        return save(later, { ...saving, stored, changed: {} }).catch((again) => {
+          throw again instanceof UnsentError && !isDeclined(again) ? error : again;
+        });
       },
     );
     isUnanswered.current = false;

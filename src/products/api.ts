@@ -73,6 +73,7 @@ export type StockEntry = {
   seen?: ReturnType<typeof useSeenCount>;
 };
 
+const LATEST = 100;
 /** Should a backend never end. */
 const MOST_PAGES = 10;
 
@@ -121,7 +122,7 @@ function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove)
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
-function countStock({ entered, seen }: StockEntry, storeId: number, variantId: number, data: Count) {
+function countStock({ entered, seen, ask }: StockEntry, storeId: number, variantId: number, data: Count) {
   const form = `count of variant ${variantId} in store ${storeId}`;
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   const sight = {
@@ -131,14 +132,13 @@ function countStock({ entered, seen }: StockEntry, storeId: number, variantId: n
   };
   const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
   return inTurn(variantId, async () => {
-    await bookAsSeen(sight, { what: [form, seen?.onHand, data], form, entered, send });
+    await bookAsSeen(sight, { what: [form, seen?.onHand, data], form, entered, ask, send });
     if (!seen?.isUnanswered) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = await read().catch(() => undefined);
     if (!now || now.quantity === data.set_to) return;
-    throw lookAgain(
-      `${data.set_to} were booked, but there are ${now.quantity} now. See whether what you entered still holds.`,
-    );
+    const message = `${data.set_to} were booked, but there are ${now.quantity} now. See whether what you entered still holds.`;
+    throw Object.assign(lookAgain(message), { wasSent: true });
   });
 }
 
@@ -282,16 +282,18 @@ export const productApi = {
    */
   latestMoves: async (storeId: number, variantId: number) => {
     const moves: StockHistoryEvent[] = [];
+    const isOfToday = (move?: StockHistoryEvent) => dayjs(move?.created_at).isSame(dayjs(), 'day');
     for (let page = 1; page <= MOST_PAGES; page += 1) {
-      const options = { params: { page, limit: 100 }, quiet: 'all' } as const;
+      const options = { params: { page, limit: LATEST }, quiet: 'all' } as const;
       const reply = await api.get(stockOf(storeId, variantId, 'history'), options).catch((error) => {
         if (![403, 404].includes(getQueryErrorStatus(error) ?? 0)) throw error;
       });
       const { results, next } = toPage<StockHistoryEvent>(reply);
       moves.push(...results);
-      if (!next || !dayjs(results.at(-1)?.created_at).isSame(dayjs(), 'day')) break;
+      if (!next || !isOfToday(results.at(-1))) break;
     }
-    return moves;
+    // What is older never comes in later, as if it were new.
+    return moves.filter((move, place) => place < LATEST || isOfToday(move));
   },
   /** Once nothing of this phone's is on its way: whatever comes after these is somebody else's. */
   movesSoFar: (storeId: number, variantId: number) =>

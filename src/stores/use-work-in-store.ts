@@ -1,3 +1,5 @@
+import { useAsk } from '@/core/alerts/ask-here';
+import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { beforeSending } from '@/core/requests/api-error';
@@ -15,17 +17,18 @@ export function useWorkInStore(storeId: number) {
   const { storeId: currentId, stores, switchStore, refetch } = useStore();
   const checked = useCheckedChange();
   const report = useWriteReport();
-  return async (workplace = currentId): Promise<boolean> => {
+  return async (workplace = currentId, ask = confirm): Promise<boolean> => {
     if (storeId === workplace) return true;
     const find = (among: ListedStore[]) => among.find(({ id }) => id === storeId);
     // A colleague may have opened it since the user's record was read.
     const store = find(stores) ?? find(getAccessibleStores(await refetch().catch(() => null)));
+    const question = store && {
+      title: 'Switch Store',
+      message: `You're about to switch to this store ${store.name}. Are you sure to switch?`,
+      confirmLabel: 'Switch',
+    };
+    if (question && !(await ask(question))) return false;
     return report(() => checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId), {
-      ask: store && {
-        title: 'Switch Store',
-        message: `You're about to switch to this store ${store.name}. Are you sure to switch?`,
-        confirmLabel: 'Switch',
-      },
       failed: { title: 'Store switch failed', message: 'Unable to switch store.' },
     });
   };
@@ -37,10 +40,11 @@ export function useWorkInStore(storeId: number) {
  */
 export function useWorkplaceCheck(storeId: number) {
   const workHere = useWorkInStore(storeId);
+  const ask = useAsk();
   return async (): Promise<void> => {
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });
-    if (!(await workHere(current_store?.id ?? 0))) throw declined();
+    if (!(await workHere(current_store?.id ?? 0, ask))) throw declined();
   };
 }

@@ -35,7 +35,9 @@ export const isDeclined = (error: unknown) =>
  * page shows that nothing was sent.
  */
 export const lateFailureText = (error: unknown, fallback: string, about: string) =>
-  about + (about && error instanceof LookAgainError ? 'This was not sent. ' : '') + failureText(error, fallback);
+  about +
+  (about && error instanceof LookAgainError && !error.wasSent ? 'This was not sent. ' : '') +
+  failureText(error, fallback);
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of

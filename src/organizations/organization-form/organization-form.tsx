@@ -61,7 +61,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
   const tellCreation = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
-    save: (store) => create(values, store),
+    save: (store, { ask }) => create(values, store, ask),
     onSaved: (created) => {
       // Whatever is created next is another one.
       details.reset();

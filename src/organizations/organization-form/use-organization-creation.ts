@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/pending-referral';
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
+import type { Ask } from '@/core/alerts/ask-here';
 import { isTold, markTold, reportFailure } from '@/core/alerts/report-failure';
 import { failureText, fieldProblems, isNoReply } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
@@ -38,21 +39,24 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
     return made;
   }
 
-  const createOrg = (values: OrganizationValues, onMade: (made: Organization) => Promise<unknown>) =>
-    createOnce({
-      form: 'organization',
-      // Entered anew, it has another handle: its own is taken by then.
-      values: { name: values.name.trim() },
-      look: {
-        all: orgApi.list,
-        by: ['name'],
-        say: ({ name, email, currency }) => [name, email, currency],
-        // Here its store is all that is missing. Entered anew, the same name may be another one.
-        isOnly: isBegun,
+  const createOrg = (values: OrganizationValues, onMade: (made: Organization) => Promise<unknown>, ask: Ask) =>
+    createOnce(
+      {
+        form: 'organization',
+        // Entered anew, it has another handle: its own is taken by then.
+        values: { name: values.name.trim() },
+        look: {
+          all: orgApi.list,
+          by: ['name'],
+          say: ({ name, email, currency }) => [name, email, currency],
+          // Here its store is all that is missing. Entered anew, the same name may be another one.
+          isOnly: isBegun,
+        },
+        create: () => sendOrg(toOrganization(values)),
+        onMade,
       },
-      create: () => sendOrg(toOrganization(values)),
-      onMade,
-    }).catch((error) => {
+      ask,
+    ).catch((error) => {
       const problems = fieldProblems(error);
       // What is told by now is about the store.
       if (isTold(error) || Object.keys(problems).length === 0) throw error;
@@ -61,13 +65,16 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
       throw new Error(failureText(error, ''));
     });
 
-  const createStore = (values: StoreValues, orgId: number) =>
-    createOnce({
-      ...findMadeStore(orgId, values.address.country),
-      values,
-      // The form asks for no numbers.
-      create: () => saveStore({ ...toStoreRecord(values, undefined, orgId), phone1: undefined, phone2: undefined }),
-    }).catch((error) => {
+  const createStore = (values: StoreValues, orgId: number, ask: Ask) =>
+    createOnce(
+      {
+        ...findMadeStore(orgId, values.address.country),
+        values,
+        // The form asks for no numbers.
+        create: () => saveStore({ ...toStoreRecord(values, undefined, orgId), phone1: undefined, phone2: undefined }),
+      },
+      ask,
+    ).catch((error) => {
       if (isTold(error)) throw error;
       if (isNoReply(error)) emitManagedAlert(STORE_UNANSWERED);
       else reportFailure(error, 'Please try again.', 'The organization was created, but not its first store.');
@@ -75,14 +82,15 @@ export function useOrganizationCreation(onRefused: (problems: Record<string, str
       throw error;
     });
 
-  async function create(organization: OrganizationValues, store: StoreValues) {
+  async function create(organization: OrganizationValues, store: StoreValues, ask: Ask) {
     let storeId = 0;
-    const { id: orgId, name } = await createOrg(organization, async ({ id }) => {
+    const addStore = async ({ id }: Organization) => {
       setBegun(true);
-      storeId = (await createStore(store, id)).id;
-    });
+      storeId = (await createStore(store, id, ask)).id;
+    };
+    const made = await createOrg(organization, addStore, ask);
     setBegun(false);
-    return { orgId, storeId, name };
+    return { orgId: made.id, storeId, name: made.name, isAsFirstSent: isTold(made) && !isBegun };
   }
 
   return { create, isBegun };

@@ -48,7 +48,8 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     save,
     check,
     latest,
-    about,
+    // Whoever has closed the window has something else before them, too.
+    about: about && (dialog.value ? about : ''),
     done: ({ outcome }) => outcome,
     onSaved: end,
     failed,

@@ -18,6 +18,8 @@ export function useSaleChanges(sale: Sale, storeId: number) {
   const exchange = useProcessExchange(sale.id, storeId, exchanging);
   const { handleSaleRecordSubmit, handleProcessReverse } = useSaleDetailHandlers({
     sale: recording.sale,
+    isRecording: Boolean(recording.value),
+    isReturning: Boolean(returning.value),
     processRecord,
     processReverse,
     closeSaleRecordDialog: recording.onFalse,

@@ -13,7 +13,7 @@ function toldOf(reply: SaleExchangeReply | null): string {
 /** Sends an exchange and tells how it ended. After a failure the dialog stays as it is. */
 export function useProcessExchange(saleId: number, storeId: number, dialog: SaleWindow) {
   const { showSnackbar } = useAlertOperations();
-  const preface = usePreface();
+  const preface = usePreface(dialog.value ? dialog.sale.sale_ref : '');
   const { mutateAsync, isPending } = useProcessSaleExchange(saleId, storeId, dialog);
   const handleProcessExchange = async (exchange: SaleExchangeRequest) => {
     try {

@@ -13,6 +13,8 @@ import { afterRecord, type RecordEntry } from './record-rules';
 
 interface SaleDetailHandlersOptions {
   sale: Sale;
+  isRecording: boolean;
+  isReturning: boolean;
   processRecord: ReturnType<typeof useProcessSaleRecord>;
   processReverse: ReturnType<typeof useProcessSaleReverse>;
   closeSaleRecordDialog: () => void;
@@ -38,7 +40,9 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
   const { processRecord, processReverse, closeSaleRecordDialog, closeSaleReverseDialog } = options;
   const { showSnackbar, showResponseAlert } = useAlertOperations();
   const { can } = usePermissions();
-  const preface = usePreface();
+  // Whoever has closed the window has something else before them, too.
+  const prefaceOfRecord = usePreface(options.isRecording ? options.sale.sale_ref : '');
+  const prefaceOfReturn = usePreface(options.isReturning ? options.sale.sale_ref : '');
   const cache = useQueryClient();
 
   async function handleSaleRecordSubmit(entry: RecordEntry) {
@@ -48,14 +52,14 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       return showResponseAlert({ title: 'Sale not ready', message, variant: 'error' });
     }
     const done = await processRecord.mutateAsync(entry).catch((error) => {
-      reportFailure(error, 'Failed to process sale record.', 'Sale record error', false, preface());
+      reportFailure(error, 'Failed to process sale record.', 'Sale record error', false, prefaceOfRecord());
       throw error;
     });
     closeSaleRecordDialog();
     if (!done) return;
     const { isCompleted, amount_due } = afterRecord(entry, done.before);
     const copy = saleRecordSuccessCopy(isCompleted, amount_due === 0);
-    showSnackbar({ ...copy, message: preface() + copy.message, variant: 'success' });
+    showSnackbar({ ...copy, message: prefaceOfRecord() + copy.message, variant: 'success' });
   }
 
   /** A failure is told by the wizard. */
@@ -65,7 +69,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
       const { before, now } = done;
       const isAsked = now && isAskedSince(before, now);
       const copy = now && !isAsked ? RETURNS_PROCESSED : RETURNS_HANDED_IN;
-      showSnackbar({ ...copy, message: preface() + copy.message });
+      showSnackbar({ ...copy, message: prefaceOfReturn() + copy.message });
       // Whoever may approve returns has none that wait: the phone knows rights that are gone.
       if (isAsked && can('approve_returns', now.store.id))
         void cache.invalidateQueries({ queryKey: queryKeys.auth.index });

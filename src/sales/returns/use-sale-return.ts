@@ -39,7 +39,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const isFine = useProblemCheck();
   const { formatAmount } = useAppSettings();
   const { can } = usePermissions();
-  const preface = usePreface();
+  const preface = usePreface(visible ? sale.sale_ref : '');
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => setState(START));

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { createContext, type ReactNode, use, useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
+import type { Ask } from '@/core/alerts/ask-here';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { createOnce } from '@/core/requests/once/create-once';
 import { useWriteReport } from '@/core/use-reported-write';
@@ -54,25 +55,28 @@ export function useCatalogImport(
 
   const { checkBusiness, storeId } = useBegunHere(chosen.length > 0);
   const [importChosen, isImporting] = useSingleAction((markup: string) => {
-    const write = async () => {
+    const write = async (ask: Ask) => {
       checkBusiness();
       await checkOffers(cache, orgId, supplierOrgId, chosen, setChosen);
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
-      return createOnce({
-        form: `catalog import of store ${storeId}`,
-        // They all arrive together, so the first tells of the others.
-        values: { ...items, product: chosen[0]?.product_title },
-        create: () => mutateAsync(items) as Promise<ListedVariant>,
-        look: can('view_products', storeId)
-          ? {
-              all: async () => (await storeApi.variants(storeId)).results,
-              toValues: ({ product_title }) => ({ product: product_title }),
-              by: ['product'],
-              say: ({ title }) => [title],
-            }
-          : undefined,
-      });
+      return createOnce(
+        {
+          form: `catalog import of store ${storeId}`,
+          // They all arrive together, so the first tells of the others.
+          values: { ...items, product: chosen[0]?.product_title },
+          create: () => mutateAsync(items) as Promise<ListedVariant>,
+          look: can('view_products', storeId)
+            ? {
+                all: async () => (await storeApi.variants(storeId)).results,
+                toValues: ({ product_title }) => ({ product: product_title }),
+                by: ['product'],
+                say: ({ title }) => [title],
+              }
+            : undefined,
+        },
+        ask,
+      );
     };
     return report(write, {
       about: chosen.map(({ product_title }) => product_title).join(', '),

@@ -90,7 +90,7 @@ export function PublishTerms(props: PublishTermsProps) {
   const { mutateAsync } = usePublishCatalogItem(orgId);
 
   const [publish, isPublishing] = useReportedWrite(
-    async () => {
+    async (ask) => {
       checkBusiness();
       const terms = { supplier_price: price || '0', moq: Number(form.values.moq) || 1 };
       const sight = {
@@ -113,25 +113,32 @@ export function PublishTerms(props: PublishTermsProps) {
         },
       };
       const send = () =>
-        createOnce({
-          form: `catalog item of variant ${variant?.id}`,
-          values: { ...terms, product: goods.product_title, variant: goods.short_title },
-          create: () =>
-            mutateAsync({ ...terms, variant_id: variant?.id ?? 0, is_published: true }) as Promise<SupplierCatalogItem>,
-          look: {
-            all: () => supplierApi.listOwnCatalog(orgId),
-            known: catalog,
-            toValues: (made) => ({ ...made, product: made.product_title, variant: nameOf(made) }),
-            by: ['product'],
-            say: ({ product_title, variant_label, supplier_price }) => [
-              product_title,
-              variant_label,
-              formatAmount(supplier_price),
-            ],
-            isOnly: true,
+        createOnce(
+          {
+            form: `catalog item of variant ${variant?.id}`,
+            values: { ...terms, product: goods.product_title, variant: goods.short_title },
+            create: () =>
+              mutateAsync({
+                ...terms,
+                variant_id: variant?.id ?? 0,
+                is_published: true,
+              }) as Promise<SupplierCatalogItem>,
+            look: {
+              all: () => supplierApi.listOwnCatalog(orgId),
+              known: catalog,
+              toValues: (made) => ({ ...made, product: made.product_title, variant: nameOf(made) }),
+              by: ['product'],
+              say: ({ product_title, variant_label, supplier_price }) => [
+                product_title,
+                variant_label,
+                formatAmount(supplier_price),
+              ],
+              isOnly: true,
+            },
           },
-        });
-      return decideAsSeen(sight, send);
+          ask,
+        );
+      return decideAsSeen(sight, send, ask);
     },
     {
       of: `catalog item of variant ${variant?.id}`,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
+import { usePreface } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { useBegunHere } from '@/core/workspace/use-begun-here';
 import { PageFooter } from '@/design/page-footer';
@@ -49,6 +50,7 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
   // Once it shows in the conversation, the same text is another message.
   const formAfter = (known: ThreadMessage[]) => `message after ${known.at(-1)?.id} in conversation ${threadId}`;
 
+  const preface = usePreface('Message');
   const [send, isSending] = useSingleAction(async () => {
     let known: ThreadMessage[] = [];
     try {
@@ -70,12 +72,12 @@ export function MessageField({ orgId, threadId, messages, lookAgain }: MessageFi
       });
       leaveEmpty();
     } catch (error) {
-      if (isNoReply(error) && !(error instanceof UnsentError)) {
-        setUnanswered({ body, before: like(body, known).map(({ id }) => id) });
-      } else {
-        reportFailure(error, 'Try again.', 'Failed');
-        lookAgain();
-      }
+      const isLost = isNoReply(error) && !(error instanceof UnsentError);
+      const about = preface();
+      if (isLost) setUnanswered({ body, before: like(body, known).map(({ id }) => id) });
+      else lookAgain();
+      // Its field says that no answer came, but not to whoever has left it.
+      if (!isLost || about) reportFailure(error, 'Try again.', 'Failed', false, about);
     }
   });
 

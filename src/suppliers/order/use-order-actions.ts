@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
@@ -159,8 +160,8 @@ export function useOrderActions(orgId: number, poId: number) {
         return hasNewPrice && `This costs ${price} now, no longer ${before}. Press again to order it at that price.`;
       },
     };
-    const make = (write: () => Promise<unknown>, words: Report) =>
-      report(() => decideAsSeen(sight, () => sent(write)), words);
+    const make = (write: (ask: Ask) => Promise<unknown>, words: Report) =>
+      report((ask) => decideAsSeen(sight, () => sent(() => write(ask)), ask), words);
     if (step === 'receive') {
       if (query.data) await receiveRemainingStock(query.data);
     } else if (step === 'ship') {
@@ -169,7 +170,7 @@ export function useOrderActions(orgId: number, poId: number) {
     } else if (step === 'invoice') {
       // No order tells whether it has one.
       const create = async () => ({ id: poId, ...(await invoice.mutateAsync(poId)) });
-      const issue = () => createOnce({ form: `invoice of order ${poId}`, values: {}, create });
+      const issue = (ask: Ask) => createOnce({ form: `invoice of order ${poId}`, values: {}, create }, ask);
       await make(issue, { done: { message: 'Invoice issued' }, failed: FAILED });
     } else if (step !== 'rate') {
       await make(() => status.mutateAsync({ poId, status: step }), { of, failed: FAILED });

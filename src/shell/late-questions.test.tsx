@@ -1,0 +1,189 @@
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { openLink } from '@/core/routes/go-to';
+import { READING_MS } from '@/core/use-hold-true';
+import { createBackend, openApp } from '@/testing/open-page';
+import { book } from '../../dev-backend/inventory/booking';
+import { multipart, signedIn } from '../../dev-backend/testing';
+
+const MAIN = 101;
+const pageOf = (variantId: number) => `/org/manager/product/variant/${variantId}?storeId=${MAIN}` as const;
+
+function waiting() {
+  let release = () => {};
+  const until = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  return { until, release };
+}
+
+async function openVariant() {
+  const backend = createBackend();
+  const { movements, variants } = backend.data;
+  const variantId = movements.find(({ store, damaged }) => store === MAIN && damaged === 1)?.variant ?? 0;
+  const other =
+    movements.find(
+      ({ store, variant }) => store === MAIN && variants.get(variant)?.product !== variants.get(variantId)?.product,
+    )?.variant ?? 0;
+  const page = await openApp(pageOf(variantId), { as: 'manager', backend });
+  const onHand = () =>
+    movements.where('variant', variantId).reduce((sum, one) => (one.store === MAIN ? sum + one.on_hand : sum), 0);
+  const happen = (on_hand: number) => {
+    const { batch = null } = movements.where('variant', variantId)[0] ?? {};
+    const created_at = new Date(backend.clock()).toISOString();
+    book(
+      backend.data,
+      { store: MAIN, variant: variantId, user: null, created_at, reason_code: 'sale' },
+      'sale',
+      batch,
+      { on_hand },
+    );
+  };
+  return { ...page, other, onHand, happen };
+}
+
+test('a count that was booked is not told as not sent', async () => {
+  const page = await openVariant();
+  const before = page.onHand();
+  await page.press('Adjust Stock');
+  await page.type(/^Set quantity to/, String(before + 2));
+  page.backend.setFaults([{ method: 'POST', path: '/**/adjust/', drop: 'reply', times: 1 }]);
+  await page.press('Apply');
+  await page.see(/^No answer came/);
+  page.happen(-2);
+  const answer = page.holdCall({ method: 'POST', path: '/**/adjust/' });
+  await page.press('Apply');
+  await act(async () => openLink('/org/notifications'));
+  answer();
+  const [told] = await page.see(/were booked, but there are/);
+  expect(told).not.toHaveTextContent(/This was not sent/);
+});
+
+test('what has to be asked before a count is not asked over another variant', async () => {
+  const page = await openVariant();
+  await page.press('Adjust Stock');
+  await page.type(/^Set quantity to/, '5');
+  page.backend.setFaults([{ method: 'POST', path: '/**/adjust/', drop: 'reply', times: 1 }]);
+  await page.press('Apply');
+  await page.see(/^No answer came/);
+  await page.restart();
+  // Something else is still on its way: the count waits for it.
+  await page.press('Change Low-stock Threshold');
+  await page.type(/^Low stock threshold/, '4');
+  const { until, release: arrive } = waiting();
+  page.backend.setFaults([
+    { method: 'PATCH', path: '/**', until, times: 1 },
+    { method: 'POST', path: '/**/threshold/', until, times: 1 },
+    { method: 'PUT', path: '/**', until, times: 1 },
+  ]);
+  await page.press('Save');
+  await page.press('Close');
+  await page.press('Adjust Stock');
+  await page.type(/^Set quantity to/, '6');
+  await page.press('Apply');
+  await act(async () => openLink(pageOf(page.other)));
+  await new Promise((go) => setTimeout(go, 300));
+  arrive();
+  await page.see(/This was not sent|The last one may have been done/);
+  expect(screen.queryByText('The last one may have been done')).toBeNull();
+});
+
+/** Another phone of theirs has them work in another store, while they enter a delivery here. */
+async function receiveFromElsewhere() {
+  const page = await openVariant();
+  await page.press('Receive stock');
+  await page.type('Stock quantity', '40');
+  await signedIn(page.backend, 'manager').call('POST', '/users/set_current_store/', multipart({ store_id: '102' }));
+  return { ...page, before: page.onHand() };
+}
+
+test('whether to switch stores for a delivery is not asked over another page', async () => {
+  const page = await receiveFromElsewhere();
+  const look = page.holdCall({ method: 'GET', path: '/users/me/' });
+  await page.press('Apply');
+  await act(async () => openLink('/org/notifications'));
+  await new Promise((go) => setTimeout(go, 300));
+  look();
+  await page.see(/not sent|Switch Store/i);
+  expect(page.path()).toBe('/org/notifications');
+  expect(screen.queryByText('Switch Store')).toBeNull();
+});
+
+test('a delivery whose question a notification puts aside is told as not sent', async () => {
+  const page = await receiveFromElsewhere();
+  await page.press('Apply');
+  await page.see('Switch Store');
+  await act(async () => openLink('/org/notifications'));
+  await new Promise((go) => setTimeout(go, 3000));
+  expect(page.onHand()).toBe(page.before);
+  expect(screen.queryByText('Switch Store')).toBeNull();
+  expect(screen.queryByText(/not sent|nothing was sent/i)).not.toBeNull();
+});
+
+test('whether an invoice is another one is not asked over another order', async () => {
+  const backend = createBackend();
+  const orders = backend.data.purchaseOrders.filter(({ status }) =>
+    ['approved', 'preparing', 'dispatched', 'delivered', 'completed'].includes(status),
+  );
+  const [first, second] = orders;
+  const orderPage = (id?: number) => `/org/manager/suppliers/orders/${id}` as const;
+  const page = await openApp(orderPage(first?.id), { as: 'supplier', backend });
+  backend.setFaults([{ method: 'POST', path: '/**/invoices/', drop: 'reply', times: 1 }]);
+  await page.press('Issue invoice');
+  await page.see(/^No answer came/);
+  // The button takes no press for a moment.
+  await new Promise((go) => setTimeout(go, READING_MS + 500));
+  const look = page.holdCall({ method: 'GET', path: `/organizations/*/purchase-orders/${first?.id}/` });
+  await page.press('Issue invoice');
+  await act(async () => openLink(second ? orderPage(second.id) : '/org/notifications'));
+  await new Promise((go) => setTimeout(go, 300));
+  look();
+  await page.see(/This was not sent|Is this another one/);
+  expect(screen.queryByText('Is this another one?')).toBeNull();
+});
+
+test('a message that got no answer once its page was left says so', async () => {
+  const backend = createBackend();
+  const [thread] = backend.data.threads.all();
+  const page = await openApp('/org/manager/suppliers/messages', { as: 'owner', backend });
+  await page.see(/./);
+  await act(async () => router.navigate(`/org/manager/suppliers/messages/${thread?.id}`));
+  await page.see('They are set aside until Monday.');
+  await page.type('Message', 'Send 40 boxes.');
+  const lose = page.holdCall({ method: 'POST', path: '/organizations/*/threads/*/messages/', drop: 'request' });
+  await page.press('Send');
+  await act(async () => router.back());
+  await waitFor(() => expect(page.path()).toBe('/org/manager/suppliers/messages'));
+  lose();
+  await new Promise((go) => setTimeout(go, 3000));
+  const isTold = screen.queryByText(/No answer came|not sent|whether this was sent/) !== null;
+  await act(async () => router.navigate(`/org/manager/suppliers/messages/${thread?.id}`));
+  await page.see('They are set aside until Monday.');
+  const isKept = screen.getByLabelText('Message').props.value !== '';
+  const isSent = backend.data.threadMessages.filter(({ body }) => body === 'Send 40 boxes.').length > 0;
+  expect({ isTold, isKept, isSent }).toEqual({ isTold: true, isKept: false, isSent: false });
+});
+
+test('a price that was saved is not told as not sent', async () => {
+  const backend = createBackend();
+  const { movements, variants } = backend.data;
+  const id = movements.find(({ store, damaged }) => store === MAIN && damaged === 1)?.variant ?? 0;
+  variants.update(id, { price: { cost: 10, initial: 20, final: 15 } });
+  const page = await openApp(`/org/manager/product/variant/${id}?storeId=${MAIN}`, { as: 'manager', backend });
+  await page.press('Edit Price');
+  await page.type(/^Final price/, '17');
+  const { until, release } = waiting();
+  backend.setFaults([
+    { method: 'POST', path: '/**/price/', drop: 'reply', times: 1 },
+    { method: 'GET', path: `/stores/${MAIN}/**`, times: 1 },
+    { method: 'GET', path: `/stores/${MAIN}/**`, until },
+  ]);
+  await page.press('Save');
+  await waitFor(() => expect(variants.get(id)?.price).toMatchObject({ final: 17 }));
+  await new Promise((go) => setTimeout(go, 300));
+  await act(async () => page.device.online(false));
+  release();
+  const [told] = await page.see(/so nothing was sent|No answer came|Price updated/);
+  expect(variants.get(id)?.price).toMatchObject({ final: 17 });
+  expect(told).not.toHaveTextContent(/nothing was sent/);
+});
