@@ -191,7 +191,7 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
           read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
           isDone: (now) => stateIn(now) === wanted,
           changeOf: async (now) => {
-            if (stateIn(now) !== 'pending') return `Somebody else has ${stateIn(now)} this return meanwhile.`;
+            if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
             const message = wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
             if (message && !(await ask({ ...APPROVAL, message }))) throw declined();
           },
