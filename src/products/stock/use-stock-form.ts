@@ -1,5 +1,4 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { useAsk } from '@/core/alerts/ask-here';
 import { isSame } from '@/core/formats/lists';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { Message } from '@/core/use-reported-write';
@@ -10,7 +9,7 @@ import { entriesOfToday, movesInSight } from './others-moves';
 
 type Outcome = Message | false | undefined;
 
-type Opening = Pick<StockEntry, 'entered' | 'inSight' | 'ask'> & {
+type Opening = Pick<StockEntry, 'entered' | 'inSight'> & {
   /** What ends late does not close the next one. */
   close: () => void;
 };
@@ -39,7 +38,6 @@ type StockForm<Values extends object, Stored> = {
 export function useStockForm<Values extends object, Stored = unknown>(options: StockForm<Values, Stored>) {
   const { dialog, start, about, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
   const opening = useRef({});
-  const ask = useAsk();
   const inSight = useRef<ReturnType<typeof movesInSight>>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
   const [enteredToday, setEnteredToday] = useState<string[]>([]);
@@ -68,7 +66,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     // Tried again as it stands there, its key tells.
     const sight = unanswered === given ? undefined : inSight.current?.(unanswered !== undefined);
     try {
-      const outcome = await send(given, { ...saving, entered, close, inSight: sight, ask });
+      const outcome = await send(given, { ...saving, entered, close, inSight: sight });
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {
