@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { type Ask, useAsk } from '@/core/alerts/ask-here';
+import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
@@ -92,7 +92,6 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   const of = latest ? latest.of : options.of;
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport(about);
-  const ask = useAsk();
   const scrollRef = useRef<ScrollView>(null);
   const lastStart = useRef(start);
   /** What the values are changes of. */
@@ -153,7 +152,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     setFrom(lastStart.current);
   }
 
-  async function saveNow(given: Values): Promise<Result> {
+  async function saveNow(given: Values, ask: Ask): Promise<Result> {
     checkBusiness();
     const checkCaller = await holdCaller();
     const now = latest ? await readAnew(latest) : undefined;
@@ -200,9 +199,9 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       return false;
     }
     let result: Result;
-    const write = async () => {
+    const write = async (ask: Ask) => {
       takesNoInput.current = true;
-      const saving = of ? runInTurn(of, () => saveNow(given)) : saveNow(given);
+      const saving = of ? runInTurn(of, () => saveNow(given, ask)) : saveNow(given, ask);
       result = await saving
         .catch((error) => {
           const problems = fieldProblems(error);
