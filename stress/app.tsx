@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { createRoot } from 'test-renderer';
 import { configureAlertBridge } from '@/core/alerts/alert-bridge';
 import { type AlertInput, type AlertOperations, ConnectionContext } from '@/core/alerts/alert-context';
+import { useAsk } from '@/core/alerts/ask-here';
 import { CONNECTED } from '@/core/alerts/connectivity';
 import { AlertSlotsContext } from '@/core/alerts/use-alert-slots';
 import { createQueryClient } from '@/core/cache/query-client';
@@ -116,8 +117,9 @@ function CheckoutWindow({ screen, onChange, ...options }: CheckoutOptions & OnSc
 
 function NewCustomer({ till, storeId, ...place }: OnScreen & { till: Till; storeId: number }) {
   const { save, findMade } = useCustomerCreation(storeId, till.customers.data);
+  const ask = useAsk();
   const create = (values: CustomerDraft) =>
-    createOnce<CustomerDraft, Customer>({ ...findMade, values, create: () => save(values) });
+    createOnce<CustomerDraft, Customer>({ ...findMade, values, create: () => save(values) }, ask);
   useOnScreen(place, 'newCustomer', create);
   return null;
 }

@@ -1,5 +1,3 @@
-import { NavigationContext } from 'expo-router/react-navigation';
-import { createContext, useContext, useLayoutEffect, useRef } from 'react';
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
 import { type Ask, useAsk } from '@/core/alerts/ask-here';
 import { confirm, type Question } from '@/core/alerts/confirm';
@@ -7,6 +5,7 @@ import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { endReading, isStillReading } from '@/core/look-again';
 import { whileHere } from '@/core/requests/caller';
 import { runInTurn } from '@/core/requests/single-flight';
+import { useInSight } from '@/core/use-in-sight';
 import { useSingleAction } from '@/core/use-single-action';
 
 export type Message = { title?: string; message: string; variant?: AlertInput['variant'] };
@@ -26,32 +25,20 @@ export type Report<Result = unknown> = {
   next?: () => void;
 };
 
-/** What a page is about, as its user knows it, for all that is done there. */
-export const PageSubject = createContext<string | undefined>(undefined);
-
 /**
  * Names what a late answer is about, where its user has something else before them by now: a page about one thing says
  * what that is, one about many says it with each answer.
  */
 export function usePreface(given?: string) {
-  const subject = useContext(PageSubject);
-  const about = given ?? subject;
-  const shown = useRef<string | null>(undefined);
-  const navigation = useContext(NavigationContext);
-  useLayoutEffect(() => {
-    shown.current = about;
-    return () => {
-      shown.current = null;
-    };
-  }, [about]);
-  return (name = about) => (name && (shown.current !== about || navigation?.isFocused() === false) ? `${name}: ` : '');
+  const { about, isInSight } = useInSight(given);
+  return (name = about) => (name && !isInSight() ? `${name}: ` : '');
 }
 
 /** Makes a write and tells the user how it ended, and its caller whether it was done. Whatever it has to ask goes through `ask`. */
 export function useWriteReport(shown?: string) {
   const { showSnackbar } = useAlertOperations();
   const preface = usePreface(shown);
-  const askInSight = useAsk();
+  const askInSight = useAsk(shown);
   return async <Result>(
     write: (ask: Ask) => Promise<Result>,
     { of, about, ask, done, failed, next }: Report<Result>,
@@ -61,7 +48,8 @@ export function useWriteReport(shown?: string) {
     try {
       result = await whileHere(() => (of ? runInTurn(of, () => write(askInSight)) : write(askInSight)));
     } catch (error) {
-      reportFailure(error, failed.message, failed.title, failed.always, preface(about));
+      const late = preface(about) || preface('Your last entry');
+      reportFailure(error, failed.message, failed.title, failed.always, late);
       return false;
     }
     const words = typeof done === 'function' ? done(result) : done;

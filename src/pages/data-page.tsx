@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { leavePage } from '@/core/routes/leave-page';
-import { PageSubject } from '@/core/use-reported-write';
+import { PageSubject } from '@/core/use-in-sight';
 import { AppScrollScreen } from '@/design/screen';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';

@@ -67,8 +67,8 @@ export type StockEntry = {
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
   /** What has been moved by now, for so many units. */
-  inSight?: (units: number) => Sight<StockHistoryEvent[]>;
-  ask?: Ask;
+  inSight?: (units: number, ask: Ask) => Sight<StockHistoryEvent[]>;
+  ask: Ask;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
@@ -115,7 +115,7 @@ function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove)
     },
   };
   return inTurn(variantId, async () =>
-    Boolean(await (inSight ? bookAsSeen(inSight(units), booking) : bookOnce(booking))),
+    Boolean(await (inSight ? bookAsSeen(inSight(units, ask), booking) : bookOnce(booking))),
   );
 }
 
@@ -281,7 +281,8 @@ export const productApi = {
    * not see them, who can move goods all the same.
    */
   latestMoves: async (storeId: number, variantId: number) => {
-    const moves: StockHistoryEvent[] = [];
+    // A sale that comes in meanwhile moves the last of a page to the next one.
+    const moves = new Map<number, StockHistoryEvent>();
     const isOfToday = (move?: StockHistoryEvent) => dayjs(move?.created_at).isSame(dayjs(), 'day');
     for (let page = 1; page <= MOST_PAGES; page += 1) {
       const options = { params: { page, limit: LATEST }, quiet: 'all' } as const;
@@ -289,11 +290,11 @@ export const productApi = {
         if (![403, 404].includes(getQueryErrorStatus(error) ?? 0)) throw error;
       });
       const { results, next } = toPage<StockHistoryEvent>(reply);
-      moves.push(...results);
+      for (const move of results) moves.set(move.id, move);
       if (!next || !isOfToday(results.at(-1))) break;
     }
     // What is older never comes in later, as if it were new.
-    return moves.filter((move, place) => place < LATEST || isOfToday(move));
+    return [...moves.values()].filter((move, place) => place < LATEST || isOfToday(move));
   },
   /** Once nothing of this phone's is on its way: whatever comes after these is somebody else's. */
   movesSoFar: (storeId: number, variantId: number) =>

@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { useAsk } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
 import { AppButton } from '@/design/button';
 import { openPage } from '@/testing/open-page';
@@ -13,7 +14,7 @@ function Goods() {
   const { mutate: save } = useVariantSave(PRODUCT, MAIN);
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
-  const entry = { entered: {} };
+  const entry = { entered: {}, ask: useAsk() };
   const changeOf = async () => {
     await confirm({ title: 'Is this another one?', confirmLabel: 'Send mine too' });
     return undefined;

@@ -84,7 +84,7 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       if (message && !(await ask({ ...question, message }))) throw unwanted();
       return undefined;
     };
-    await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id), ask);
+    await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id));
     return seen.id;
   };
 }
@@ -145,8 +145,8 @@ export const useProductImport = (storeId: number) =>
 export function useVariantImport(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
-    send: async (given: Import) => {
-      await checkStore();
+    send: async (given: Import, ask) => {
+      await checkStore(ask);
       return productApi.importProductVariants(productId, given.file, importOptions(given));
     },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
@@ -166,10 +166,10 @@ function changeName(cache: QueryClient, changed: Partial<ListedVariant>) {
 export function useVariantSave(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
-    send: (variant: Partial<VariantDraft>): Promise<PriceReply> =>
+    send: (variant: Partial<VariantDraft>, ask): Promise<PriceReply> =>
       variant.id
         ? productApi.updateVariant(productId, variant.id, variant)
-        : productApi.createVariant(productId, variant, checkStore),
+        : productApi.createVariant(productId, variant, () => checkStore(ask)),
     stale: (variant, saved) =>
       variant.id && saved && isWholeVariant(saved) ? STALE_AFTER_PRICE_CHANGE : STALE_AFTER_CATALOGUE_CHANGE,
     // By what its variants differ may be something else by now.
@@ -205,8 +205,8 @@ export const useVariantHardDelete = (productId: number, storeId: number) =>
 export function useVariantDuplicate(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
-    send: async ({ variantId }: { variantId: number }) => {
-      await checkStore();
+    send: async ({ variantId }: { variantId: number }, ask) => {
+      await checkStore(ask);
       return productApi.duplicateVariant(productId, variantId);
     },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
@@ -255,7 +255,7 @@ export function useAddStockQuery(productId: number, storeId: number) {
   const check = useWorkplaceCheck(storeId);
   return useWrite({
     send: ({ variantId, data, entry }: StockChange<RestockRequest>) =>
-      productApi.addStock(productId, variantId, data, entry, { storeId, check }),
+      productApi.addStock(productId, variantId, data, entry, { storeId, check: () => check(entry.ask) }),
     stale: staleAfterStockChange(storeId),
     patch: nameFirstOnes(storeId),
     doubtful: stockKeys(storeId),

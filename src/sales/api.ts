@@ -3,7 +3,7 @@ import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests
 import { ApiError, holding, readApiError } from '@/core/requests/api-error';
 import { fillGaps } from '@/core/requests/fill-gaps';
 import { keyed } from '@/core/requests/once/idempotency-key';
-import { readList } from '@/core/requests/paging';
+import { readList, toPage } from '@/core/requests/paging';
 import { toPath } from '@/core/requests/path-segment';
 import { deleteTemporary } from '@/device/temporary-files';
 import type { Sale, SalePayment } from '@/records/sale';
@@ -68,9 +68,16 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
   return issued.map((document) => ({ ...document, ...fillGaps(coversNothing, document) }));
 }
 
+/** For a question that a customer waits for. */
+async function latest(storeId: number): Promise<Sale[]> {
+  const options = { params: { page: 1, limit: 20 }, quiet: 'all', limitMs: 3000 } as const;
+  return toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options)).results.map(readSale);
+}
+
 export const salesApi = {
   create,
   detail,
+  latest,
 
   processRecord,
   processReverse: (storeId: number, saleId: number, returns: SaleReturnRequest, key: string) =>

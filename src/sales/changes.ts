@@ -197,7 +197,6 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
           },
         },
         () => DECISIONS[wanted](decision),
-        ask,
       );
     },
     patch: (_cache, _result, input) => {
@@ -236,23 +235,26 @@ export function useCreateSaleDocument({ id: saleId, store }: Sale) {
     throw isMissing ? new ApiError(NO_DOCUMENTS, { status: 403, cause: error }) : error;
   };
   return useWrite({
-    send: (document: SaleDocumentRequest) => {
+    send: (document: SaleDocumentRequest, ask) => {
       const { document_type, record_id, record_type } = document;
       const isSame = (issued: SaleDocument) =>
         issued.document_type === document_type &&
         (!record_type || issued[`${record_type}_ids`].includes(record_id ?? 0));
-      return createOnce<SaleDocumentRequest, SaleDocument>({
-        form: `${document_type} of ${record_type ?? 'sale'} ${record_id ?? saleId}`,
-        values: document,
-        create: () => salesApi.createDocument(saleId, document).catch(nameRight),
-        look: {
-          all: () => salesApi.documents(saleId),
-          toValues: (issued) => (isSame(issued) ? document : {}),
-          by: ['document_type'],
-          say: ({ generated_at }) => [TYPE_LABEL[document_type], formatIssueDate(generated_at)],
-          isOnly: true,
+      return createOnce<SaleDocumentRequest, SaleDocument>(
+        {
+          form: `${document_type} of ${record_type ?? 'sale'} ${record_id ?? saleId}`,
+          values: document,
+          create: () => salesApi.createDocument(saleId, document).catch(nameRight),
+          look: {
+            all: () => salesApi.documents(saleId),
+            toValues: (issued) => (isSame(issued) ? document : {}),
+            by: ['document_type'],
+            say: ({ generated_at }) => [TYPE_LABEL[document_type], formatIssueDate(generated_at)],
+            isOnly: true,
+          },
         },
-      });
+        ask,
+      );
     },
     stale: [queryKeys.sales.detail(saleId)],
   });

@@ -1,20 +1,25 @@
 import { useConnection } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
+import { aliasDate } from '@/core/formats/dates';
+import { isSame } from '@/core/formats/lists';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
+import { MOST_SHOWN } from '@/core/requests/once/questions';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
 import { customerKeys, renewCustomer } from './customers/queries';
+import { getSaleItemVariantId } from './returns/return-rules';
 import { createSaleIdempotencyKey, isSaleUnanswered, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
 const BEFORE_REPEAT_MS = 1000;
+const CLOCKS_DIFFER_MS = 60_000;
 
 /** Where the answer got lost, the backend is asked again under the same key, and says what came of the call. */
 async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Result> {
@@ -46,6 +51,22 @@ type Sold = SaleInHand & {
 /** A sale is never kept for later: without a connection it fails before anything is sent. */
 export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
+
+  /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
+  async function sayLikeIt({ store, items, total_price }: SalePayload, since: number) {
+    const goods = items.map(({ variant_id }) => variant_id);
+    // Not everybody may see them.
+    const latest = await salesApi.latest(store).catch(() => []);
+    const like = latest.filter(
+      (made) =>
+        made.total_price === total_price &&
+        Date.parse(made.sold_at) > since - CLOCKS_DIFFER_MS &&
+        isSame(made.items.map(getSaleItemVariantId), goods),
+    );
+    const words = like.map((made) => `${made.sale_ref}, ${aliasDate(made.sold_at, true)}`);
+    return like.length ? ` By now there is ${words.slice(0, MOST_SHOWN).join('; ')}.` : '';
+  }
+
   return useWrite({
     send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
@@ -54,6 +75,7 @@ export function useSaleSave(storeId: number) {
         ...tried,
         ask,
         newKey: createSaleIdempotencyKey,
+        sayCame: (since) => sayLikeIt(sale, since),
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);

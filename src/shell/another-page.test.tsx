@@ -86,7 +86,7 @@ test('a payment whose question comes up over another sale is neither asked about
   await restart();
   await see('Add record');
   await payAndLeave();
-  await see(new RegExp(`^${sale.sale_ref}: This was not sent. Before this is sent there is something to ask`));
+  await see(new RegExp(`^${sale.sale_ref}: This was not sent. Something had to be asked first`));
   expect(screen.queryByText('No, send mine')).toBeNull();
   expect(paidNow()).toBe(5);
 });
@@ -101,7 +101,7 @@ test('a question that a notification puts aside is told as not sent', async () =
   await pay();
   await see('Is this the same one?');
   await act(async () => openLink(pageOf(next.id)));
-  await see(new RegExp(`^${sale.sale_ref}: This was not sent. Before this is sent there is something to ask`));
+  await see(new RegExp(`^${sale.sale_ref}: This was not sent. Something had to be asked first`));
   expect(paidNow()).toBe(5);
 });
 

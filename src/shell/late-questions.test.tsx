@@ -120,6 +120,16 @@ test('a delivery whose question a notification puts aside is told as not sent', 
   expect(screen.queryByText(/not sent|nothing was sent/i)).not.toBeNull();
 });
 
+test('a delivery that was never sent is not told as perhaps done already', async () => {
+  const page = await receiveFromElsewhere();
+  await page.press('Apply');
+  await page.see('Switch Store');
+  await act(async () => openLink('/org/notifications'));
+  const [told] = await page.see(/not sent/i);
+  expect(page.onHand()).toBe(page.before);
+  expect(told).not.toHaveTextContent(/may have been done already/);
+});
+
 test('whether an invoice is another one is not asked over another order', async () => {
   const backend = createBackend();
   const orders = backend.data.purchaseOrders.filter(({ status }) =>

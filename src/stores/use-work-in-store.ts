@@ -1,4 +1,4 @@
-import { useAsk } from '@/core/alerts/ask-here';
+import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { getAccessibleStores } from '@/core/permissions/roles';
@@ -40,8 +40,7 @@ export function useWorkInStore(storeId: number) {
  */
 export function useWorkplaceCheck(storeId: number) {
   const workHere = useWorkInStore(storeId);
-  const ask = useAsk();
-  return async (): Promise<void> => {
+  return async (ask: Ask): Promise<void> => {
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });

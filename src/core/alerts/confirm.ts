@@ -30,10 +30,13 @@ export const closeQuestions = () => {
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
 
-/** The same where a no does something too: gives nothing where the question was closed, and null where it was put aside. */
-export function choose(question: Question): Promise<boolean | undefined | null> {
+/**
+ * The same where a no does something too: gives nothing where the question was closed, and null where it was put aside. With a
+ * key of its own it waits behind an equal one.
+ */
+export function choose(question: Question, ownKey?: string): Promise<boolean | undefined | null> {
   const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive, until } = question;
-  const key = `${title}\n${message ?? ''}`;
+  const key = ownKey ?? `${title}\n${message ?? ''}`;
   if (open.has(key)) return Promise.resolve(undefined);
   open.add(key);
   const close = () => withdrawQuestion(key);

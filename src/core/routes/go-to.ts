@@ -9,12 +9,6 @@ import { withoutGroups } from './route-rules';
 
 type State = Parameters<typeof findFocusedRoute>[0];
 
-/** Another one, once the user has gone to another page. */
-export function pageInSight(): string | undefined {
-  const pages = store.navigationRef;
-  return pages?.isReady() ? (pages.getCurrentRoute() as { key?: string } | undefined)?.key : undefined;
-}
-
 /** What the app's own stack holds: the signed-in area, and the pages that need no sign-in. */
 export const openAreas = () => store.navigationRef.getRootState()?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
 

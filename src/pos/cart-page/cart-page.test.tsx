@@ -637,3 +637,24 @@ test('more of what came in since it was first put into a cart can be sold', asyn
   await see('14 items - Total: ₦14,000');
   expect(screen.queryByText(/^Only/)).toBeNull();
 });
+
+test('a cart whose question a link has closed is told as not sold', async () => {
+  const { backend, toLastStep, press, see, sales } = await open({ lines: [lineOf(DRESS, 2)] });
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await press('cart A');
+  await press('More Quantity of Dress');
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('This cart may be sold already');
+  await act(async () => openLink('/org/customers'));
+  await waitFor(() => expect(screen.queryByText('Sell again')).toBeNull());
+  await new Promise((go) => setTimeout(go, 3000));
+  expect(sales()).toEqual([['cart A', 2]]);
+  expect(screen.queryByText(/not sent|not sold/)).not.toBeNull();
+});

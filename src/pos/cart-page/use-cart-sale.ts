@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
-import { choose } from '@/core/alerts/confirm';
+import { useAsk } from '@/core/alerts/ask-here';
 import { useAppSettings } from '@/core/display-settings';
 import { LookAgainError, lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError } from '@/core/requests/api-error';
@@ -60,6 +60,7 @@ export function useCartSale(
   const unanswered = useUnansweredCarts(storeId);
   const renewCarts = useCartsRenewal(storeId);
   const made = useMadeSale();
+  const ask = useAsk();
   const { formatAmount } = useAppSettings();
   const cache = useQueryClient();
 
@@ -125,7 +126,7 @@ export function useCartSale(
     if (!cart) return false;
     const isThere = (await getOfflineStoreCarts(storeId)).some(({ id }) => id === cart.id);
     if (!isThere) throw lookAgain('This cart was sold or deleted meanwhile.');
-    if (!(await isStillToSell(new Date(cart.updated_at).getTime(), draft.items))) {
+    if (!(await isStillToSell(ask, new Date(cart.updated_at).getTime(), draft.items))) {
       await clearAway();
       onSold();
       return true;
@@ -133,8 +134,8 @@ export function useCartSale(
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
-      const isAnother = await choose({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
-      if (isAnother === false && onSeeSales) {
+      const isAnother = await ask({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
+      if (!isAnother && onSeeSales) {
         await lookUpCartSale(storeId, cart.id);
         onSeeSales();
       }

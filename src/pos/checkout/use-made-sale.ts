@@ -1,7 +1,7 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
-import { askHere } from '@/core/alerts/ask-here';
+import type { Ask } from '@/core/alerts/ask-here';
 import { useAppSettings } from '@/core/display-settings';
 import { forgetAnswered } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
@@ -18,11 +18,11 @@ let announced = { sentAt: 0, at: 0, goods: '' };
 const goodsOf = (lines: [variant: number, units: number][]) => JSON.stringify(lines);
 
 /** Whether these goods are to be sold, though the same were on their way when they were entered, and told as sold since. */
-export async function isStillToSell(enteredAt: number, items: SaleDraftItem[]): Promise<boolean> {
+export async function isStillToSell(ask: Ask, enteredAt: number, items: SaleDraftItem[]): Promise<boolean> {
   const { sentAt, at, goods } = announced;
   const isMeanwhile = sentAt <= enteredAt && enteredAt <= at;
   if (!isMeanwhile || goods !== goodsOf(items.map(({ vid, quantity }) => [vid, quantity]))) return true;
-  return askHere()({
+  return ask({
     title: 'Is this another one?',
     message: 'The same was sold while you entered this.',
     confirmLabel: 'Another one',

@@ -11,7 +11,7 @@ const DRESS = 30_001;
 const OBINNA = { id: 15_001, first_name: 'Obinna', full_name: 'Obinna Eze' } as Customer;
 
 /** A phone whose cart A was sold without an answer. The others hold the same. */
-async function open() {
+async function open(drop: 'reply' | 'request' = 'reply') {
   const backend = createBackend({ clock: () => Date.now() });
   const app = await openApp('/org/cart', { as: 'cashier', backend });
   await app.see('Cart Is Empty');
@@ -44,7 +44,7 @@ async function open() {
     await app.press('Confirm sale');
     await checkOut();
   }
-  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop, times: 2 }]);
   await sell('cart A');
   await app.see(/may or may not have been made/);
   await app.press('OK');
@@ -148,4 +148,24 @@ test('a sale that a colleague has reversed since is no success when it is tried 
   await waitFor(() => expect(screen.queryByText('Complete Sale')).toBeNull());
   expect(screen.queryByText('Sale successful')).toBeNull();
   expect(made()).toHaveLength(1);
+});
+
+test('who sells anew what is missing of two sales without an answer sees that the other one is there', async () => {
+  const app = await open('request');
+  const { backend, press, see, made } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellFromItsPage(app);
+  await see('Is this another one?');
+  await press('Another one');
+  await see(/may or may not have been made/);
+  expect(made()).toHaveLength(1);
+  await press('OK');
+  await press('Close');
+  await sellFromItsPage(app);
+  const [told] = await see(/By now there is/);
+  expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
+  await press('Another one');
+  await see('Sale successful');
+  expect(made()).toHaveLength(2);
 });

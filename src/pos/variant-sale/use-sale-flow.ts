@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { askHere } from '@/core/alerts/ask-here';
+import { useAsk } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
@@ -55,6 +55,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   /** When the draft was sent, if no answer has come: it has to stay as it is. */
   const [unansweredSince, setUnansweredSince] = useState(0);
   const made = useMadeSale();
+  const ask = useAsk();
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
   const { markAsSold, isUnanswered } = useMarkAsSold({
@@ -101,7 +102,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     const next = sale.buildCartItem;
     // The last sale may have been made, and have taken all there was: only that one can be tried again.
     const isLast = !next && wanted === 'sale' && unansweredSince > 0 && draft?.quantity === wantedUnits;
-    const isAnother = !isLast || (await isAnotherOne(askHere(), unansweredSince).catch(() => undefined));
+    const isAnother = !isLast || (await isAnotherOne(ask, unansweredSince).catch(() => undefined));
     if (!isAnother) {
       if (isAnother === false) setStep('sale');
       return;
@@ -132,7 +133,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
 
   async function putInCart(pick: CartPick) {
     if (!line) return;
-    const isMeant = await isStillToSell(begun, [toDraftItem(line)]).catch(() => undefined);
+    const isMeant = await isStillToSell(ask, begun, [toDraftItem(line)]).catch(() => undefined);
     if (isMeant === undefined) return;
     if (!isMeant) {
       finish();
@@ -152,7 +153,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   // Until all of this has ended no other sale can be begun, which it would change.
   const { mutateAsync: sell, isPending: saving } = useMutation({
     mutationFn: async (values: CheckoutValues) => {
-      if (!(await isStillToSell(begun, draft?.items ?? []))) return finish();
+      if (!(await isStillToSell(ask, begun, draft?.items ?? []))) return finish();
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
       const sending = markAsSold(values).catch(async (error) => {

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { ProductDetailsPage } from './product-details-page';
 
@@ -26,6 +26,24 @@ test('a variant is copied once, into the store of its page, whatever becomes of 
   expect(variants()).toHaveLength(3);
   expect(backend.data.shelves.all().at(-1)?.store).toBe(102);
   await see('3');
+});
+
+test('of two variants that are copied on a slow line neither is dropped without a word', async () => {
+  const { press, see, backend, variants } = await open();
+  await see('Large');
+  let goOn = () => {};
+  const until = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  backend.setFaults([{ method: 'GET', path: '/users/me/', until }]);
+  for (const name of ['Large', 'Small']) {
+    await press(`Actions for ${name}`);
+    await press('Duplicate variant');
+  }
+  goOn();
+  await press('Switch');
+  await press('Switch');
+  await waitFor(() => expect(variants()).toHaveLength(4));
 });
 
 test('variants go, and the page follows until there is none', async () => {

@@ -1,3 +1,4 @@
+import type { Ask } from '@/core/alerts/ask-here';
 import { createOnce } from '@/core/requests/once/create-once';
 import { type Report, useReportedWrite } from '@/core/use-reported-write';
 import type { Variant } from '@/records/variant';
@@ -13,13 +14,16 @@ export function useVariantActions(variant: Variant, productId: number, storeId: 
   const archiving = useVariantDelete(productId, storeId);
   const deleting = useVariantHardDelete(productId, storeId);
 
-  const copyOnce = () =>
-    createOnce({
-      form: `copy of variant ${id}`,
-      values: { product: productId },
-      create: () => copying.mutateAsync({ variantId: id }),
-      look: newVariantsOf(productId, storeId),
-    });
+  const copyOnce = (ask: Ask) =>
+    createOnce(
+      {
+        form: `copy of variant ${id}`,
+        values: { product: productId },
+        create: () => copying.mutateAsync({ variantId: id }),
+        look: newVariantsOf(productId, storeId),
+      },
+      ask,
+    );
   const [duplicate, isCopying] = useReportedWrite(copyOnce, {
     about,
     done: { title: 'Duplicated', message: 'Variant duplicated.' },

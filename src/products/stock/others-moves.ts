@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
@@ -59,9 +60,9 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
   // Where this got no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
   const first = before.then(idsOf, () => new Set<number>());
   return (isUnanswered: boolean) =>
-    (units: number): Sight<StockHistoryEvent[]> => ({
+    (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
       read,
-      async changeOf(now, ask) {
+      async changeOf(now) {
         if (isUnanswered) return undefined;
         const known = await first;
         const since = entriesOf(now.filter((move) => !known.has(move.id)));

@@ -53,9 +53,9 @@ function progressOf(job?: FollowedJob): Progress {
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
   const checkStore = useWorkplaceCheck(useStore().storeId);
   const start = useWrite({
-    send: async (request: ExportRequest) => {
+    send: async (request: ExportRequest, ask) => {
       const { data_types, filters } = request;
-      if (data_types.includes('inventory') && filters.inventory_scope === 'current-store') await checkStore();
+      if (data_types.includes('inventory') && filters.inventory_scope === 'current-store') await checkStore(ask);
       return exportApi.initiate(request);
     },
     patch: (cache, job) => cache.setQueryData(keyOf(job.id), follow(cache, job)),

@@ -138,7 +138,7 @@ export function PublishTerms(props: PublishTermsProps) {
           },
           ask,
         );
-      return decideAsSeen(sight, send, ask);
+      return decideAsSeen(sight, send);
     },
     {
       of: `catalog item of variant ${variant?.id}`,

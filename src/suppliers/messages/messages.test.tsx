@@ -145,3 +145,18 @@ test('whoever opens a conversation again finds what was written since', async ()
   await press('Pots for the new year');
   await see('Your pots are here.');
 });
+
+test('a message that got no answer says so to whoever writes the next one by then', async () => {
+  const { backend, press, type, sent, holdCall } = await openThread();
+  const lose = holdCall({ method: 'POST', path: messagesPath, drop: 'request' });
+  await type('Message', 'Thank you!');
+  await press('Send');
+  await waitFor(() => expect(backend.calls.at(-1)).toMatchObject({ method: 'POST' }));
+  await type('Message', 'Please add 40 boxes.');
+  lose();
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Send' })).toBeEnabled());
+  await new Promise((go) => setTimeout(go, 1000));
+  expect(sent()).toBe(0);
+  expect(screen.getByLabelText('Message').props.value).toBe('Please add 40 boxes.');
+  expect(screen.queryByText(/No answer came|not sent|whether this was sent/)).not.toBeNull();
+});

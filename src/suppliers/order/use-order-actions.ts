@@ -161,7 +161,7 @@ export function useOrderActions(orgId: number, poId: number) {
       },
     };
     const make = (write: (ask: Ask) => Promise<unknown>, words: Report) =>
-      report((ask) => decideAsSeen(sight, () => sent(() => write(ask)), ask), words);
+      report((ask) => decideAsSeen(sight, () => sent(() => write(ask))), words);
     if (step === 'receive') {
       if (query.data) await receiveRemainingStock(query.data);
     } else if (step === 'ship') {

@@ -1,5 +1,6 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { openLink } from '@/core/routes/go-to';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { BankAccountFormPage } from './bank-account-form-page';
 import { BankAccountsPage } from './bank-accounts-page';
 
@@ -140,4 +141,47 @@ test('an account that was changed meanwhile is not deleted unseen', async () => 
   await press('Delete');
   await see(/^This was changed meanwhile/);
   expect(bankAccounts.get(account?.id)).toBeDefined();
+});
+
+test('whether to add another account is not asked over another page', async () => {
+  const backend = createBackend();
+  const path = '/wallet/bank-accounts/';
+  const { bankAccounts, users } = backend.data;
+  const [known] = bankAccounts.all();
+  const user = users.find(({ email }) => email.startsWith('owner@'))?.id;
+  if (!known || !user) throw new Error('There is no account');
+  const { id: _, ...like } = known;
+  bankAccounts.clear();
+  for (const bank_name of ['Old Bank', 'Slow Bank'])
+    bankAccounts.insert({ ...like, user, bank_name, is_default: bank_name === 'Old Bank' });
+  const page = await openApp('/org/wallet/bank-accounts', { as: 'owner', backend });
+  const fill = async (number: string) => {
+    await page.press('Add');
+    await page.press('Bank');
+    await page.press('Zenith Bank');
+    await page.type('Account number', number);
+    await page.press('Resolve name');
+    await page.see('Name resolved');
+  };
+  await fill(NUMBER);
+  backend.setFaults([
+    { method: 'POST', path, drop: 'reply', times: 1 },
+    { method: 'GET', path, times: 1 },
+    { method: 'GET', path, drop: 'request' },
+  ]);
+  await page.press('Add');
+  await page.see(/^No answer came/);
+  backend.setFaults([]);
+  await page.restart();
+  // Another account is still becoming the default: the new one waits for that.
+  const goOn = page.holdCall({ method: 'POST', path: `${path}*/set_default/` });
+  const [slow] = await screen.findAllByRole('button', { name: 'Set Default' });
+  if (slow) await fireEvent.press(slow);
+  await fill('3344556699');
+  await page.press('Add');
+  await act(async () => openLink('/org/notifications'));
+  await waitFor(() => expect(page.path()).toBe('/org/notifications'));
+  goOn();
+  await page.see(/Save this as well|not sent/);
+  expect(screen.queryByText('Save this as well?')).toBeNull();
 });

@@ -106,7 +106,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
     if (!last || !isAmong(made, last)) return made;
     await open.drop();
     if (last.mark === Number(amount)) onMade?.();
-    throw lookAgain(WORDS.madeBefore);
+    throw Object.assign(lookAgain(WORDS.madeBefore), { wasSent: true });
   }
 
   async function checkTerms() {

@@ -1,4 +1,5 @@
 import * as alerts from '@/core/alerts/alert-bridge';
+import { askWhile } from '@/core/alerts/ask-here';
 import * as lock from '@/core/lock/app-locked';
 import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
@@ -27,7 +28,8 @@ type Delivery = Partial<Source> & { what?: unknown; thing?: string; body?: objec
 
 const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
 
-const AS_BEFORE = { form: 'delivery', entered: {} };
+const ask = askWhile(() => true);
+const AS_BEFORE = { form: 'delivery', entered: {}, ask };
 
 /** Sends a delivery that ends like this, and gives the key and the body that went out. */
 async function deliver(outcome: Outcome, booking: Delivery = {}) {
@@ -38,7 +40,7 @@ async function deliver(outcome: Outcome, booking: Delivery = {}) {
   };
   await bookOnce<void, object>({
     what: { units: 5 },
-    ...(booking.thing ? {} : AS_BEFORE),
+    ...(booking.thing ? { ask } : AS_BEFORE),
     ...booking,
     send,
   } as never).catch(() => undefined);
@@ -93,6 +95,7 @@ test('an answer that came after its user had signed out was read by nobody', asy
       what: 'a sale',
       form: 'sale',
       entered: {},
+      ask,
       send: async (key) => {
         keys.push(key);
         leave?.();
@@ -115,6 +118,7 @@ test('a cart that holds the same again is not taken for the one that was sold be
     bookOnce({
       thing: 'a cart',
       what: 'one dress',
+      ask,
       send: async (key) => {
         keys.push(key);
         leave?.();
@@ -252,7 +256,7 @@ test('who enters a lost payment anew sees it, though the next user of the phone 
         alike: (now) => now.map((id) => ({ id, words: [id] })),
       },
       {
-        ...{ what: '10,000', form: 'payment', entered: {} },
+        ...{ what: '10,000', form: 'payment', entered: {}, ask },
         send: async () => {
           payments.push(`by ${by}`);
           if (isLost) throw new ApiError('It failed.');

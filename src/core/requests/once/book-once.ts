@@ -1,4 +1,4 @@
-import { type Ask, askHere } from '@/core/alerts/ask-here';
+import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { lookAgain } from '@/core/look-again';
@@ -29,8 +29,9 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
     /** Comes before it is forgotten: should the app end first, it is still known when it is tried again. */
     onDone?: () => Promise<void>;
     newKey?: () => string;
-    /** Of a press that waits for its turn. */
-    ask?: Ask;
+    /** A sentence about those like it that have come since, for whoever enters it anew. */
+    sayCame?: Parameters<typeof isAnotherOne>[3];
+    ask: Ask;
   };
 
 /** What the user decided on, as they saw it: others may have changed it since. */
@@ -38,7 +39,7 @@ export type Sight<Now> = {
   /** Reads it as it is now, and puts it on the page. */
   read: () => Promise<Now>;
   /** What has changed of that on which the decision rests, to be read before they decide anew. It may ask them instead. */
-  changeOf: (now: Now, ask: Ask) => string | false | undefined | Promise<string | undefined>;
+  changeOf: (now: Now) => string | false | undefined | Promise<string | undefined>;
   /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
   alike: (now: Now) => { id: string; words: Words; isRejected?: boolean }[];
 };
@@ -61,7 +62,7 @@ export const bookAsSeen = <Now, Result, Body = undefined>(
 ): Promise<Result | undefined> => book(booking, sight);
 
 async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: Sight<Now>) {
-  const { body, send, onDone, newKey = makeIdempotencyKey, ask = askHere() } = booking;
+  const { body, send, onDone, sayCame, newKey = makeIdempotencyKey, ask } = booking;
   const checkCaller = await holdCaller();
   const open = openTry(booking);
   let earlier = await open.find();
@@ -82,13 +83,13 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   }
   let before = alike?.map(({ id }) => id);
   // The first may be among those that came: under its key, another one would not be booked.
-  if (earlier && (came.length || (earlier.isAnew && (await isAnotherOne(ask, earlier.sentAt))))) {
+  if (earlier && (came.length || (earlier.isAnew && (await isAnotherOne(ask, earlier.sentAt, true, sayCame))))) {
     await open.tellApart(earlier.key);
     // Whoever sent it may enter it anew: then it is shown beside this one.
     before = (earlier.before as typeof before) ?? before;
     earlier = undefined;
   }
-  const change = await sight?.changeOf(now as Now, ask);
+  const change = await sight?.changeOf(now as Now);
   if (change) throw lookAgain(change);
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(ask, other.sentAt))) throw declined();

@@ -1,4 +1,5 @@
 import * as alerts from '@/core/alerts/alert-bridge';
+import { askWhile } from '@/core/alerts/ask-here';
 import { isTold } from '@/core/alerts/report-failure';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import { ApiError, failureText, UnsentError } from '../api-error';
@@ -7,6 +8,7 @@ import { createOnce, type FindMade, type Look } from './create-once';
 import { openTry } from './open-try';
 
 const LOST = new ApiError('Network error.');
+const ask = askWhile(() => true);
 
 type Values = { title: string; amount: string };
 type Expense = { id: number; title: string; amount: number; author: string };
@@ -44,19 +46,22 @@ function setUp(losses: (Loss | undefined)[]) {
     say: ({ title, amount, author }) => [title.trim(), `₦${amount}`, `by ${author}`],
   };
   const save = (title: string, amount: string, rest: Partial<FindMade<Values, Expense>> = {}) =>
-    createOnce<Values, Expense>({
-      form: 'expense',
-      look,
-      ...rest,
-      values: { title, amount },
-      create: async () => {
-        const loss = losses.shift();
-        if (loss !== 'request') add(title, Number(amount));
-        line.isCut = loss === 'answer and the look';
-        if (loss) throw LOST;
-        return made.at(-1) as Expense;
+    createOnce<Values, Expense>(
+      {
+        form: 'expense',
+        look,
+        ...rest,
+        values: { title, amount },
+        create: async () => {
+          const loss = losses.shift();
+          if (loss !== 'request') add(title, Number(amount));
+          line.isCut = loss === 'answer and the look';
+          if (loss) throw LOST;
+          return made.at(-1) as Expense;
+        },
       },
-    });
+      ask,
+    );
   return { made, add, look, line, save };
 }
 
@@ -221,7 +226,7 @@ test.each([
     throw LOST;
   };
   const values = { title: 'Diesel', amount: '9000' };
-  await expect(createOnce({ form: 'expense', look: { ...look, all }, values, create })).rejects.toBe(LOST);
+  await expect(createOnce({ form: 'expense', look: { ...look, all }, values, create }, ask)).rejects.toBe(LOST);
   expect(all).toHaveBeenCalledTimes(1);
   expect(questions()).toEqual([]);
   // Whoever comes back is asked.
@@ -281,7 +286,7 @@ test('a first try that arrives late is not in the way of the second', async () =
     say: ({ name }) => [name],
     isOnly: true,
   };
-  const save = () => createOnce({ form: 'store', values: { name: 'Ikeja' }, create, look });
+  const save = () => createOnce({ form: 'store', values: { name: 'Ikeja' }, create, look }, ask);
   await expect(save()).rejects.toBe(LOST);
   await expect(save()).resolves.toEqual({ id: 1, name: 'Ikeja' });
 });

@@ -1,4 +1,4 @@
-import { askHere } from '@/core/alerts/ask-here';
+import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
@@ -70,7 +70,7 @@ function wordsOf(value: unknown): string[] {
  */
 export async function createOnce<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
-  ask = askHere(),
+  ask: Ask,
 ): Promise<Made> {
   const { form, values, create, onMade, look, isMessage } = creation;
   const { toValues = (made: object) => made, by, say = () => [] }: Partial<Look<Values, Made>> = look ?? {};

@@ -1,4 +1,3 @@
-import { askHere } from '@/core/alerts/ask-here';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '../api-error';
@@ -14,14 +13,13 @@ type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
 export async function decideAsSeen<Now, Result>(
   { read, isDone, changeOf }: Decision<Now>,
   send: () => Promise<Result>,
-  ask = askHere(),
 ): Promise<Result | undefined> {
   const checkCaller = await holdCaller();
   const now = await read().catch((error) => {
     throw beforeSending(error);
   });
   if (isDone(now)) return undefined;
-  const change = await changeOf(now, ask);
+  const change = await changeOf(now);
   if (change) throw lookAgain(change);
   await checkCaller();
   return send();

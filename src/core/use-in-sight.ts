@@ -1,0 +1,20 @@
+import { NavigationContext } from 'expo-router/react-navigation';
+import { createContext, useContext, useLayoutEffect, useRef } from 'react';
+
+/** What a page is about, as its user knows it, for all that is done there. */
+export const PageSubject = createContext<string | undefined>(undefined);
+
+/** For what comes late: whether its user still has before them what it is about, and not another page, window or record. */
+export function useInSight(given?: string) {
+  const subject = useContext(PageSubject);
+  const about = given ?? subject;
+  const shown = useRef<string | null>(undefined);
+  const navigation = useContext(NavigationContext);
+  useLayoutEffect(() => {
+    shown.current = about;
+    return () => {
+      shown.current = null;
+    };
+  }, [about]);
+  return { about, isInSight: () => shown.current === about && navigation?.isFocused() !== false };
+}
