@@ -194,9 +194,11 @@ test('a template that is saved unchanged stays as it was, and its reminder follo
   await page.press('Edit Shop rent');
   await page.type('Template Title', 'Rent of both shops');
   await page.type('Next due date', '2090-01-01');
+  await page.type('Interval', '3');
   await page.press('Save template');
   await page.see('1 template coming up');
   await page.see('Next due: 2090-01-01');
+  await page.see(/Monthly, interval 3/);
 });
 
 test('who may not manage the organization sees its policy, and a switch that is turned is saved alone', async () => {
