@@ -121,6 +121,8 @@ export function useRestOfPages(list: GrowingList, isWanted = true): boolean {
 export type Stale = QueryKey | ((query: Query) => boolean);
 
 type Write<Input, Result> = {
+  /** What its user has before them as long as it may ask, where that is not the whole page. */
+  about?: string;
   /** Whatever it has to ask is asked on the page where it was begun. */
   send: (input: Input, ask: Ask) => Promise<Result>;
   /** By which other pages know that it is under way (`useIsMutating`). */
@@ -170,10 +172,10 @@ function useSessionCheck() {
 }
 
 export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
-  const { send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
+  const { about, send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
   const checkSession = useSessionCheck();
-  const ask = useAsk();
+  const ask = useAsk(about);
   const askAnew = (touched: Stale[]) => {
     for (const which of touched) renew(cache, typeof which === 'function' ? { predicate: which } : { queryKey: which });
   };

@@ -48,7 +48,7 @@ export function useWriteReport(shown?: string) {
     try {
       result = await whileHere(() => (of ? runInTurn(of, () => write(askInSight)) : write(askInSight)));
     } catch (error) {
-      const late = preface(about) || preface('Your last entry');
+      const late = preface(about) || preface('An earlier entry');
       reportFailure(error, failed.message, failed.title, failed.always, late);
       return false;
     }

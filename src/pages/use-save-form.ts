@@ -135,8 +135,8 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     return form.showOthers(disputes);
   }
 
-  async function readAnew({ read, toValues }: Latest<Values, Stored>) {
-    const stored = await read().catch((error) => {
+  async function readAnew({ read, toValues }: Latest<Values, Stored>, checkCaller: () => Promise<void>) {
+    const stored = await readFor(checkCaller, read).catch((error) => {
       throw beforeSending(error, isUnanswered.current);
     });
     // Shown once, it is settled by the next press.
@@ -155,7 +155,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   async function saveNow(given: Values, ask: Ask): Promise<Result> {
     checkBusiness();
     const checkCaller = await holdCaller();
-    const now = latest ? await readAnew(latest) : undefined;
+    const now = latest ? await readAnew(latest, checkCaller) : undefined;
     const values = now?.values ?? given;
     await check?.(values).catch((error) => {
       throw beforeSending(error, isUnanswered.current);

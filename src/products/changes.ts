@@ -80,7 +80,12 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
         elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
       ];
       const message = facts.filter(Boolean).join(' ');
-      const question = { title: `${verb} it all the same?`, confirmLabel: `${verb} all the same`, destructive: true };
+      const question = {
+        title: `${verb} it all the same?`,
+        confirmLabel: `${verb} all the same`,
+        destructive: true,
+        isFirst: true,
+      };
       if (message && !(await ask({ ...question, message }))) throw unwanted();
       return undefined;
     };

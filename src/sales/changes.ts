@@ -66,12 +66,13 @@ type Recording<Input, Result> = {
 function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
-  { seen, entered, look, follow, checkBusiness }: SaleWindow,
+  { seen, entered, look, follow, checkBusiness, value: isOpen, sale }: SaleWindow,
   { name, send, entryOf }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
   return useWrite({
+    about: isOpen ? sale.sale_ref : '',
     send: async (input: Input, ask) => {
       const checkUser = holdUser();
       checkBusiness();
@@ -166,7 +167,7 @@ const DECISIONS = {
     salesApi.rejectReturn(storeId, saleId, { returnId, note }),
 };
 
-const APPROVAL = { title: 'Approve this return?', confirmLabel: 'Approve all the same' };
+const APPROVAL = { title: 'Approve this return?', confirmLabel: 'Approve all the same', isFirst: true };
 
 /** Some may decide on returns and not see sales. */
 function orUnseen(error: unknown): undefined {

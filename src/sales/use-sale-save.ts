@@ -12,7 +12,7 @@ import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
 import { customerKeys, renewCustomer } from './customers/queries';
-import { getSaleItemVariantId } from './returns/return-rules';
+import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
 import { createSaleIdempotencyKey, isSaleUnanswered, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
@@ -59,6 +59,7 @@ export function useSaleSave(storeId: number) {
     const latest = await salesApi.latest(store).catch(() => []);
     const like = latest.filter(
       (made) =>
+        !isTakenBack(made) &&
         made.total_price === total_price &&
         Date.parse(made.sold_at) > since - CLOCKS_DIFFER_MS &&
         isSame(made.items.map(getSaleItemVariantId), goods),

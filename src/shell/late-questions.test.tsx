@@ -1,5 +1,8 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { AppState, type AppStateStatus } from 'react-native';
+import { setBiometricPreferences } from '@/auth/app-lock/biometric-preferences';
+import { shouldSuppressNextForegroundLock } from '@/core/lock/foreground-lock';
 import { openLink } from '@/core/routes/go-to';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp } from '@/testing/open-page';
@@ -39,7 +42,7 @@ async function openVariant() {
       { on_hand },
     );
   };
-  return { ...page, other, onHand, happen };
+  return { ...page, variantId, other, onHand, happen };
 }
 
 test('a count that was booked is not told as not sent', async () => {
@@ -196,4 +199,48 @@ test('a price that was saved is not told as not sent', async () => {
   const [told] = await page.see(/so nothing was sent|No answer came|Price updated/);
   expect(variants.get(id)?.price).toMatchObject({ final: 17 });
   expect(told).not.toHaveTextContent(/nothing was sent/);
+});
+
+test('no question stays behind when its page closes by itself', async () => {
+  const page = await openVariant();
+  await signedIn(page.backend, 'manager').call('POST', '/users/set_current_store/', multipart({ store_id: '102' }));
+  const answer = page.holdCall({ method: 'DELETE', path: '/products/*/variants/*/' });
+  await page.press('Archive variant');
+  await page.press('Archive');
+  await page.see('Another store is open');
+  await page.press('OK');
+  await page.press('Duplicate variant');
+  await page.see('Switch Store');
+  const at = page.path();
+  answer();
+  await waitFor(() => expect(page.path()).not.toBe(at));
+  await new Promise((go) => setTimeout(go, 1000));
+  expect(screen.queryByText('Switch Store')).toBeNull();
+});
+
+test('a question that comes up while the app is locked waits for its owner', async () => {
+  const listeners: ((state: AppStateStatus) => void)[] = [];
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((event, listener) => {
+    if (event === 'change') listeners.push(listener);
+    return { remove: jest.fn() };
+  });
+  const page = await openVariant();
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  page.device.biometrics('cancel');
+  await page.restart();
+  await page.press('Receive stock');
+  await page.type('Stock quantity', '40');
+  await signedIn(page.backend, 'manager').call('POST', '/users/set_current_store/', multipart({ store_id: '102' }));
+  await waitFor(() => expect(shouldSuppressNextForegroundLock()).toBe(false));
+  const look = page.holdCall({ method: 'GET', path: '/users/me/' });
+  await page.press('Apply');
+  await waitFor(() => expect(page.backend.calls.at(-1)).toMatchObject({ path: '/users/me/' }));
+  for (const state of ['background', 'active'] as const) for (const listener of [...listeners]) listener(state);
+  await page.see('Unlock Kelvaro');
+  look();
+  await new Promise((go) => setTimeout(go, 1000));
+  page.device.biometrics('success');
+  await page.press('Retry Biometric');
+  await page.see(/not sent|Switch Store/i);
+  expect(screen.queryByText('Switch Store')).not.toBeNull();
 });

@@ -3,6 +3,7 @@ import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { beforeSending } from '@/core/requests/api-error';
+import { runInTurn } from '@/core/requests/single-flight';
 import { userApi } from '@/core/session/user-api';
 import { useWriteReport } from '@/core/use-reported-write';
 import type { ListedStore } from '@/records/store';
@@ -26,6 +27,7 @@ export function useWorkInStore(storeId: number) {
       title: 'Switch Store',
       message: `You're about to switch to this store ${store.name}. Are you sure to switch?`,
       confirmLabel: 'Switch',
+      isFirst: true,
     };
     if (question && !(await ask(question))) return false;
     return report(() => checked(switchStore(storeId), ({ current_store }) => current_store?.id === storeId), {
@@ -40,10 +42,12 @@ export function useWorkInStore(storeId: number) {
  */
 export function useWorkplaceCheck(storeId: number) {
   const workHere = useWorkInStore(storeId);
-  return async (ask: Ask): Promise<void> => {
+  const check = async (ask: Ask) => {
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });
     if (!(await workHere(current_store?.id ?? 0, ask))) throw declined();
   };
+  // Who has moved there for one need not be asked for the next.
+  return (ask: Ask) => runInTurn('workplace', () => check(ask));
 }

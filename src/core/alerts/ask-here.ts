@@ -1,12 +1,13 @@
 import { LookAgainError } from '../look-again';
 import { makeIdempotencyKey } from '../requests/once/idempotency-key';
 import { useInSight } from '../use-in-sight';
-import { choose, type Question } from './confirm';
+import { choose, closeQuestion, type Question } from './confirm';
 import { declined } from './report-failure';
 
 export type Ask = (question: Question) => Promise<boolean>;
 
-const ELSEWHERE = 'Something had to be asked first. Do it again, and wait for the question.';
+const elsewhere = ({ isFirst }: Question) =>
+  `Something had to be asked first${isFirst ? '' : ': it may have been done already'}. Do it again, and wait for the question.`;
 
 /**
  * For what comes up only after a look at how things stand by now. On another page a question would be taken for one about what
@@ -16,11 +17,14 @@ const ELSEWHERE = 'Something had to be asked first. Do it again, and wait for th
 export const askWhile =
   (isInSight: () => boolean): Ask =>
   async (question) => {
-    const answer = isInSight() ? await choose(question, makeIdempotencyKey()) : null;
+    const key = makeIdempotencyKey();
+    const watch = setInterval(() => isInSight() || closeQuestion(key), 100);
+    const answer = isInSight() ? await choose(question, key) : null;
+    clearInterval(watch);
     if (answer === null) {
       // What has put it aside is still on its way: only there it is said what this was about.
       for (let waits = 0; waits < 20 && isInSight(); waits += 1) await new Promise((go) => setTimeout(go, 100));
-      throw new LookAgainError(undefined, ELSEWHERE);
+      throw new LookAgainError(undefined, elsewhere(question));
     }
     if (answer === undefined) throw declined();
     return answer;

@@ -7,6 +7,8 @@ export interface Question {
   confirmLabel?: string;
   cancelLabel?: string;
   destructive?: boolean;
+  /** Nothing like it can have been sent before. */
+  isFirst?: boolean;
   /** There is nothing to ask any more once this has ended: the question closes by itself. */
   until?: Promise<unknown>;
 }
@@ -19,13 +21,14 @@ export const forgetOpenQuestions = () => open.clear();
 /** Those that nobody has answered or closed. */
 const putAside = new Set<string>();
 
-/** The page that they are about goes out of sight: nobody could tell any more what they mean. */
-export const closeQuestions = () => {
-  for (const key of open) {
-    putAside.add(key);
-    withdrawQuestion(key);
-  }
-};
+/** What it is about goes out of sight: nobody could tell any more what it means. */
+export function closeQuestion(key: string) {
+  if (!open.has(key)) return;
+  putAside.add(key);
+  withdrawQuestion(key);
+}
+
+export const closeQuestions = () => open.forEach(closeQuestion);
 
 /** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;

@@ -37,7 +37,5 @@ export async function holdCaller(): Promise<CheckCaller> {
 /** What is read for them: whoever is here by now gets nothing of it. */
 export async function readFor<Found>(checkCaller: CheckCaller, read: () => Promise<Found>): Promise<Found> {
   await checkCaller();
-  const found = await read();
-  await checkCaller();
-  return found;
+  return read().finally(checkCaller);
 }

@@ -49,7 +49,7 @@ function CustomerWindow(props: CustomerDialogProps) {
   }
   const submit = (customer: Customer) => leave(() => onSubmit(customer));
   // Out here it outlives a page that opens over the window, as the lock does.
-  const form = useNewCustomer(storeId, customers.data, submit);
+  const form = useNewCustomer({ storeId, known: customers.data, isOpen, onSaved: submit });
   useLeaveQuestion(isOpen && form.isChanged, form.mayLeave);
 
   async function close() {

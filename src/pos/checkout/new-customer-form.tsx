@@ -10,11 +10,20 @@ import { useCustomerCreation } from './use-customer-creation';
 
 const NOBODY = { first_name: '', last_name: '', phone: '', address: '', email: '' };
 
-/** `known` are those whom the store has already, once that is known. */
-export const useNewCustomer = (storeId: number, known: Customer[] | undefined, onSaved: (made: Customer) => void) =>
+type NewCustomer = {
+  storeId: number;
+  /** Those whom the store has already, once that is known. */
+  known?: Customer[];
+  isOpen: boolean;
+  onSaved: (made: Customer) => void;
+};
+
+export const useNewCustomer = ({ storeId, known, isOpen, onSaved }: NewCustomer) =>
   useSaveForm<typeof NOBODY, Customer>({
     start: NOBODY,
     ...useCustomerCreation(storeId, known),
+    // Whoever has left the window has something else before them.
+    about: isOpen ? undefined : '',
     onSaved,
     failed: { title: 'Error', message: 'Failed to save customer.' },
   });

@@ -6,9 +6,8 @@ import { useAppSettings } from '@/core/display-settings';
 import { forgetAnswered } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
 import type { Sale } from '@/records/sale';
-import { getSaleItemVariantId } from '@/sales/returns/return-rules';
+import { getSaleItemVariantId, isTakenBack } from '@/sales/returns/return-rules';
 import type { SaleDraftItem } from '../sale/sale-draft';
-import { isTakenBack } from '../sale/what-stands';
 
 /** Pressed again on a slow line, a sale is made once and answered twice. */
 const told = new Set<string>();

@@ -169,3 +169,39 @@ test('who sells anew what is missing of two sales without an answer sees that th
   await see('Sale successful');
   expect(made()).toHaveLength(2);
 });
+
+test('a sale that a colleague has taken back since is not told as there to whoever enters it anew', async () => {
+  const app = await open();
+  const { backend, press, see, made } = app;
+  const [{ id = 0, items = [] } = {}] = made();
+  const goods = items.map(({ id, quantity }) => {
+    const returned = { id, qty: quantity, conditions: ['new'], conditions_qty: { new: quantity }, reason: 'other' };
+    return JSON.stringify(returned);
+  });
+  const amount = 2 * (backend.data.variants.get(DRESS)?.price.initial ?? 0);
+  const form = multipart({ items: goods, refund: JSON.stringify({ amount, method: 'cash' }) });
+  const path = `/stores/${STORE}/sales/${id}/reverse/`;
+  const reply = await signedIn(backend, 'owner', 11).call('PATCH', path, form, { 'Idempotency-Key': 'reverse' });
+  expect(reply).toMatchObject({ status: 200 });
+  await press('Close');
+  await sellFromItsPage(app);
+  const [told] = await see(/The same was sent before/);
+  expect(told).not.toHaveTextContent(/By now there is S-/);
+});
+
+test('who enters a sale anew sees that it is there, though it was tried again since it was made', async () => {
+  const app = await open();
+  const { backend, press, see, made } = app;
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 5 * 60_000);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await sellFromItsPage(app);
+  await see('Is this another one?');
+  expect(made()).toHaveLength(1);
+  const [told] = await see(/The same was sent before/);
+  expect(told).toHaveTextContent(new RegExp(`By now there is ${made()[0]?.sale_ref}`));
+});

@@ -1,6 +1,6 @@
 import type { Sale, SaleDelivery, SalePayment } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
-import { getSaleItemVariantId } from '@/sales/returns/return-rules';
+import { getSaleItemVariantId, isTakenBack } from '@/sales/returns/return-rules';
 
 const paymentOf = ({ records }: Sale) =>
   records.find((record): record is SalePayment => record.record_type === 'payment');
@@ -15,9 +15,6 @@ function deliveredUnits({ items, quantity, delivered_qty }: Sale): string {
 }
 
 const WAYS = { pickup: 'picked up', home: 'for home delivery', shipping: 'shipped' };
-
-/** Nothing is left of it. */
-export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
 
 /**
  * What of a sale is not as it was sent: an earlier try had made it, and how it is paid and handed over was corrected

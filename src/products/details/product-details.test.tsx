@@ -42,7 +42,6 @@ test('of two variants that are copied on a slow line neither is dropped without 
   }
   goOn();
   await press('Switch');
-  await press('Switch');
   await waitFor(() => expect(variants()).toHaveLength(4));
 });
 
@@ -127,4 +126,18 @@ test('who may only look finds nothing to press', async () => {
   await press('Actions for S');
   await see('Your role has no actions here');
   expect(screen.queryByText(/^(Edit product|Archive|Delete)/)).toBeNull();
+});
+
+test('who has moved to the store for one copy is not asked to move there for the next', async () => {
+  const { press, see, holdCall, variants } = await open();
+  await see('Large');
+  const goOn = holdCall({ method: 'GET', path: '/users/me/' });
+  for (const name of ['Large', 'Small']) {
+    await press(`Actions for ${name}`);
+    await press('Duplicate variant');
+  }
+  goOn();
+  await press('Switch');
+  await waitFor(() => expect(variants().length).toBeGreaterThan(2));
+  expect(screen.queryByText('Switch Store')).toBeNull();
 });

@@ -13,6 +13,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
 import { StoreNamed } from '@/stores/store-named';
+import { isTakenBack } from '../returns/return-rules';
 import { statusMap } from '../sale-words';
 
 interface SummaryCardProps {
@@ -80,8 +81,9 @@ export function SummaryCard(props: SummaryCardProps) {
 }
 
 /** There is money to come in, or there are goods to hand over. */
-function isOpen({ status, fulfillment_status }: Sale, amountDue: number) {
-  if (status === 'reversed' || status === 'cancelled') return false;
+function isOpen(sale: Sale, amountDue: number) {
+  const { fulfillment_status } = sale;
+  if (isTakenBack(sale)) return false;
   return amountDue > 0 || fulfillment_status === 'reserved' || fulfillment_status === 'partial_delivery';
 }
 

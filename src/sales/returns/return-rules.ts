@@ -39,6 +39,9 @@ export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund
 export const getSaleItemVariantId = ({ variant }: SaleItem) =>
   Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
+/** Nothing is left of it. */
+export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
+
 /** Units that the customer has. */
 export const takenQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
 
@@ -130,7 +133,7 @@ export const tooMany = (item: SaleItem, most: number): Problem => ({
 export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
   const { offline, status } = sale;
   if (offline) return { title: 'Sale not ready', message: 'This sale must sync before you can reverse it.' };
-  if (status === 'reversed' || status === 'cancelled') {
+  if (isTakenBack(sale)) {
     return { title: 'Not allowed', message: `This sale is already ${status}.` };
   }
   for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {

@@ -185,3 +185,25 @@ test('whether to add another account is not asked over another page', async () =
   await page.see(/Save this as well|not sent/);
   expect(screen.queryByText('Save this as well?')).toBeNull();
 });
+
+test('what is told late of an account is not taken for the expense that was entered last', async () => {
+  const page = await openApp('/org/wallet/bank-accounts', { as: 'owner' });
+  await page.press('Add');
+  await page.press('Bank');
+  await page.press('Zenith Bank');
+  await page.type('Account number', NUMBER);
+  await page.press('Resolve name');
+  await page.see('Name resolved');
+  const lose = page.holdCall({ method: 'POST', path: '/wallet/bank-accounts/', status: 500 });
+  await page.press('Add');
+  await act(async () => openLink('/org/manager/expenses/record'));
+  await page.type('Title', 'Ice');
+  await page.type('Amount', '900');
+  await page.press('Category');
+  await page.press('Transport');
+  await page.press('Record expense');
+  await waitFor(() => expect(page.backend.data.expenses.filter(({ title }) => title === 'Ice')).toHaveLength(1));
+  lose();
+  const [told] = await page.see(/certain whether this was done|No answer came/);
+  expect(told).not.toHaveTextContent(/^Your last entry/);
+});

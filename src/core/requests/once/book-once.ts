@@ -3,7 +3,7 @@ import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { lookAgain } from '@/core/look-again';
 import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
-import { holdCaller } from '../caller';
+import { holdCaller, readFor } from '../caller';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
 import { isAnotherOne, isMeantToo, isTheirs, tellThere, type Words } from './questions';
@@ -68,7 +68,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
 
-  const now = await sight?.read().catch((error) => {
+  const now = await readFor(checkCaller, async () => sight?.read()).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
   const alike = sight?.alike(now as Now);

@@ -1,7 +1,7 @@
 import { readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending } from '../api-error';
-import { holdCaller } from '../caller';
+import { holdCaller, readFor } from '../caller';
 import type { Sight } from './book-once';
 
 type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
@@ -15,7 +15,7 @@ export async function decideAsSeen<Now, Result>(
   send: () => Promise<Result>,
 ): Promise<Result | undefined> {
   const checkCaller = await holdCaller();
-  const now = await read().catch((error) => {
+  const now = await readFor(checkCaller, read).catch((error) => {
     throw beforeSending(error);
   });
   if (isDone(now)) return undefined;
