@@ -1,4 +1,4 @@
-import { NavigationContext } from 'expo-router/react-navigation';
+import { NavigationContext, NavigationRouteContext } from 'expo-router/react-navigation';
 import { createContext, useContext, useLayoutEffect, useRef } from 'react';
 import { isAppLocked } from './lock/app-locked';
 
@@ -21,4 +21,21 @@ export function useInSight(given?: string) {
     };
   }, [about]);
   return { about, isInSight: () => isAppLocked() || (shown.current === about && navigation?.isFocused() !== false) };
+}
+
+/** What the pages are called that were opened, also once they are closed. */
+const titles = new Map<string, string>();
+
+/** For the frame of every page. */
+export function useTellTitle(title?: string) {
+  const key = useContext(NavigationRouteContext)?.key;
+  useLayoutEffect(() => {
+    if (key && title) titles.set(key, title);
+  }, [key, title]);
+}
+
+/** What the page is called on which something was begun that has no name of its own. */
+export function usePageTitle() {
+  const key = useContext(NavigationRouteContext)?.key;
+  return () => titles.get(key ?? '') ?? 'An earlier entry';
 }

@@ -5,7 +5,7 @@ import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { endReading, isStillReading } from '@/core/look-again';
 import { whileHere } from '@/core/requests/caller';
 import { runInTurn } from '@/core/requests/single-flight';
-import { useInSight } from '@/core/use-in-sight';
+import { useInSight, usePageTitle } from '@/core/use-in-sight';
 import { useSingleAction } from '@/core/use-single-action';
 
 export type Message = { title?: string; message: string; variant?: AlertInput['variant'] };
@@ -34,10 +34,21 @@ export function usePreface(given?: string) {
   return (name = about) => (name && !isInSight() ? `${name}: ` : '');
 }
 
+/** Tells a failure, and what it is about, or where it was begun, to whoever has something else before them by now. */
+export function useFailureReport(shown?: string) {
+  const preface = usePreface(shown);
+  const titleOfPage = usePageTitle();
+  return (error: unknown, { title, message, always }: Report['failed'], about?: string) =>
+    reportFailure(error, message, title, always, preface(about) || preface(titleOfPage()));
+}
+
+export type TellFailure = ReturnType<typeof useFailureReport>;
+
 /** Makes a write and tells the user how it ended, and its caller whether it was done. Whatever it has to ask goes through `ask`. */
 export function useWriteReport(shown?: string) {
   const { showSnackbar } = useAlertOperations();
   const preface = usePreface(shown);
+  const tellFailure = useFailureReport(shown);
   const askInSight = useAsk(shown);
   return async <Result>(
     write: (ask: Ask) => Promise<Result>,
@@ -48,8 +59,7 @@ export function useWriteReport(shown?: string) {
     try {
       result = await whileHere(() => (of ? runInTurn(of, () => write(askInSight)) : write(askInSight)));
     } catch (error) {
-      const late = preface(about) || preface('An earlier entry');
-      reportFailure(error, failed.message, failed.title, failed.always, late);
+      tellFailure(error, failed, about);
       return false;
     }
     const words = typeof done === 'function' ? done(result) : done;

@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { useTellTitle } from '@/core/use-in-sight';
 import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
@@ -55,6 +56,7 @@ export type PageProps = {
 
 /** The frame of every page: its header always stands, whatever becomes of the content. */
 export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
+  useTellTitle(onClose ? undefined : title);
   // A browser has no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;

@@ -1,6 +1,5 @@
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { isNoReply } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -44,8 +43,11 @@ export function ExpenseSettingsPage() {
     of: `business ${orgId}`,
     send: mutateAsync,
     onSaved: () => showSnackbar({ title: 'Updated', message: 'Expense preference saved.', variant: 'success' }),
-    onFailed: (error) =>
-      reportFailure(isNoReply(error) ? error : null, 'Could not update expense preference.', 'Update failed'),
+    onFailed: (error, _, tell) =>
+      tell(isNoReply(error) ? error : null, {
+        title: 'Update failed',
+        message: 'Could not update expense preference.',
+      }),
   });
 
   return (

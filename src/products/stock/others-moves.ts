@@ -44,12 +44,12 @@ function inWordsOf(parts: StockHistoryEvent[]): string {
   return `${inWords([capitalizeStr(kindOf(entry)), change, entry.note])} (${aliasDate(entry.created_at, true)})`;
 }
 
+const ofToday = (moves: StockHistoryEvent[]) =>
+  moves.filter(({ created_at }) => dayjs(created_at).isSame(dayjs(), 'day'));
+
 /** What people have entered today, so that nobody enters it once more. */
 export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
-  entriesOf(latest.filter(({ created_at }) => dayjs(created_at).isSame(dayjs(), 'day')))
-    .filter(unitsOf)
-    .slice(0, 3)
-    .map(inWordsOf);
+  entriesOf(ofToday(latest)).filter(unitsOf).slice(0, 3).map(inWordsOf);
 
 /**
  * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they
@@ -57,20 +57,23 @@ export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
  * an unanswered one of their own, that is most likely it.
  */
 export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
-  // Where this got no answer, any of the latest may have come since; where the next look gets none, nothing can be sent.
-  const first = before.then(idsOf, () => new Set<number>());
+  // Where this got no answer, any of today's may have come since; where the next look gets none, nothing can be sent.
+  const first = before.then(
+    (moves) => ({ known: idsOf(moves), when: 'meanwhile' }),
+    () => ({ known: new Set<number>(), when: 'today' }),
+  );
   return (isUnanswered: boolean) =>
     (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
       read,
       async changeOf(now) {
         if (isUnanswered) return undefined;
-        const known = await first;
-        const since = entriesOf(now.filter((move) => !known.has(move.id)));
+        const { known, when } = await first;
+        const since = entriesOf((when === 'today' ? ofToday(now) : now).filter((move) => !known.has(move.id)));
         const others = since.filter((parts) => unitsOf(parts) * units > 0);
         if (!others.length) return undefined;
         const isAnother = await ask({
           title: 'Is this another one?',
-          message: `Entered meanwhile: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
+          message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
           confirmLabel: 'Send mine too',
         });
         if (!isAnother) throw unwanted();

@@ -205,5 +205,5 @@ test('what is told late of an account is not taken for the expense that was ente
   await waitFor(() => expect(page.backend.data.expenses.filter(({ title }) => title === 'Ice')).toHaveLength(1));
   lose();
   const [told] = await page.see(/certain whether this was done|No answer came/);
-  expect(told).not.toHaveTextContent(/^Your last entry/);
+  expect(told).toHaveTextContent(/^Add Bank/);
 });
