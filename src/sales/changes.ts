@@ -228,7 +228,7 @@ export const useRejectSaleReturnAction = () =>
 const NO_DOCUMENTS = 'You do not have permission to issue receipts and slips.';
 
 /** Issues a document of a sale or of one of its records. */
-export function useCreateSaleDocument({ id: saleId, store }: Sale) {
+export function useCreateSaleDocument({ id: saleId, sale_ref, store }: Sale) {
   const { can } = usePermissions();
   /** The backend says only that something is not allowed. */
   const nameRight = (error: unknown): never => {
@@ -250,7 +250,7 @@ export function useCreateSaleDocument({ id: saleId, store }: Sale) {
             all: () => salesApi.documents(saleId),
             toValues: (issued) => (isSame(issued) ? document : {}),
             by: ['document_type'],
-            say: ({ generated_at }) => [TYPE_LABEL[document_type], formatIssueDate(generated_at)],
+            say: ({ generated_at }) => [sale_ref, TYPE_LABEL[document_type], formatIssueDate(generated_at)],
             isOnly: true,
           },
         },

@@ -49,7 +49,7 @@ const ofToday = (moves: StockHistoryEvent[]) =>
 
 /** What people have entered today, so that nobody enters it once more. */
 export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
-  entriesOf(ofToday(latest)).filter(unitsOf).slice(0, 3).map(inWordsOf);
+  entriesOf(ofToday(latest)).filter(unitsOf).map(inWordsOf);
 
 /**
  * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they

@@ -131,7 +131,7 @@ test('a record of another store shows, and its slip is issued once though it was
   await page.see('No Delivery slip document available for this record.');
   backend.setFaults([{ method: 'POST', path: '/sales/*/documents/', drop: 'reply', times: 1 }]);
   await page.doubleTap('Generate Delivery slip Document');
-  await page.see(/^This is there already: Delivery Slip, /);
+  await page.see(/^This is there already: S-\d+, Delivery Slip, /);
   await waitFor(() => expect(screen.queryByText(/^Generate/)).toBeNull());
   expect(backend.data.documents.where('sale', saleId ?? 0)).toHaveLength(1);
 });
