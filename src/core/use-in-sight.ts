@@ -1,14 +1,10 @@
 import { NavigationContext, NavigationRouteContext } from 'expo-router/react-navigation';
 import { createContext, useContext, useLayoutEffect, useRef } from 'react';
-import { isAppLocked } from './lock/app-locked';
 
 /** What a page is about, as its user knows it, for all that is done there. */
 export const PageSubject = createContext<string | undefined>(undefined);
 
-/**
- * For what comes late: whether its user still has before them what it is about, and not another page, window or record. Behind the
- * lock, all is as they left it.
- */
+/** For what comes late: whether its user still has before them what it is about, and not another page, window or record. */
 export function useInSight(given?: string) {
   const subject = useContext(PageSubject);
   const about = given ?? subject;
@@ -20,7 +16,7 @@ export function useInSight(given?: string) {
       shown.current = null;
     };
   }, [about]);
-  return { about, isInSight: () => isAppLocked() || (shown.current === about && navigation?.isFocused() !== false) };
+  return { about, isInSight: () => shown.current === about && navigation?.isFocused() !== false };
 }
 
 /** What the pages are called that were opened, also once they are closed. */

@@ -68,16 +68,20 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
   return issued.map((document) => ({ ...document, ...fillGaps(coversNothing, document) }));
 }
 
-/** For a question that a customer waits for. */
-async function latest(storeId: number): Promise<Sale[]> {
-  const options = { params: { page: 1, limit: 20 }, quiet: 'all', limitMs: 3000 } as const;
-  return toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options)).results.map(readSale);
+const LATEST = 50;
+
+/** All sales since then, for a question that a customer waits for; none where there are too many. */
+async function since(storeId: number, time: number): Promise<Sale[]> {
+  const options = { params: { page: 1, limit: LATEST }, quiet: 'all', limitMs: 3000 } as const;
+  const { results } = toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options));
+  const found = results.map(readSale).filter(({ sold_at }) => Date.parse(sold_at) > time);
+  return found.length < LATEST ? found : [];
 }
 
 export const salesApi = {
   create,
   detail,
-  latest,
+  since,
 
   processRecord,
   processReverse: (storeId: number, saleId: number, returns: SaleReturnRequest, key: string) =>

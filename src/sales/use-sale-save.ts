@@ -3,11 +3,12 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { aliasDate } from '@/core/formats/dates';
 import { isSame } from '@/core/formats/lists';
+import { getUserName } from '@/core/formats/people';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
-import { MOST_SHOWN } from '@/core/requests/once/questions';
+import { inWords } from '@/core/requests/once/questions';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
@@ -53,19 +54,23 @@ export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
 
   /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
-  async function sayLikeIt({ store, items, total_price }: SalePayload, since: number) {
+  async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number) {
     const goods = items.map(({ variant_id }) => variant_id);
     // Not everybody may see them.
-    const latest = await salesApi.latest(store).catch(() => []);
+    const latest = await salesApi.since(store, since - CLOCKS_DIFFER_MS).catch(() => []);
     const like = latest.filter(
       (made) =>
         !isTakenBack(made) &&
         made.total_price === total_price &&
-        Date.parse(made.sold_at) > since - CLOCKS_DIFFER_MS &&
+        (made.customer?.id ?? 0) === (customer ?? 0) &&
         isSame(made.items.map(getSaleItemVariantId), goods),
     );
-    const words = like.map((made) => `${made.sale_ref}, ${aliasDate(made.sold_at, true)}`);
-    return like.length ? ` By now there is ${words.slice(0, MOST_SHOWN).join('; ')}.` : '';
+    const lines = like.map((made) =>
+      inWords([made.sale_ref, `by ${getUserName(made.sold_by)}`, aliasDate(made.sold_at, true)]),
+    );
+    return lines.length
+      ? `By now there is:\n\n${lines.join('\n')}\n\nIf you mean one of these, it counts only once. If the one you mean is not there, it is another one.`
+      : '';
   }
 
   return useWrite({

@@ -244,3 +244,28 @@ test('a question that comes up while the app is locked waits for its owner', asy
   await page.see(/not sent|Switch Store/i);
   expect(screen.queryByText('Switch Store')).not.toBeNull();
 });
+
+test('what gets lost while the app is locked says what it is about', async () => {
+  const listeners: ((state: AppStateStatus) => void)[] = [];
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((event, listener) => {
+    if (event === 'change') listeners.push(listener);
+    return { remove: jest.fn() };
+  });
+  const page = await openVariant();
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  page.device.biometrics('cancel');
+  await page.restart();
+  await page.press('Receive stock');
+  await page.type('Stock quantity', '40');
+  await waitFor(() => expect(shouldSuppressNextForegroundLock()).toBe(false));
+  const lose = page.holdCall({ method: 'POST', path: '/**/restock/', drop: 'request' });
+  await page.press('Apply');
+  await waitFor(() => expect(page.backend.calls.at(-1)).toMatchObject({ method: 'POST' }));
+  for (const state of ['background', 'active'] as const) for (const listener of [...listeners]) listener(state);
+  await page.see('Unlock Kelvaro');
+  lose();
+  await new Promise((go) => setTimeout(go, 1000));
+  page.device.biometrics('success');
+  await page.press('Retry Biometric');
+  await page.see(/^\S.*: No answer came/);
+});

@@ -1,3 +1,4 @@
+import { isAppLocked } from '../lock/app-locked';
 import { LookAgainError } from '../look-again';
 import { makeIdempotencyKey } from '../requests/once/idempotency-key';
 import { useInSight } from '../use-in-sight';
@@ -30,5 +31,8 @@ export const askWhile =
     return answer;
   };
 
-/** Asks as long as its user has this before them: the page of the component, or what is given. */
-export const useAsk = (about?: string): Ask => askWhile(useInSight(about).isInSight);
+/** Asks as long as its user has this before them: the page of the component, or what is given. Behind the lock, all waits. */
+export function useAsk(about?: string): Ask {
+  const { isInSight } = useInSight(about);
+  return askWhile(() => isAppLocked() || isInSight());
+}

@@ -186,7 +186,7 @@ test('a sale that a colleague has taken back since is not told as there to whoev
   await press('Close');
   await sellFromItsPage(app);
   const [told] = await see(/The same was sent before/);
-  expect(told).not.toHaveTextContent(/By now there is S-/);
+  expect(told).not.toHaveTextContent(/By now there is/);
 });
 
 test('who enters a sale anew sees that it is there, though it was tried again since it was made', async () => {
@@ -203,5 +203,5 @@ test('who enters a sale anew sees that it is there, though it was tried again si
   await see('Is this another one?');
   expect(made()).toHaveLength(1);
   const [told] = await see(/The same was sent before/);
-  expect(told).toHaveTextContent(new RegExp(`By now there is ${made()[0]?.sale_ref}`));
+  expect(told).toHaveTextContent(new RegExp(`By now there is:\\s+${made()[0]?.sale_ref}, by `));
 });

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
+import { takeLastMessageAway } from '@/core/alerts/alert-bridge';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSingleAction } from '@/core/use-single-action';
@@ -27,12 +28,13 @@ type Step = 'scan' | 'found' | 'cart' | 'stock';
 export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
   const router = useRouter();
   const cache = useQueryClient();
-  const { showResponseAlert, dismissAlert } = useAlertOperations();
+  const { showResponseAlert } = useAlertOperations();
   const workHere = useWorkInStore(storeId);
   const [step, setStep] = useState<Step>('scan');
   const [found, setFound] = useState<VariantPosDetail>();
   // Follows its stock. A change of store has everything loaded anew, and the sheet must not be empty meanwhile.
-  const variant = useVariantPosDetail(storeId, found?.id ?? 0).data ?? found;
+  const detail = useVariantPosDetail(storeId, found?.id ?? 0);
+  const variant = detail.data ?? found;
 
   const lookup = useVariantLookup({
     read: ({ id }, code) => cache.fetchQuery(variantPosDetail(storeId, id || Number(code))),
@@ -40,7 +42,7 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
       setFound(detail);
       setStep('found');
       // That of the code before.
-      dismissAlert();
+      takeLastMessageAway();
     },
     onFailed: (isUnknown, camera) => {
       camera.resume();
@@ -96,6 +98,7 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
             addStockModal={{ value: isAt('stock'), onFalse: backToFound }}
             variant={variant}
             storeId={storeId}
+            refetch={detail.refetch}
           />
         </>
       ) : null}

@@ -47,6 +47,8 @@ function inWordsOf(parts: StockHistoryEvent[]): string {
 const ofToday = (moves: StockHistoryEvent[]) =>
   moves.filter(({ created_at }) => dayjs(created_at).isSame(dayjs(), 'day'));
 
+const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
+
 /** What people have entered today, so that nobody enters it once more. */
 export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(ofToday(latest)).filter(unitsOf).map(inWordsOf);
@@ -57,19 +59,26 @@ export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
  * an unanswered one of their own, that is most likely it.
  */
 export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
-  // Where this got no answer, any of today's may have come since; where the next look gets none, nothing can be sent.
-  const first = before.then(
-    (moves) => ({ known: idsOf(moves), when: 'meanwhile' }),
-    () => ({ known: new Set<number>(), when: 'today' }),
+  // What nobody has seen when they press may be the same one: until it shows, all of today's counts.
+  let seen = { known: new Set<number>(), when: 'today' };
+  before.then(
+    (moves) => {
+      seen = { known: idsOf(moves), when: 'meanwhile' };
+    },
+    () => undefined,
   );
-  return (isUnanswered: boolean) =>
-    (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
+  return (isUnanswered: boolean) => {
+    const { known, when } = seen;
+    return (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
       read,
-      async changeOf(now) {
+      async changeOf(now, shown = []) {
         if (isUnanswered) return undefined;
-        const { known, when } = await first;
         const since = entriesOf((when === 'today' ? ofToday(now) : now).filter((move) => !known.has(move.id)));
-        const others = since.filter((parts) => unitsOf(parts) * units > 0);
+        const others = since.filter(
+          (parts) => unitsOf(parts) * units > 0 && !shown.some(({ id }) => id === nameOf(parts)),
+        );
+        // Most likely it is one of as many units.
+        others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));
         if (!others.length) return undefined;
         const isAnother = await ask({
           title: 'Is this another one?',
@@ -83,6 +92,7 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
       alike: (now) =>
         entriesOf(now)
           .filter((parts) => unitsOf(parts) === units)
-          .map((parts) => ({ id: String(parts[0]?.id), words: [inWordsOf(parts)] })),
+          .map((parts) => ({ id: nameOf(parts), words: [inWordsOf(parts)] })),
     });
+  };
 }

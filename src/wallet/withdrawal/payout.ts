@@ -31,8 +31,8 @@ export interface PayoutRequest {
   account: BankAccount;
   /** What the page says that it costs. */
   fee: number;
-  /** By which the owner is asked to show that it is them. */
-  wallet: Pick<UserWallet, 'biometric_enabled'>;
+  /** As the page shows it. */
+  wallet: Pick<UserWallet, 'biometric_enabled' | 'available_balance'>;
   owner: OwnerCheck;
   /** The page has done its work, also where an earlier try had made it. */
   onMade?: () => void;
@@ -51,6 +51,10 @@ function changeOf(request: PayoutRequest, [wallet, accounts, terms]: Awaited<Ret
   const { account, fee } = request;
   if (wallet.biometric_enabled && !request.wallet.biometric_enabled) {
     return 'Biometric confirmation was turned on meanwhile. Have your fingerprint or face ready, then submit again.';
+  }
+  // Perhaps this very payout, from another phone.
+  if (Number(wallet.available_balance) < Number(request.wallet.available_balance)) {
+    return 'Money has left your wallet meanwhile. Look at the history and at what is left, then submit again.';
   }
   const now = accounts.find(({ id }) => id === account.id);
   if (!now?.is_verified) return 'This bank account can no longer be paid to. Look at the page again.';

@@ -141,6 +141,20 @@ test.each([
   expect(newPayouts()).toBe(lostOne.made + 1);
 });
 
+test('who has had the same paid out from another phone sees that the money is gone', async () => {
+  const { backend, type, enterPin, press, see, newPayouts } = await openForm();
+  await type('Amount', '2000');
+  await see('₦1,970');
+  const { user, call } = signedIn(backend, 'affiliate');
+  const account = backend.data.bankAccounts.find((one) => one.user === user.id && one.is_verified);
+  const payout = { amount: '2000.00', bank_account_id: account?.id, transaction_pin: PIN };
+  expect((await call('POST', '/wallet/withdrawals/', payout)).status).toBeLessThan(300);
+  await enterPin();
+  await press('Confirm');
+  await see(/^Money has left your wallet meanwhile/);
+  expect(newPayouts()).toBe(1);
+});
+
 test('a second tap after "it was made after all" pays nothing, and nor does whoever comes back to the form', async () => {
   const { backend, type, enterPin, press, doubleTap, see, restart, newPayouts } = await openForm();
   await type('Amount', '2000');

@@ -39,7 +39,7 @@ export type Sight<Now> = {
   /** Reads it as it is now, and puts it on the page. */
   read: () => Promise<Now>;
   /** What has changed of that on which the decision rests, to be read before they decide anew. It may ask them instead. */
-  changeOf: (now: Now) => string | false | undefined | Promise<string | undefined>;
+  changeOf: (now: Now, shown?: { id: string }[]) => string | false | undefined | Promise<string | undefined>;
   /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
   alike: (now: Now) => { id: string; words: Words; isRejected?: boolean }[];
 };
@@ -89,7 +89,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     before = (earlier.before as typeof before) ?? before;
     earlier = undefined;
   }
-  const change = await sight?.changeOf(now as Now);
+  const change = await sight?.changeOf(now as Now, came);
   if (change) throw lookAgain(change);
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(ask, other.sentAt))) throw declined();

@@ -9,7 +9,7 @@ import { aliasDate } from '@/core/formats/dates';
 export const isAnotherOne = async (ask: Ask, since: number, hasKey = true, sayCame = async (_since: number) => '') =>
   ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done.${await sayCame(since)} If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${(await sayCame(since)) || `If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`}`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
