@@ -19,6 +19,9 @@ import { useCountdown } from './use-countdown';
 /** So long a sign-out waits for what is still being sent. */
 const SENDING_LIMIT_MS = 20_000;
 
+const UNSAVED =
+  'Something entered last may not have been saved. Unlock to read what it was, or press “Sign out” again to leave it.';
+
 /** Where a locked app waits for its owner. There is no way around it but signing out. */
 export function UnlockScreen() {
   const { colors } = useTheme();
@@ -40,9 +43,13 @@ export function UnlockScreen() {
     setEntry('');
   });
   const [retryBiometric, isRetrying] = useSingleAction(() => session.requestUnlock('manual'));
+  const [isUnsaved, setIsUnsaved] = useState(false);
   const [signOut, isLeaving] = useSingleAction(async () => {
-    await withTimeLimit(Promise.resolve(untilSent(cache)), SENDING_LIMIT_MS).catch(() => undefined);
-    await session.logout().catch(console.error);
+    const sending = isUnsaved ? undefined : untilSent(cache);
+    const isSent = await withTimeLimit(Promise.resolve(sending), SENDING_LIMIT_MS).catch(() => false);
+    // Once signed out, nobody would read of it.
+    setIsUnsaved(isSent === false);
+    if (isSent !== false) await session.logout().catch(console.error);
   });
   const isBusy = isChecking || isRetrying;
 
@@ -52,14 +59,16 @@ export function UnlockScreen() {
     if (digits.length === PASSCODE_LENGTH && !isLockedOut && !isBusy) void check(digits);
   };
 
-  const message = isLockedOut
-    ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
-    : countdown.hasEnded
-      ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
-      : // What was said of a lock-out is over with it.
-        lockError && !lockError.startsWith('Too many attempts')
-        ? { text: lockError, color: colors.error }
-        : null;
+  const message = isUnsaved
+    ? { text: UNSAVED, color: colors.error }
+    : isLockedOut
+      ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
+      : countdown.hasEnded
+        ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
+        : // What was said of a lock-out is over with it.
+          lockError && !lockError.startsWith('Too many attempts')
+          ? { text: lockError, color: colors.error }
+          : null;
 
   return (
     // A window of its own, or whatever sheet was open when the app locked would stay in front, and in use.

@@ -163,6 +163,24 @@ test('the next user of a phone who makes a sale again that the last one never re
   expect(sales.all()).toHaveLength(made);
 });
 
+test('who signs out of a locked app whose sale was lost is told first', async () => {
+  const { answer, ...app } = await withSaleOnItsWay([{ method: 'POST', path: '/stores/*/sales/', status: 400 }]);
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  app.device.biometrics('success');
+  app.device.tapNotification({ route: '/org/app-settings' });
+  await app.see('Enabled');
+  await app.press(/^Lock Device Now/);
+  await app.see('Unlock Kelvaro');
+  const leaving = app.press('Sign out');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  answer();
+  await leaving;
+  await app.see(/may not have been saved/);
+  expect(screen.queryByText('Welcome Back')).toBeNull();
+  await app.press('Sign out');
+  await app.see('Welcome Back');
+});
+
 test('a locked app is not signed out before its sale has arrived, and tells nobody else of it', async () => {
   const { answer, ...app } = await withSaleOnItsWay();
   await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
