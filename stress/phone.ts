@@ -164,9 +164,10 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         Alert: { alert: (...given: Parameters<typeof onNativeAlert>) => own === open && onNativeAlert(...given) },
         Platform: { OS: 'android', select: (of: { android?: unknown; default?: unknown }) => of.android ?? of.default },
       }));
-      jest.doMock('@/core/routes/go-to', () => ({ goTo: () => undefined, pageInSight: () => undefined }));
+      jest.doMock('@/core/routes/go-to', () => ({ goTo: () => undefined }));
       jest.doMock('expo-router', () => ({ useRouter: () => undefined }));
-      jest.doMock('expo-router/react-navigation', () => ({ NavigationContext: shared.react.createContext(undefined) }));
+      const [NavigationContext, NavigationRouteContext] = [1, 2].map(() => shared.react.createContext(undefined));
+      jest.doMock('expo-router/react-navigation', () => ({ NavigationContext, NavigationRouteContext }));
       jest.doMock('@/device/sign-in-service', () => ({ useSignInSession: () => ({ isSignedIn: true }) }));
       jest.doMock('@/device/key-value-store', () => ({ keyValueStore: storage(own) }));
       jest.doMock('@/device/secure-store', () => ({
