@@ -31,6 +31,7 @@ export function UnlockScreen() {
   const [entry, setEntry] = useState('');
   const countdown = useCountdown(session.passcodeLockRemainingMs);
   const isLockedOut = countdown.seconds > 0;
+  const [isUnsaved, setIsUnsaved] = useState(false);
 
   usePreventRemove(isAppLocked, () => undefined);
 
@@ -42,8 +43,10 @@ export function UnlockScreen() {
     await session.unlockWithPasscode(digits).catch((error) => console.error('[auth] Passcode not checked', error));
     setEntry('');
   });
-  const [retryBiometric, isRetrying] = useSingleAction(() => session.requestUnlock('manual'));
-  const [isUnsaved, setIsUnsaved] = useState(false);
+  const [retryBiometric, isRetrying] = useSingleAction(() => {
+    setIsUnsaved(false);
+    return session.requestUnlock('manual');
+  });
   const [signOut, isLeaving] = useSingleAction(async () => {
     const sending = isUnsaved ? undefined : untilSent(cache);
     const isSent = await withTimeLimit(Promise.resolve(sending), SENDING_LIMIT_MS).catch(() => false);
@@ -55,6 +58,7 @@ export function UnlockScreen() {
 
   const type = (digits: string) => {
     setEntry(digits);
+    setIsUnsaved(false);
     if (digits) countdown.forgetEnd();
     if (digits.length === PASSCODE_LENGTH && !isLockedOut && !isBusy) void check(digits);
   };
