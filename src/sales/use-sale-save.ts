@@ -20,7 +20,8 @@ export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
 const BEFORE_REPEAT_MS = 1000;
-const CLOCKS_DIFFER_MS = 60_000;
+/** Clocks differ, and it may have been tried again since it was made. */
+const BEFORE_MS = 60 * 60_000;
 
 /** Where the answer got lost, the backend is asked again under the same key, and says what came of the call. */
 async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Result> {
@@ -57,7 +58,7 @@ export function useSaleSave(storeId: number) {
   async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number) {
     const goods = items.map(({ variant_id }) => variant_id);
     // Not everybody may see them.
-    const latest = await salesApi.since(store, since - CLOCKS_DIFFER_MS).catch(() => []);
+    const latest = await salesApi.since(store, since - BEFORE_MS).catch(() => []);
     const like = latest.filter(
       (made) =>
         !isTakenBack(made) &&

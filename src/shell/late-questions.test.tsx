@@ -31,16 +31,12 @@ async function openVariant() {
   const page = await openApp(pageOf(variantId), { as: 'manager', backend });
   const onHand = () =>
     movements.where('variant', variantId).reduce((sum, one) => (one.store === MAIN ? sum + one.on_hand : sum), 0);
-  const happen = (on_hand: number) => {
+  const happen = (on_hand: number, reason_code = 'sale') => {
     const { batch = null } = movements.where('variant', variantId)[0] ?? {};
     const created_at = new Date(backend.clock()).toISOString();
-    book(
-      backend.data,
-      { store: MAIN, variant: variantId, user: null, created_at, reason_code: 'sale' },
-      'sale',
-      batch,
-      { on_hand },
-    );
+    book(backend.data, { store: MAIN, variant: variantId, user: null, created_at, reason_code }, reason_code, batch, {
+      on_hand,
+    });
   };
   return { ...page, variantId, other, onHand, happen };
 }
@@ -268,4 +264,18 @@ test('what gets lost while the app is locked says what it is about', async () =>
   page.device.biometrics('success');
   await page.press('Retry Biometric');
   await page.see(/^\S.*: No answer came/);
+});
+
+test('a switch of stores that hangs holds up no page of a store where the user works', async () => {
+  const page = await openVariant();
+  await signedIn(page.backend, 'manager').call('POST', '/users/set_current_store/', multipart({ store_id: '102' }));
+  page.holdCall({ method: 'POST', path: '/users/set_current_store/' });
+  await page.press('Duplicate variant');
+  await page.press('Switch');
+  await new Promise((go) => setTimeout(go, 500));
+  await signedIn(page.backend, 'manager').call('POST', '/users/set_current_store/', multipart({ store_id: '101' }));
+  await act(async () => openLink(pageOf(page.other)));
+  await new Promise((go) => setTimeout(go, 1000));
+  await page.press('Receive stock');
+  await waitFor(() => expect(screen.queryByLabelText('Stock quantity')).not.toBeNull(), { timeout: 12_000 });
 });

@@ -42,12 +42,17 @@ export function useWorkInStore(storeId: number) {
  */
 export function useWorkplaceCheck(storeId: number) {
   const workHere = useWorkInStore(storeId);
-  const check = async (ask: Ask) => {
+  async function readWorkplace() {
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });
-    if (!(await workHere(current_store?.id ?? 0, ask))) throw declined();
+    return current_store?.id ?? 0;
+  }
+  const moveHere = async (ask: Ask) => {
+    if (!(await workHere(await readWorkplace(), ask))) throw declined();
   };
-  // Who has moved there for one need not be asked for the next.
-  return (ask: Ask) => runInTurn('workplace', () => check(ask));
+  return async (ask: Ask): Promise<void> => {
+    // Who has moved there for one need not be asked for the next.
+    if ((await readWorkplace()) !== storeId) await runInTurn('workplace', () => moveHere(ask));
+  };
 }

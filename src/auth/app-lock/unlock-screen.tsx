@@ -3,6 +3,7 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { isAppLocked as isStillLocked } from '@/core/lock/app-locked';
 import { untilSent } from '@/core/query-hooks';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -52,7 +53,8 @@ export function UnlockScreen() {
     const isSent = await withTimeLimit(Promise.resolve(sending), SENDING_LIMIT_MS).catch(() => false);
     // Once signed out, nobody would read of it.
     setIsUnsaved(isSent === false);
-    if (isSent !== false) await session.logout().catch(console.error);
+    // Its owner may have unlocked it by now.
+    if (isSent !== false && isStillLocked()) await session.logout().catch(console.error);
   });
   const isBusy = isChecking || isRetrying;
 

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
@@ -10,9 +10,11 @@ const STORE = 101;
 const DRESS = 30_001;
 const OBINNA = { id: 15_001, first_name: 'Obinna', full_name: 'Obinna Eze' } as Customer;
 
+afterEach(() => jest.restoreAllMocks());
+
 /** A phone whose cart A was sold without an answer. The others hold the same. */
-async function open(drop: 'reply' | 'request' = 'reply') {
-  const backend = createBackend({ clock: () => Date.now() });
+async function open(drop: 'reply' | 'request' = 'reply', isAheadBy = 0) {
+  const backend = createBackend({ clock: () => Date.now() - isAheadBy });
   const app = await openApp('/org/cart', { as: 'cashier', backend });
   await app.see('Cart Is Empty');
   const { price } = backend.data.variants.get(DRESS) ?? {};
@@ -204,4 +206,45 @@ test('who enters a sale anew sees that it is there, though it was tried again si
   expect(made()).toHaveLength(1);
   const [told] = await see(/The same was sent before/);
   expect(told).toHaveTextContent(new RegExp(`By now there is:\\s+${made()[0]?.sale_ref}, by `));
+});
+
+test('a sale that is there is not told as missing by a phone whose clock is ahead', async () => {
+  const app = await open('reply', 5 * 60_000);
+  const { backend, press, see, made } = app;
+  const [own] = made();
+  if (!own) throw new Error('It was not made');
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 10 * 60_000);
+  // A colleague sells the same some minutes later.
+  const { id: _, ...fields } = own;
+  const later = new Date(backend.clock()).toISOString();
+  backend.data.sales.insert({ ...fields, sale_ref: 'SALE-LATER', sold_at: later });
+  await press('Close');
+  await sellFromItsPage(app);
+  const [told] = await see(/The same was sent before/);
+  expect(told).toHaveTextContent(/SALE-LATER/);
+  expect(told).toHaveTextContent(new RegExp(own.sale_ref));
+});
+
+test('a cart that was sent again just now is asked about, also when another one like it was sold hours ago', async () => {
+  const app = await open();
+  const { backend, press, see, made, sell } = app;
+  await press('Close');
+  await sellFromItsPage(app);
+  await see('Is this another one?');
+  await press('Another one');
+  await see('Sale successful');
+  await app.restart();
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 70 * 60_000);
+  await act(async () => router.navigate('/org/cart'));
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sell('cart A');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  expect(made()).toHaveLength(2);
+  await sellFromItsPage(app);
+  await see(/^(Is this another one\?|Sale successful)$/);
+  expect(made()).toHaveLength(2);
 });

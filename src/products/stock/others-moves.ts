@@ -92,7 +92,9 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
       alike: (now) =>
         entriesOf(now)
           .filter((parts) => unitsOf(parts) === units)
-          .map((parts) => ({ id: nameOf(parts), words: [inWordsOf(parts)] })),
+          .map((parts) => ({ id: nameOf(parts), words: [inWordsOf(parts)] }))
+          // The first to come is most likely the one that got no answer.
+          .reverse(),
     });
   };
 }

@@ -181,6 +181,24 @@ test('who signs out of a locked app whose sale was lost is told first', async ()
   await app.see('Welcome Back');
 });
 
+test('who unlocks the app after all stays signed in, though a sign-out still waited for a sale', async () => {
+  const { answer, ...app } = await withSaleOnItsWay();
+  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
+  app.device.biometrics('success');
+  app.device.tapNotification({ route: '/org/app-settings' });
+  await app.see('Enabled');
+  await app.press(/^Lock Device Now/);
+  await app.see('Unlock Kelvaro');
+  const leaving = app.press('Sign out');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await app.press('Retry Biometric');
+  await waitFor(() => expect(screen.queryByText('Unlock Kelvaro')).toBeNull());
+  answer();
+  await leaving;
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(screen.queryByText('Welcome Back')).toBeNull();
+});
+
 test('a locked app is not signed out before its sale has arrived, and tells nobody else of it', async () => {
   const { answer, ...app } = await withSaleOnItsWay();
   await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });

@@ -141,6 +141,24 @@ test.each([
   expect(newPayouts()).toBe(lostOne.made + 1);
 });
 
+test('a payout that hung for long before it got lost may still arrive: there is no other one for a minute', async () => {
+  const { type, enterPin, press, see, holdCall, asked } = await openForm();
+  await type('Amount', '2000');
+  await see('₦1,970');
+  await enterPin();
+  const lose = holdCall({ ...POST, drop: 'request' });
+  await press('Confirm');
+  await waitFor(() => expect(asked().at(-1)).toBe(`POST ${POST.path}`));
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 90_000);
+  lose();
+  await see(/may or may not have been done/);
+  await new Promise((go) => setTimeout(go, 3000));
+  await press('Submit');
+  await see(/may still arrive|^Enter PIN/);
+  expect(screen.queryByText(/may still arrive/)).not.toBeNull();
+});
+
 test('who has had the same paid out from another phone sees that the money is gone', async () => {
   const { backend, type, enterPin, press, see, newPayouts } = await openForm();
   await type('Amount', '2000');

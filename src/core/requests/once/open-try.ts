@@ -187,7 +187,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
           .map(([other, one]) => [other, isSettled(one) ? { ...one, form: undefined } : one]);
-        return { ...Object.fromEntries(kept), [name]: held };
+        return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
       if (entered) sentFrom.set(held.key, entered);
       return held;
