@@ -175,12 +175,12 @@ test('a delivery whose question is already asked for other goods is not dropped 
   await page.goOnToOther();
   await type('Stock quantity', '7');
   await press('Apply');
+  await see('Switch Store');
   look();
-  await see(/sandals.*: This was not sent/i);
-  await press('OK');
   await press('Switch');
   await waitFor(() => expect(onHand(other?.id)).toBe((before[1] ?? 0) + 7));
-  expect(onHand(sandals?.id)).toBe(before[0]);
+  // By then the user works there, and there is nothing to ask.
+  await waitFor(() => expect(onHand(sandals?.id)).toBe((before[0] ?? 0) + 40));
 });
 
 test('a question about one delivery names its goods over the window of others', async () => {
