@@ -20,9 +20,9 @@ export function endReading() {
 }
 
 /** Makes such an error, which is read before the next press. */
-export function lookAgain(message: string): LookAgainError {
+export function lookAgain(message: string, wasSent = false): LookAgainError {
   startReading();
-  return new LookAgainError(undefined, message);
+  return Object.assign(new LookAgainError(undefined, message), { wasSent });
 }
 
 type Names = { id: number; name: string }[] | null | undefined;

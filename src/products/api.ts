@@ -138,7 +138,7 @@ function countStock({ entered, seen, ask }: StockEntry, storeId: number, variant
     const now = await read().catch(() => undefined);
     if (!now || now.quantity === data.set_to) return;
     const message = `${data.set_to} were booked, but there are ${now.quantity} now. See whether what you entered still holds.`;
-    throw Object.assign(lookAgain(message), { wasSent: true });
+    throw lookAgain(message, true);
   });
 }
 

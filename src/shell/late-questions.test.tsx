@@ -214,7 +214,8 @@ test('no question stays behind when its page closes by itself', async () => {
   expect(screen.queryByText('Switch Store')).toBeNull();
 });
 
-test('a question that comes up while the app is locked waits for its owner', async () => {
+/** Receives stock on a phone that locks as soon as it was put away. */
+async function enterOnLockable() {
   const listeners: ((state: AppStateStatus) => void)[] = [];
   jest.spyOn(AppState, 'addEventListener').mockImplementation((event, listener) => {
     if (event === 'change') listeners.push(listener);
@@ -226,13 +227,23 @@ test('a question that comes up while the app is locked waits for its owner', asy
   await page.restart();
   await page.press('Receive stock');
   await page.type('Stock quantity', '40');
+  return {
+    ...page,
+    async lock() {
+      for (const state of ['background', 'active'] as const) for (const listener of [...listeners]) listener(state);
+      await page.see('Unlock Kelvaro');
+    },
+  };
+}
+
+test('a question that comes up while the app is locked waits for its owner', async () => {
+  const page = await enterOnLockable();
   await signedIn(page.backend, 'manager').call('POST', '/users/set_current_store/', multipart({ store_id: '102' }));
   await waitFor(() => expect(shouldSuppressNextForegroundLock()).toBe(false));
   const look = page.holdCall({ method: 'GET', path: '/users/me/' });
   await page.press('Apply');
   await waitFor(() => expect(page.backend.calls.at(-1)).toMatchObject({ path: '/users/me/' }));
-  for (const state of ['background', 'active'] as const) for (const listener of [...listeners]) listener(state);
-  await page.see('Unlock Kelvaro');
+  await page.lock();
   look();
   await new Promise((go) => setTimeout(go, 1000));
   page.device.biometrics('success');
@@ -242,23 +253,12 @@ test('a question that comes up while the app is locked waits for its owner', asy
 });
 
 test('what gets lost while the app is locked says what it is about', async () => {
-  const listeners: ((state: AppStateStatus) => void)[] = [];
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((event, listener) => {
-    if (event === 'change') listeners.push(listener);
-    return { remove: jest.fn() };
-  });
-  const page = await openVariant();
-  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
-  page.device.biometrics('cancel');
-  await page.restart();
-  await page.press('Receive stock');
-  await page.type('Stock quantity', '40');
+  const page = await enterOnLockable();
   await waitFor(() => expect(shouldSuppressNextForegroundLock()).toBe(false));
   const lose = page.holdCall({ method: 'POST', path: '/**/restock/', drop: 'request' });
   await page.press('Apply');
   await waitFor(() => expect(page.backend.calls.at(-1)).toMatchObject({ method: 'POST' }));
-  for (const state of ['background', 'active'] as const) for (const listener of [...listeners]) listener(state);
-  await page.see('Unlock Kelvaro');
+  await page.lock();
   lose();
   await new Promise((go) => setTimeout(go, 1000));
   page.device.biometrics('success');

@@ -132,8 +132,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
   expect(app.made()).toHaveLength(sales);
 });
 
-test('a sale that a colleague has reversed since is no success when it is tried again', async () => {
-  const { backend, press, see, made } = await open();
+/** A colleague reverses the sale that was made. */
+async function takeBack({ backend, made }: App) {
   const [{ id = 0, items = [] } = {}] = made();
   const goods = items.map(({ id, quantity }) => {
     const returned = { id, qty: quantity, conditions: ['new'], conditions_qty: { new: quantity }, reason: 'other' };
@@ -144,6 +144,12 @@ test('a sale that a colleague has reversed since is no success when it is tried 
   const path = `/stores/${STORE}/sales/${id}/reverse/`;
   const reply = await signedIn(backend, 'owner', 11).call('PATCH', path, form, { 'Idempotency-Key': 'reverse' });
   expect(reply).toMatchObject({ status: 200 });
+}
+
+test('a sale that a colleague has reversed since is no success when it is tried again', async () => {
+  const app = await open();
+  const { press, see, made } = app;
+  await takeBack(app);
   await press('Complete Sale');
   await see(/reversed since/);
   await press('OK');
@@ -174,17 +180,8 @@ test('who sells anew what is missing of two sales without an answer sees that th
 
 test('a sale that a colleague has taken back since is not told as there to whoever enters it anew', async () => {
   const app = await open();
-  const { backend, press, see, made } = app;
-  const [{ id = 0, items = [] } = {}] = made();
-  const goods = items.map(({ id, quantity }) => {
-    const returned = { id, qty: quantity, conditions: ['new'], conditions_qty: { new: quantity }, reason: 'other' };
-    return JSON.stringify(returned);
-  });
-  const amount = 2 * (backend.data.variants.get(DRESS)?.price.initial ?? 0);
-  const form = multipart({ items: goods, refund: JSON.stringify({ amount, method: 'cash' }) });
-  const path = `/stores/${STORE}/sales/${id}/reverse/`;
-  const reply = await signedIn(backend, 'owner', 11).call('PATCH', path, form, { 'Idempotency-Key': 'reverse' });
-  expect(reply).toMatchObject({ status: 200 });
+  const { press, see } = app;
+  await takeBack(app);
   await press('Close');
   await sellFromItsPage(app);
   const [told] = await see(/The same was sent before/);

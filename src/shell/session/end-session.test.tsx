@@ -163,8 +163,8 @@ test('the next user of a phone who makes a sale again that the last one never re
   expect(sales.all()).toHaveLength(made);
 });
 
-test('who signs out of a locked app whose sale was lost is told first', async () => {
-  const { answer, ...app } = await withSaleOnItsWay([{ method: 'POST', path: '/stores/*/sales/', status: 400 }]);
+/** Presses "Sign out" at the lock, which waits for what is still on its way. */
+async function signOutLocked(app: Omit<Awaited<ReturnType<typeof withSaleOnItsWay>>, 'answer'>) {
   await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
   app.device.biometrics('success');
   app.device.tapNotification({ route: '/org/app-settings' });
@@ -173,6 +173,12 @@ test('who signs out of a locked app whose sale was lost is told first', async ()
   await app.see('Unlock Kelvaro');
   const leaving = app.press('Sign out');
   await new Promise((resolve) => setTimeout(resolve, 300));
+  return { leaving };
+}
+
+test('who signs out of a locked app whose sale was lost is told first', async () => {
+  const { answer, ...app } = await withSaleOnItsWay([{ method: 'POST', path: '/stores/*/sales/', status: 400 }]);
+  const { leaving } = await signOutLocked(app);
   answer();
   await leaving;
   await app.see(/may not have been saved/);
@@ -183,14 +189,7 @@ test('who signs out of a locked app whose sale was lost is told first', async ()
 
 test('who unlocks the app after all stays signed in, though a sign-out still waited for a sale', async () => {
   const { answer, ...app } = await withSaleOnItsWay();
-  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
-  app.device.biometrics('success');
-  app.device.tapNotification({ route: '/org/app-settings' });
-  await app.see('Enabled');
-  await app.press(/^Lock Device Now/);
-  await app.see('Unlock Kelvaro');
-  const leaving = app.press('Sign out');
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  const { leaving } = await signOutLocked(app);
   await app.press('Retry Biometric');
   await waitFor(() => expect(screen.queryByText('Unlock Kelvaro')).toBeNull());
   answer();
@@ -201,14 +200,7 @@ test('who unlocks the app after all stays signed in, though a sign-out still wai
 
 test('a locked app is not signed out before its sale has arrived, and tells nobody else of it', async () => {
   const { answer, ...app } = await withSaleOnItsWay();
-  await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
-  app.device.biometrics('success');
-  app.device.tapNotification({ route: '/org/app-settings' });
-  await app.see('Enabled');
-  await app.press(/^Lock Device Now/);
-  await app.see('Unlock Kelvaro');
-  const leaving = app.press('Sign out');
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  const { leaving } = await signOutLocked(app);
   expect(screen.queryByText('Welcome Back')).toBeNull();
   answer();
   await leaving;

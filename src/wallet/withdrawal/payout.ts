@@ -110,7 +110,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
     if (!last || !isAmong(made, last)) return made;
     await open.drop();
     if (last.mark === Number(amount)) onMade?.();
-    throw Object.assign(lookAgain(WORDS.madeBefore), { wasSent: true });
+    throw lookAgain(WORDS.madeBefore, true);
   }
 
   async function checkTerms() {
