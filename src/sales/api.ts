@@ -70,9 +70,9 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
 
 const LATEST = 50;
 
-/** All sales since then, for a question that a customer waits for; none where there are too many. */
+/** All sales since then; none where there are too many. */
 async function since(storeId: number, time: number): Promise<Sale[]> {
-  const options = { params: { page: 1, limit: LATEST }, quiet: 'all', limitMs: 3000 } as const;
+  const options = { params: { page: 1, limit: LATEST }, quiet: 'all' } as const;
   const { results } = toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options));
   const found = results.map(readSale).filter(({ sold_at }) => Date.parse(sold_at) > time);
   return found.length < LATEST ? found : [];

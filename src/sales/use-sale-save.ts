@@ -5,7 +5,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { isSame } from '@/core/formats/lists';
 import { getUserName } from '@/core/formats/people';
 import { useWrite } from '@/core/query-hooks';
-import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { beforeSending, isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
 import { inWords } from '@/core/requests/once/questions';
@@ -57,8 +57,11 @@ export function useSaleSave(storeId: number) {
   /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
   async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number) {
     const goods = items.map(({ variant_id }) => variant_id);
-    // Not everybody may see them.
-    const latest = await salesApi.since(store, since - BEFORE_MS).catch(() => []);
+    const latest = await salesApi.since(store, since - BEFORE_MS).catch((error) => {
+      // Not everybody may see them. Whoever may has to: they could not tell which one they mean.
+      if (isTurnedAway(error)) return [];
+      throw beforeSending(error, true);
+    });
     const like = latest.filter(
       (made) =>
         !isTakenBack(made) &&
@@ -66,11 +69,13 @@ export function useSaleSave(storeId: number) {
         (made.customer?.id ?? 0) === (customer ?? 0) &&
         isSame(made.items.map(getSaleItemVariantId), goods),
     );
-    const lines = like.map((made) =>
-      inWords([made.sale_ref, `by ${getUserName(made.sold_by)}`, aliasDate(made.sold_at, true)]),
-    );
+    // Of a piece that many buy there may be more than the phone shows: the one that was sent then comes first.
+    const distance = ({ sold_at }: Sale) => Math.abs(Date.parse(sold_at) - since);
+    const lines = like
+      .sort((one, other) => distance(one) - distance(other))
+      .map((made) => inWords([made.sale_ref, `by ${getUserName(made.sold_by)}`, aliasDate(made.sold_at, true)]));
     return lines.length
-      ? `By now there is:\n\n${lines.join('\n')}\n\nIf you mean one of these, it counts only once. If the one you mean is not there, it is another one.`
+      ? `If you mean one of those that are there by now, it counts only once. If it is not among them, it is another one:\n\n${lines.join('\n')}`
       : '';
   }
 

@@ -198,6 +198,21 @@ test('what somebody else has changed meanwhile stays, and what both have changed
   });
 });
 
+test('a country chosen by mistake does not put every price into another currency', async () => {
+  const page = await openPage(FormPage, { as: 'owner', params: { orgId: ACME } });
+  const acme = page.backend.data.organizations.get(ACME);
+  await page.press('Next');
+  await find(page, 'Nigeria', 'Niger');
+  await page.press('Update');
+  await page.see(/^Prices, sales and expenses will all show in XOF instead of NGN/);
+  await page.press('Cancel');
+  expect(acme).toMatchObject({ country: 'NG', currency: 'NGN' });
+  await page.press('Update');
+  await page.press('Change it');
+  await page.see('Organization updated.');
+  expect(acme).toMatchObject({ country: 'NE', currency: 'XOF' });
+});
+
 test('a business without an e-mail address can be changed, and is sent none', async () => {
   const backend = createBackend();
   const acme = backend.data.organizations.get(ACME);

@@ -171,11 +171,33 @@ test('who sells anew what is missing of two sales without an answer sees that th
   await press('OK');
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/By now there is/);
+  const [told] = await see(/there by now/);
   expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
   await press('Another one');
   await see('Sale successful');
   expect(made()).toHaveLength(2);
+});
+
+test("of a piece that many buy, the own sale comes first; while it can't be looked for, nothing is sent", async () => {
+  const app = await open();
+  const { backend, press, see, made } = app;
+  const [own] = made();
+  if (!own) throw new Error('It was not made');
+  const { id: _, ...fields } = own;
+  for (const minutes of [1, 2, 3]) {
+    const sold_at = new Date(backend.clock() + minutes * 60_000).toISOString();
+    backend.data.sales.insert({ ...fields, sale_ref: `SALE-LATER-${minutes}`, sold_at });
+  }
+  const sales = backend.data.sales.all().length;
+  await press('Close');
+  backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request', times: 1 }]);
+  await sellFromItsPage(app);
+  await see(/may or may not have been made/);
+  await press('OK');
+  expect(backend.data.sales.all()).toHaveLength(sales);
+  await press('Complete Sale');
+  const [told] = await see(/there by now/);
+  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1.*SALE-LATER-3`, 's'));
 });
 
 test('a sale that a colleague has taken back since is not told as there to whoever enters it anew', async () => {
@@ -185,7 +207,7 @@ test('a sale that a colleague has taken back since is not told as there to whoev
   await press('Close');
   await sellFromItsPage(app);
   const [told] = await see(/The same was sent before/);
-  expect(told).not.toHaveTextContent(/By now there is/);
+  expect(told).not.toHaveTextContent(/there by now/);
 });
 
 test('who enters a sale anew sees that it is there, though it was tried again since it was made', async () => {
@@ -202,7 +224,7 @@ test('who enters a sale anew sees that it is there, though it was tried again si
   await see('Is this another one?');
   expect(made()).toHaveLength(1);
   const [told] = await see(/The same was sent before/);
-  expect(told).toHaveTextContent(new RegExp(`By now there is:\\s+${made()[0]?.sale_ref}, by `));
+  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${made()[0]?.sale_ref}, by `));
 });
 
 test('a sale that is there is not told as missing by a phone whose clock is ahead', async () => {

@@ -110,6 +110,14 @@ test('the same where all of that line is in by now: what had not come is not rec
   expect(page.received()).toBe(24);
 });
 
+test('whoever receives goods of which the backend records the expense reads so, and enters none', async () => {
+  const page = await open();
+  Object.assign(page.backend.data.organizations.get(ORG)?.settings ?? {}, { auto_record_inventory_expenses: true });
+  await page.restart();
+  await page.press('Receive remaining stock');
+  await page.see('Stock updated from this purchase order. What it cost is recorded as an expense.');
+});
+
 test('a corrected quantity is not taken for the one that was received before it', async () => {
   const page = await open();
   const path = `${page.path}receive/`;

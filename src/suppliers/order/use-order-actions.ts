@@ -12,6 +12,7 @@ import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
+import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import {
   useCreateShipment,
@@ -60,6 +61,7 @@ export function useOrderActions(orgId: number, poId: number) {
   const receipt = useReceivePurchaseOrder(orgId);
   const report = useWriteReport(query.data?.reference);
   const { showResponseAlert } = useAlertOperations();
+  const isExpense = useOrganizationSettings(orgId).data?.auto_record_inventory_expenses;
   const { currency } = useAppSettings();
   const priceOf = (order: PurchaseOrder) => formatPrice(figuresOf(order).total, order.currency || currency);
 
@@ -135,7 +137,9 @@ export function useOrderActions(orgId: number, poId: number) {
       setTyped((now) => new Map([...now, ...empty]));
     };
     const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
-    const done = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
+    const said = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
+    // Else somebody enters the invoice as well.
+    const done = isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
     await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
     await readUnanswered();
   }

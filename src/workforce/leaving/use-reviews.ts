@@ -40,7 +40,8 @@ const given = (review: LeaveReview): LeaveReview =>
 export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequest)[]) {
   const cache = useQueryClient();
   const router = useRouter();
-  const { refetchUser } = useLocalAuth();
+  const { refetchUser, user } = useLocalAuth();
+  const userId = user?.id;
   const { currentOrg } = useSiteContext();
   const report = useWriteReport();
   const review = useLeaveReview(orgId);
@@ -66,6 +67,8 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
   }
 
   async function answerExit(exit: PartnerExitRequest, decision: Answer) {
+    // Whoever asked for it sees it as well.
+    const isLeaving = isOwnRemoval({ exit, decision }) && (exit.member?.id ?? userId) === userId;
     const waiting = {
       read: () => latestPartnerExits(cache, orgId),
       factsOf: ({ action, reason }: PartnerExitRequest) => [action, reason],
@@ -74,7 +77,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
     const isDone = await report(() => decideOn(exit, waiting, send), {
       of: `partner exit ${exit.id}`,
       about: exit.member?.full_name || undefined,
-      ask: isOwnRemoval({ exit, decision })
+      ask: isLeaving
         ? {
             title: 'Leave organization',
             message: `You lose access to ${currentOrg?.name ?? 'this organization'} at once.`,
@@ -85,7 +88,7 @@ export function useReviews(orgId: number, shown: (LeaveRequest | PartnerExitRequ
       done: ANSWERED[decision],
       failed: { title: 'Partner exit', message: 'Unable to review partner exit.' },
     });
-    if (!isDone || !isOwnRemoval({ exit, decision })) return;
+    if (!isDone || !isLeaving) return;
     // Nobody but the partner themselves agrees to their removal, and they don't belong here any more.
     await refetchUser().catch(() => undefined);
     router.replace(APP_ROUTES.appIndex);
