@@ -3,7 +3,7 @@ import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests
 import { ApiError, holding, readApiError } from '@/core/requests/api-error';
 import { fillGaps } from '@/core/requests/fill-gaps';
 import { keyed } from '@/core/requests/once/idempotency-key';
-import { readList, toPage } from '@/core/requests/paging';
+import { readAllPages, readList, toPage } from '@/core/requests/paging';
 import { toPath } from '@/core/requests/path-segment';
 import { deleteTemporary } from '@/device/temporary-files';
 import type { Sale, SalePayment } from '@/records/sale';
@@ -68,14 +68,20 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
   return issued.map((document) => ({ ...document, ...fillGaps(coversNothing, document) }));
 }
 
-const LATEST = 50;
+const PAGE_SIZE = 50;
+/** A shop sells no more in the hours for which this matters. */
+const MOST_PAGES = 8;
 
 /** All sales since then; none where there are too many. */
 async function since(storeId: number, time: number): Promise<Sale[]> {
-  const options = { params: { page: 1, limit: LATEST }, quiet: 'all' } as const;
-  const { results } = toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options));
-  const found = results.map(readSale).filter(({ sold_at }) => Date.parse(sold_at) > time);
-  return found.length < LATEST ? found : [];
+  const found = await readAllPages(async (page) => {
+    const options = { params: { page, limit: PAGE_SIZE }, quiet: 'all' } as const;
+    const read = toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options));
+    const results = read.results.map(readSale).filter(({ sold_at }) => Date.parse(sold_at) > time);
+    return { ...read, results, next: results.length < read.results.length ? null : read.next };
+  }, MOST_PAGES);
+  // What is sold meanwhile moves others to the next page.
+  return found.length < MOST_PAGES * PAGE_SIZE ? [...new Map(found.map((sale) => [sale.id, sale])).values()] : [];
 }
 
 export const salesApi = {

@@ -184,7 +184,7 @@ test("of a piece that many buy, the own sale comes first; while it can't be look
   const [own] = made();
   if (!own) throw new Error('It was not made');
   const { id: _, ...fields } = own;
-  for (const minutes of [1, 2, 3]) {
+  for (let minutes = 1; minutes < 60; minutes++) {
     const sold_at = new Date(backend.clock() + minutes * 60_000).toISOString();
     backend.data.sales.insert({ ...fields, sale_ref: `SALE-LATER-${minutes}`, sold_at });
   }
@@ -197,7 +197,7 @@ test("of a piece that many buy, the own sale comes first; while it can't be look
   expect(backend.data.sales.all()).toHaveLength(sales);
   await press('Complete Sale');
   const [told] = await see(/there by now/);
-  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1.*SALE-LATER-3`, 's'));
+  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1,.*SALE-LATER-59`, 's'));
 });
 
 test('a sale that a colleague has taken back since is not told as there to whoever enters it anew', async () => {
