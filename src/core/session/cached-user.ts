@@ -19,6 +19,7 @@ export async function saveCachedUser(user: AuthUser, knownAs?: KnownAs | null): 
 }
 
 export const getCachedUser = () => getStorage<AuthUser>(AUTH_USER_STORAGE_KEY);
+export const getCachedUserId = async () => (await getCachedUser())?.id;
 
 export const getKnownAs = () => getStorage<KnownAs>(START_KEYS.serviceUser);
 

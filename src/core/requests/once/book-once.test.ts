@@ -105,7 +105,7 @@ test('an answer that came after its user had signed out was read by nobody', asy
   await signIn(2);
   const asked = answer('The same one');
   await sell();
-  // The next user has read of theirs.
+  answer('Another one');
   await sell();
   expect(asked).toEqual(['Is this another one?']);
   expect(keys[1]).toBe(keys[0]);
@@ -210,10 +210,9 @@ test.each(['The same one', 'Another one'])(
     answer(label);
     await signIn(2);
     expect((await deliver('done'))[0] === key).toBe(label === 'The same one');
-    // Once it is known what came of it, whoever buys the same next is no reason to ask again.
-    const asked = answer('Another one');
-    await deliver('done', { entered: {} });
-    expect(asked).toHaveLength(label === 'The same one' ? 0 : 1);
+    // Whoever sent it gets the phone back, and has heard of nothing.
+    await signIn(1);
+    expect((await deliver('done', { entered: {} }))[0] === key).toBe(label === 'The same one');
     // The cart still lies there.
     expect(await deliver('done', { thing: 'cart-1' })).toContain(key);
   },

@@ -77,7 +77,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
     const shown = came.map(({ words }) => words);
     if (came.some((one) => one.isRejected) || (await isTheirs(ask, earlier.sentAt, shown))) {
       await onDone?.();
-      await open.drop(earlier.key);
+      await open.dropOnceRead(earlier.key);
       return void tellThere(shown);
     }
   }
@@ -95,15 +95,14 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
   if (other && !(await isMeantToo(ask, other.sentAt))) throw declined();
 
   await checkCaller();
-  const isRepeat = earlier !== undefined;
   const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before });
   let result: Result;
   try {
     result = await send(key, first as Body);
   } catch (error) {
-    const isOver = isUndone(error, isRepeat);
+    const isOver = isUndone(error, earlier !== undefined);
     if (isOver) await open.drop(key);
-    throw isRepeat && !isOver && !isDeclined(error) ? toNoReply(error) : error;
+    throw earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
   }
   await onDone?.();
   await open.dropOnceRead(key);

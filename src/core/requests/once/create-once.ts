@@ -3,7 +3,7 @@ import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike } from '@/core/formats/reads-alike';
-import { getCachedUser } from '@/core/session/cached-user';
+import { getCachedUserId } from '@/core/session/cached-user';
 import { beforeSending, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
 import { runInTurn } from '../single-flight';
@@ -79,7 +79,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
   const checkUser = holdUser();
   const checkCaller = await holdCaller();
   // Whoever uses the phone next knows of the same one, and of nothing else that was sent.
-  const open = openTry({ what, form: `${form} of user ${(await getCachedUser())?.id}`, entered: values });
+  const open = openTry({ what, form: `${form} of user ${await getCachedUserId()}`, entered: values });
   const read = () => readFor(checkCaller, async () => look?.all(values));
 
   /** What has come since a try, the first of it first. */
@@ -128,7 +128,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
       if (own) {
         markTold(own);
         await onMade?.(own);
-        await open.drop(earlier.key);
+        await open.dropOnceRead(earlier.key);
         return own;
       }
       // Whoever sent the first may still enter it anew: it is shown then.

@@ -51,13 +51,11 @@ export const decideOn = <Item extends { id: number }, Result>(
     send,
   );
 
-type Seen<Item> = {
-  /** As it is by now: nothing, where somebody else has deleted it. */
-  read: () => Promise<Item | null | undefined>;
-  isAsSeen: (now: Item) => boolean;
-};
-
-export const deleteAsSeen = <Item>({ read, isAsSeen }: Seen<Item>, remove: () => Promise<unknown>) =>
+/** What `read` gives is nothing, where somebody else has deleted it. */
+export const deleteAsSeen = <Item>(
+  { read, isAsSeen }: { read: () => Promise<Item | null | undefined>; isAsSeen: (now: Item) => boolean },
+  remove: () => Promise<unknown>,
+) =>
   decideAsSeen(
     { read, isDone: (now) => !now, changeOf: (now) => (now && !isAsSeen(now) ? `${CHANGED} delete it.` : undefined) },
     remove,

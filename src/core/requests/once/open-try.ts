@@ -1,5 +1,6 @@
 import { isOneWaiting } from '@/core/alerts/alert-bridge';
 import { isAppLocked } from '@/core/lock/app-locked';
+import { getCachedUserId } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import { tellFull } from '@/core/storage/tell-full';
 import { currentActivity } from '@/device/app-activity';
@@ -30,6 +31,8 @@ const KEPT_MS = 30 * 24 * HOUR_MS;
 type OpenTry = {
   key: string;
   sentAt: number;
+  /** Who sent it first. */
+  by?: number;
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
   /** The same of the form that it came from, for its last try. */
@@ -147,9 +150,11 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
   const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
     change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
-  const drop = (key?: string) =>
+  /** As long as whoever sent it doesn't know how it ended, the same is still asked about. */
+  const drop = (key?: string, isKnownTo = (_by?: number) => true) =>
     changeEach((held, known) => {
       if (key ? held.key !== key : known !== name) return [[known, held]];
+      if (!isKnownTo(held.by)) return [[known === name ? held.key : known, { ...held, isToldApart: true }]];
       const isOtherThing = ![name, held.print, held.key].includes(known);
       return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
     });
@@ -162,7 +167,6 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       return (
         held && {
           ...held,
-          /** It was changed since. */
           isChanged: held.print !== print,
           /** It was entered anew: then only the user knows which one they mean. */
           isAnew: held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held)),
@@ -177,8 +181,8 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
      * form sent, and isn't asked about it again.
      */
     async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
-      const fresh: OpenTry = { key, body, before, print, form: formPrint, sentAt: Date.now() };
-      let held = fresh;
+      const fresh = { key, by: await getCachedUserId(), body, before, print, form: formPrint, sentAt: Date.now() };
+      let held: OpenTry = fresh;
       await forgetAnswered();
       await change(({ [name]: known, ...others }) => {
         const isRepeat = known !== undefined && isMeant(known);
@@ -201,8 +205,10 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     async dropOnceRead(key: string) {
       // Its name is free: a cart holds other goods by now. The same again is still asked about.
       if (thing) await changeEach((held, known) => [[known === name ? held.key : known, held]]);
+      // Others may have sent it, and have handed the phone on since.
+      const reader = await getCachedUserId();
       answersSoFar += 1;
-      answered.push({ session, at: answersSoFar, forget: () => drop(key) });
+      answered.push({ session, at: answersSoFar, forget: () => drop(key, (by) => by === reader) });
       forgetOnceRead();
     },
     lookUp: () =>
@@ -210,9 +216,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     /** This is another one. */
     tellApart(key: string) {
       toldApart.set(key, entered ?? name);
-      return changeEach((held, known) =>
-        held.key === key ? [[known === name ? key : known, { ...held, isToldApart: true }]] : [[known, held]],
-      );
+      return drop(key, () => false);
     },
   };
 }
