@@ -29,6 +29,17 @@ test('an approved expense is locked at once', async () => {
   release();
 });
 
+test('whoever decides sees which store bears it, also after a colleague has moved it', async () => {
+  const { backend, expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  const [annex] = backend.data.stores.where('organization', ORG).filter(({ id }) => id !== expense?.store);
+  await page.see('Store');
+  Object.assign(expense ?? {}, { store: annex?.id });
+  await page.press('Approve');
+  await page.see('This was changed meanwhile. Look at it again before you decide.');
+  await page.see(annex?.name ?? '-');
+});
+
 test('a rejection needs a reason, which survives a second thought', async () => {
   const { expense, page: opening } = open('Paper bags');
   const page = await opening;
