@@ -68,9 +68,10 @@ async function documents(saleId: number): Promise<SaleDocument[]> {
   return issued.map((document) => ({ ...document, ...fillGaps(coversNothing, document) }));
 }
 
-const PAGE_SIZE = 50;
+/** As in the sales history: where that comes through, this does too. */
+const PAGE_SIZE = 20;
 /** A shop sells no more in the hours for which this matters. */
-const MOST_PAGES = 8;
+const MOST_PAGES = 20;
 
 /** All sales since then; none where there are too many. */
 async function since(storeId: number, time: number): Promise<Sale[]> {

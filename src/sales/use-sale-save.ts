@@ -4,8 +4,9 @@ import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { aliasDate } from '@/core/formats/dates';
 import { isSame } from '@/core/formats/lists';
 import { getUserName } from '@/core/formats/people';
+import { lookAgain } from '@/core/look-again';
 import { useWrite } from '@/core/query-hooks';
-import { beforeSending, isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
 import { inWords } from '@/core/requests/once/questions';
@@ -19,9 +20,12 @@ import { createSaleIdempotencyKey, isSaleUnanswered, type SaleInHand, triedSale 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
+const WHICH_ONE =
+  'The same was sent more than once before, and nobody can see now which of them are there. So this was not sent: try again.';
+
 const BEFORE_REPEAT_MS = 1000;
-/** Clocks differ, and it may have been tried again since it was made. */
-const BEFORE_MS = 60 * 60_000;
+/** Clocks differ, by hours where one is set to another time zone. */
+const BEFORE_MS = 3 * 60 * 60_000;
 
 /** Where the answer got lost, the backend is asked again under the same key, and says what came of the call. */
 async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Result> {
@@ -55,12 +59,16 @@ export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
 
   /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
-  async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number) {
+  async function sayLikeIt(
+    { store, items, total_price, customer }: SalePayload,
+    { before, isOneOfMany }: { before?: unknown; isOneOfMany: boolean },
+  ) {
     const goods = items.map(({ variant_id }) => variant_id);
+    const since = Number(before);
     const latest = await salesApi.since(store, since - BEFORE_MS).catch((error) => {
-      // Not everybody may see them. Whoever may has to: they could not tell which one they mean.
-      if (isTurnedAway(error)) return [];
-      throw beforeSending(error, true);
+      // Not everybody may see them. Of one alone, its key tells which one is meant.
+      if (isOneOfMany && !isTurnedAway(error)) throw lookAgain(WHICH_ONE);
+      return [];
     });
     const like = latest.filter(
       (made) =>
@@ -76,7 +84,7 @@ export function useSaleSave(storeId: number) {
       .map((made) => inWords([made.sale_ref, `by ${getUserName(made.sold_by)}`, aliasDate(made.sold_at, true)]));
     return lines.length
       ? `If you mean one of those that are there by now, it counts only once. If it is not among them, it is another one:\n\n${lines.join('\n')}`
-      : '';
+      : undefined;
   }
 
   return useWrite({
@@ -87,7 +95,7 @@ export function useSaleSave(storeId: number) {
         ...tried,
         ask,
         newKey: createSaleIdempotencyKey,
-        sayCame: (since) => sayLikeIt(sale, since),
+        sayCame: (earlier) => sayLikeIt(sale, earlier),
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);

@@ -150,7 +150,7 @@ test('a reply that names no sale is no answer, and the cart stays', async () => 
 });
 
 test.each([
-  ['with more in it', 3, 'Sell again'],
+  ['with more in it', 3, 'Send this too'],
   ['as it was, once they have looked', 2, 'Another one'],
 ])(
   'a cart that was changed after its sale got no answer is sold again if the seller says so: %s',

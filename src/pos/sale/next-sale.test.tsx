@@ -178,7 +178,7 @@ test('who sells anew what is missing of two sales without an answer sees that th
   expect(made()).toHaveLength(2);
 });
 
-test("of a piece that many buy, the own sale comes first; while it can't be looked for, nothing is sent", async () => {
+test('of a piece that many buy, the own sale comes first, however many there are', async () => {
   const app = await open();
   const { backend, press, see, made } = app;
   const [own] = made();
@@ -188,16 +188,32 @@ test("of a piece that many buy, the own sale comes first; while it can't be look
     const sold_at = new Date(backend.clock() + minutes * 60_000).toISOString();
     backend.data.sales.insert({ ...fields, sale_ref: `SALE-LATER-${minutes}`, sold_at });
   }
-  const sales = backend.data.sales.all().length;
+  await press('Close');
+  await sellFromItsPage(app);
+  const [told] = await see(/there by now/);
+  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1,.*SALE-LATER-59`, 's'));
+});
+
+test('of two sales without an answer, none is sent again while nobody can see which one is missing', async () => {
+  const app = await open('request');
+  const { backend, press, see, made } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
   await press('Close');
   backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request', times: 1 }]);
   await sellFromItsPage(app);
-  await see(/may or may not have been made/);
+  await see(/nobody can see now which of them are there/);
   await press('OK');
-  expect(backend.data.sales.all()).toHaveLength(sales);
+  expect(made()).toHaveLength(1);
   await press('Complete Sale');
-  const [told] = await see(/there by now/);
-  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1,.*SALE-LATER-59`, 's'));
+  await see(/there by now/);
+  await press('Another one');
+  await see('Sale successful');
+  expect(made()).toHaveLength(2);
 });
 
 test('a sale that a colleague has taken back since is not told as there to whoever enters it anew', async () => {
@@ -266,4 +282,46 @@ test('a cart that was sent again just now is asked about, also when another one 
   await sellFromItsPage(app);
   await see(/^(Is this another one\?|Sale successful)$/);
   expect(made()).toHaveLength(2);
+});
+
+const HOUR = 60 * 60_000;
+
+test.each<[what: string, isAheadBy: number, isTriedAgain: boolean]>([
+  ['it was tried again hours later', 0, true],
+  ['the clock of the phone is hours ahead', 3 * HOUR, false],
+])('a sale that is there is not told as missing beside one like it: %s', async (_, isAheadBy, isTriedAgain) => {
+  const app = await open('reply', isAheadBy);
+  const { backend, press, see, made } = app;
+  const [own] = made();
+  if (!own) throw new Error('It was not made');
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 2.5 * HOUR);
+  // A colleague has sold the same meanwhile.
+  const { id: _own, ...fields } = own;
+  backend.data.sales.insert({ ...fields, sale_ref: 'SALE-LATER', sold_at: new Date(backend.clock()).toISOString() });
+  if (isTriedAgain) {
+    backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+    await press('Complete Sale');
+    await see(/may or may not have been made/);
+    await press('OK');
+  }
+  await press('Close');
+  await sellFromItsPage(app);
+  const [told] = await see(/The same was sent before/);
+  expect(told).toHaveTextContent(/SALE-LATER/);
+  expect(told).toHaveTextContent(new RegExp(own.sale_ref));
+});
+
+test('where the list of sales never comes through, the next customer can buy the same all the same', async () => {
+  const app = await open();
+  const { backend, press, see } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'reply' }]);
+  await sellFromItsPage(app);
+  await see(/^(Is this another one\?|No answer came, so the sale .*)$/);
+  if (!screen.queryByText('Is this another one?')) {
+    await press('OK');
+    await press('Complete Sale');
+  }
+  await see('Is this another one?');
 });

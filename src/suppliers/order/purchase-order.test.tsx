@@ -118,6 +118,22 @@ test('whoever receives goods of which the backend records the expense reads so, 
   await page.see('Stock updated from this purchase order. What it cost is recorded as an expense.');
 });
 
+test('an expense is not told as recorded where the owner has switched that off while the order was open', async () => {
+  const page = await open();
+  const { settings } = page.backend.data.organizations.get(ORG) ?? {};
+  Object.assign(settings ?? {}, { auto_record_inventory_expenses: true });
+  await page.restart();
+  await page.see('Line items');
+  await waitFor(() => expect(page.asked()).toContain(`GET /organizations/${ORG}/settings/`));
+  await passReadingMoment();
+  Object.assign(settings ?? {}, { auto_record_inventory_expenses: false });
+  const before = page.backend.data.expenses.all().length;
+  await page.press('Receive remaining stock');
+  const [told] = await page.see(/^Stock updated from this purchase order\./);
+  expect(page.backend.data.expenses.all()).toHaveLength(before);
+  expect(told).not.toHaveTextContent(/recorded as an expense/);
+});
+
 test('a corrected quantity is not taken for the one that was received before it', async () => {
   const page = await open();
   const path = `${page.path}receive/`;

@@ -61,7 +61,7 @@ export function useOrderActions(orgId: number, poId: number) {
   const receipt = useReceivePurchaseOrder(orgId);
   const report = useWriteReport(query.data?.reference);
   const { showResponseAlert } = useAlertOperations();
-  const isExpense = useOrganizationSettings(orgId).data?.auto_record_inventory_expenses;
+  const settings = useOrganizationSettings(orgId);
   const { currency } = useAppSettings();
   const priceOf = (order: PurchaseOrder) => formatPrice(figuresOf(order).total, order.currency || currency);
 
@@ -127,6 +127,7 @@ export function useOrderActions(orgId: number, poId: number) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }
     const send = async () => {
+      const rules = settings.refetch();
       await lookBefore(arrivals, order);
       await sent(() => receiveOnce(poId, arrivals, unanswered, (receipts) => receipt.mutateAsync({ poId, receipts })));
       // A try of what is all there by now is over, too.
@@ -135,11 +136,13 @@ export function useOrderActions(orgId: number, poId: number) {
       // Pressed again, it receives nothing that has yet to come.
       const empty = lines.map(({ id }) => [id, { text: '0' }] as const);
       setTyped((now) => new Map([...now, ...empty]));
+      return (await rules).data?.auto_record_inventory_expenses;
     };
     const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
     const said = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
     // Else somebody enters the invoice as well.
-    const done = isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
+    const done = (isExpense?: boolean | null) =>
+      isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
     await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
     await readUnanswered();
   }

@@ -305,3 +305,57 @@ test('on a full device, what is sent again still keeps its key', async () => {
   expect(await deliver('done')).toContain(key);
   expect(await deliver('done')).not.toContain(key);
 });
+
+test.each<[what: string, sender: number | undefined, next: Delivery]>([
+  ['the same to the next customer', 1, {}],
+  ['something else', 1, { what: { units: 6 } }],
+  ['the same, first sent before the app was updated', undefined, {}],
+])('whoever has settled what was sent before them is not asked about it any more: %s', async (_, sender, next) => {
+  await signIn(sender as number);
+  const [key] = await deliver('lost', { thing: 'cart-1', form: 'delivery' });
+  await signIn(2);
+  expect(await deliver('done', { thing: 'cart-1', form: 'delivery' })).toContain(key);
+  const asked = answer('Another one');
+  await deliver('done', { ...next, entered: {} });
+  expect(asked).toEqual([]);
+});
+
+test('a return that was rejected can be asked for again, also by a colleague of whoever sent the first', async () => {
+  const returns: string[] = [];
+  const giveBack = (isLost = false) =>
+    bookAsSeen(
+      {
+        read: async () => returns,
+        changeOf: () => false,
+        alike: (now) => now.map((id) => ({ id, words: [id], isRejected: id === 'first' })),
+      },
+      {
+        ...{ what: 'a dress', form: 'return', entered: {}, ask },
+        send: async () => {
+          returns.push(returns.length ? 'second' : 'first');
+          if (isLost) throw new ApiError('It failed.');
+        },
+      },
+    ).catch(() => undefined);
+  await giveBack(true);
+  await signIn(2);
+  answer();
+  // They read that it was rejected, and ask for it again.
+  await giveBack();
+  expect(returns).toEqual(['first']);
+  await giveBack();
+  expect(returns).toEqual(['first', 'second']);
+});
+
+test('who sent a sale is asked about it the next morning too, though a colleague has settled it on this phone', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  const [key] = await deliver('lost', { entered: {} });
+  await signIn(2);
+  answer('The same one');
+  expect(await deliver('done', { entered: {} })).toContain(key);
+  now.mockReturnValue(12 * HOUR);
+  await signIn(1);
+  const asked = answer('The same one');
+  await deliver('done', { entered: {} });
+  expect(asked).toEqual(['Is this another one?']);
+});

@@ -29,8 +29,8 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
     /** Comes before it is forgotten: should the app end first, it is still known when it is tried again. */
     onDone?: () => Promise<void>;
     newKey?: () => string;
-    /** A sentence about those like it that have come since, for whoever enters it anew. */
-    sayCame?: Parameters<typeof isAnotherOne>[3];
+    /** A sentence about those like it that have come since it was first sent, for whoever enters it anew. */
+    sayCame?: (earlier: { before?: unknown; isOneOfMany: boolean }) => Promise<string | undefined>;
     ask: Ask;
   };
 
@@ -81,12 +81,13 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
       return void tellThere(shown);
     }
   }
-  let before = alike?.map(({ id }) => id);
+  let before = alike?.map(({ id }) => id) ?? earlier?.before ?? Date.now();
   // The first may be among those that came: under its key, another one would not be booked.
-  if (earlier && (came.length || (earlier.isAnew && (await isAnotherOne(ask, earlier.sentAt, true, sayCame))))) {
+  const isOther = async (one: NonNullable<typeof earlier>) => isAnotherOne(ask, one.sentAt, true, await sayCame?.(one));
+  if (earlier && (came.length || (earlier.isAnew && (await isOther(earlier))))) {
     await open.tellApart(earlier.key);
     // Whoever sent it may enter it anew: then it is shown beside this one.
-    before = (earlier.before as typeof before) ?? before;
+    before = earlier.before ?? before;
     earlier = undefined;
   }
   const change = await sight?.changeOf(now as Now, came);
@@ -96,14 +97,11 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: S
 
   await checkCaller();
   const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before });
-  let result: Result;
-  try {
-    result = await send(key, first as Body);
-  } catch (error) {
+  const result = await send(key, first as Body).catch(async (error) => {
     const isOver = isUndone(error, earlier !== undefined);
     if (isOver) await open.drop(key);
     throw earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
-  }
+  });
   await onDone?.();
   await open.dropOnceRead(key);
   return result;

@@ -1,7 +1,9 @@
 import * as alerts from '@/core/alerts/alert-bridge';
 import { askWhile } from '@/core/alerts/ask-here';
 import { isTold } from '@/core/alerts/report-failure';
+import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
+import type { AuthUser } from '@/records/user';
 import { ApiError, failureText, UnsentError } from '../api-error';
 import { leaveSession, setRequestOrganization } from '../session';
 import { createOnce, type FindMade, type Look } from './create-once';
@@ -305,4 +307,51 @@ test('without a line for the second press, the first may have been done all the 
   await expect(save('Diesel', '9000')).rejects.toBe(LOST);
   const error = await save('Diesel', '9000').catch((failed) => failed);
   expect(failureText(error, '')).toMatch(/^No answer came, so this may or may not have been done/);
+});
+
+test('an expense that somebody has settled for a colleague is not asked about at their next one', async () => {
+  const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
+  const { made, line, save } = setUp(['answer and the look']);
+  await signIn(1);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  line.isCut = false;
+  await signIn(2);
+  answers.push('Yes');
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(1);
+  const asked = questions().length;
+  answers.push('No, send mine');
+  await save('Diesel', '9000');
+  expect(made).toHaveLength(2);
+  expect(questions()).toHaveLength(asked);
+});
+
+test('a receipt is issued anew after a payment, also where the first was found for a colleague', async () => {
+  const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
+  const { made, look, line, save } = setUp(['answer and the look']);
+  const issue = () => save('Receipt', '1', { look: { ...look, isOnly: true } });
+  await signIn(1);
+  await expect(issue()).rejects.toBe(LOST);
+  line.isCut = false;
+  await signIn(2);
+  await issue();
+  expect(made).toHaveLength(1);
+  await issue();
+  expect(made).toHaveLength(2);
+});
+
+test('who may not look is asked about what they sent, though a colleague on this phone has sent the same since', async () => {
+  const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
+  const { made, save } = setUp(['answer']);
+  const send = () => save('Diesel', '9000', { look: undefined });
+  await signIn(1);
+  await expect(send()).rejects.toBe(LOST);
+  await signIn(2);
+  answers.push('Another one');
+  await send();
+  expect(made).toHaveLength(2);
+  await signIn(1);
+  answers.push('The same one');
+  await send().catch(() => undefined);
+  expect(made).toHaveLength(2);
 });

@@ -136,7 +136,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
       if (!earlier && came.length && !(await isMeantTooSeen(ask, last.sentAt, came.map(say)))) throw declined();
     } else if (last) {
       if (!(await (earlier ? isAnotherOne(ask, last.sentAt, false) : isMeantToo(ask, last.sentAt)))) throw declined();
-      await open.drop();
+      if (earlier) await open.tellApart(earlier.key);
     }
 
     await checkCaller();

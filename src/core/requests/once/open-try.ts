@@ -41,10 +41,8 @@ type OpenTry = {
   body?: unknown;
   /** By what it can be told from what was there before. */
   before?: unknown;
-  /** It was answered when it was sent from elsewhere: the same again is another one, but for the thing itself. */
+  /** It was answered, from elsewhere or to somebody else: the same again is another one, but for the thing itself, and for `by`. */
   isAnswered?: boolean;
-  /** The user has looked what became of it: the same again may be another one. */
-  isLookedUp?: boolean;
   /** Somebody was asked, and meant another one. */
   isToldApart?: boolean;
 };
@@ -139,43 +137,48 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const formPrint = form && printOf(form);
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
   const isAnother = ({ key }: OpenTry) => toldApart.get(key) === (entered ?? name);
-  const isSame = (held: OpenTry) =>
-    held.print === print && !held.isAnswered && !isAnother(held) && (isFromHere(held) || isRecent(held));
+  const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
     await forgetAnswered(pressedAt);
     return unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
   }
-  const findAmong = async (isIt: (held: OpenTry, known: string) => boolean) =>
-    Object.entries(await read()).find(([known, held]) => isIt(held, known))?.[1];
   const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
     change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
-  /** As long as whoever sent it doesn't know how it ended, the same is still asked about. */
-  const drop = (key?: string, isKnownTo = (_by?: number) => true) =>
+  /** A cart may hold other goods by now, or be sold anew. The same is still asked about. */
+  const freeName = () => changeEach((held, known) => [[known === name ? held.key : known, held]]);
+  const drop = (key?: string, reader?: number) =>
     changeEach((held, known) => {
       if (key ? held.key !== key : known !== name) return [[known, held]];
-      if (!isKnownTo(held.by)) return [[known === name ? held.key : known, { ...held, isToldApart: true }]];
-      const isOtherThing = ![name, held.print, held.key].includes(known);
-      return isOtherThing ? [[known, { ...held, form: undefined, isAnswered: true }]] : [];
+      const isOther = ![name, held.print, held.key].includes(known);
+      // Whoever sent it first, and has handed the phone on since, has heard of nothing.
+      const by = held.by === reader ? undefined : reader && held.by;
+      return by || isOther ? [[isOther ? known : held.key, { ...held, by, form: undefined, isAnswered: true }]] : [];
     });
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
-      const own = await findAmong((held, known) => known === name && isMeant(held));
+      const user = await getCachedUserId();
+      const tries = await read();
+      const own = tries[name] && isMeant(tries[name]) ? tries[name] : undefined;
       // Goods that lay in a cart may be sold from their own page by now.
-      const held = own ?? (await findAmong(isSame));
+      const same = Object.values(tries).filter((one) => isSame(one) && (!one.isAnswered || (user && one.by === user)));
+      const held = own ?? same[0];
       return (
         held && {
           ...held,
           isChanged: held.print !== print,
           /** It was entered anew: then only the user knows which one they mean. */
-          isAnew: held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held)),
+          isAnew: held !== own || (entered !== undefined && !isFromHere(held)),
+          isOneOfMany: same.length > 1,
         }
       );
     },
     /** Something else that was sent from this form and got no answer either. */
-    findOther: () =>
-      findAmong((held) => held.print !== print && formPrint !== undefined && held.form === formPrint && isRecent(held)),
+    findOther: async () =>
+      Object.values(await read()).find(
+        (held) => held.print !== print && formPrint !== undefined && held.form === formPrint && isRecent(held),
+      ),
     /**
      * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
      * form sent, and isn't asked about it again.
@@ -187,10 +190,9 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       await change(({ [name]: known, ...others }) => {
         const isRepeat = known !== undefined && isMeant(known);
         if (isRepeat) held = { ...known, before: before ?? known.before };
-        const isSettled = ({ form: from }: OpenTry) => !isRepeat && from === formPrint;
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
-          .map(([other, one]) => [other, isSettled(one) ? { ...one, form: undefined } : one]);
+          .map(([other, one]) => [other, !isRepeat && one.form === formPrint ? { ...one, form: undefined } : one]);
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
       if (entered) sentFrom.set(held.key, entered);
@@ -203,20 +205,18 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     drop,
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
     async dropOnceRead(key: string) {
-      // Its name is free: a cart holds other goods by now. The same again is still asked about.
-      if (thing) await changeEach((held, known) => [[known === name ? held.key : known, held]]);
-      // Others may have sent it, and have handed the phone on since.
+      if (thing) await freeName();
       const reader = await getCachedUserId();
       answersSoFar += 1;
-      answered.push({ session, at: answersSoFar, forget: () => drop(key, (by) => by === reader) });
+      answered.push({ session, at: answersSoFar, forget: () => drop(key, reader) });
       forgetOnceRead();
     },
-    lookUp: () =>
-      changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, form: undefined } : held]]),
+    lookUp: freeName,
     /** This is another one. */
-    tellApart(key: string) {
+    async tellApart(key: string) {
       toldApart.set(key, entered ?? name);
-      return drop(key, () => false);
+      await freeName();
+      await changeEach((held, known) => [[known, held.key === key ? { ...held, isToldApart: true } : held]]);
     },
   };
 }

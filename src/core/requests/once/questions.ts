@@ -6,10 +6,10 @@ import { aliasDate } from '@/core/formats/dates';
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
  * the backend would do it twice.
  */
-export const isAnotherOne = async (ask: Ask, since: number, hasKey = true, sayCame = async (_since: number) => '') =>
+export const isAnotherOne = (ask: Ask, since: number, hasKey = true, came = '') =>
   ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${(await sayCame(since)) || `If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`}`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${came || `If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`}`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
