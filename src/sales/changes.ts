@@ -24,6 +24,7 @@ import { salesApi } from './api';
 import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
+import { itemName } from './item-name';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import { beforeApproval, changeUnder, recordsLike, type SaleEntry } from './sale-entry';
@@ -50,6 +51,17 @@ const showRecorded = (cache: QueryClient, saleId: number, storeId: number, reply
     queryKeys.sales.detail(saleId, storeId),
     async () => saleIn(reply) ?? salesApi.detail(saleId, storeId, { quiet: 'all', limitMs: 3000 }),
   ).catch(() => undefined);
+
+const SAME_MOMENT_MS = 2000;
+
+/** What went out for a return: the backend has sold it in the same moment. */
+async function goodsFor({ id, customer }: Sale, storeId: number, at: number) {
+  const latest = await salesApi.since(storeId, at - SAME_MOMENT_MS).catch(() => []);
+  const sold = latest.filter(
+    (sale) => sale.id !== id && Date.parse(sale.sold_at) < at + SAME_MOMENT_MS && sale.customer?.id === customer?.id,
+  );
+  return sold.length > 0 && `for ${sold.flatMap(({ items }) => items.map((item) => itemName(item))).join(', ')}`;
+}
 
 type Recording<Input, Result> = {
   /** The same for those of which one may be tried in place of the other, when that got no answer. */
@@ -84,7 +96,11 @@ function useSaleRecord<Input, Result>(
             before = await readSaleAnew(cache, saleId, storeId);
             return before;
           },
-          alike: (now) => recordsLike(now, entry, formatAmount),
+          alike: (now) =>
+            recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
+              ...one,
+              words: entry.isExchange ? async () => [...words, await goodsFor(now, storeId, at)] : words,
+            })),
           changeOf: (now) => {
             const change = changeUnder(entry, seen, now, formatAmount);
             look(now, !change);

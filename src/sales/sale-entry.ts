@@ -76,6 +76,7 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
     .map((record) => ({
       id: idOf(record),
       words: wordsOf(record, formatAmount),
+      at: Date.parse(record.created_at),
       isRejected: heldBack(record) === 'rejected',
     }));
 

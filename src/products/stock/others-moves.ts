@@ -70,6 +70,7 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
   return (isUnanswered: boolean) => {
     const { known, when } = seen;
     return (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
+      isKeyed: true,
       read,
       async changeOf(now, shown = []) {
         if (isUnanswered) return undefined;

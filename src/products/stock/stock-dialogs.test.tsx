@@ -350,24 +350,34 @@ test.each<[units: string, answer: string, sum: number, isAppRestarted: boolean]>
   },
 );
 
-test('of two equal deliveries without an answer the second came in, and the first is entered anew', async () => {
-  const { backend, press, type, see, restart, onHand } = await open();
-  const before = onHand(MAIN);
-  for (const [drop, answer] of [
-    ['request', undefined],
-    ['reply', 'Another one'],
-    [undefined, 'No, send mine'],
-  ] as const) {
-    if (drop) backend.setFaults([{ method: 'POST', path: '/**/restock/', drop, times: 1 }]);
-    await press('Receive stock');
-    await type('Stock quantity', '10');
-    await press('Apply');
-    if (answer) await press(answer);
-    await see(drop ? /^No answer came/ : 'Inventory updated successfully');
-    if (drop) await restart();
-  }
-  expect(onHand(MAIN)).toBe(before + 20);
-});
+test.each([false, true])(
+  'of two equal deliveries without an answer the second came in, and the first is entered anew; without a line at first: %s',
+  async (isCut) => {
+    const { backend, press, type, see, restart, onHand } = await open();
+    const before = onHand(MAIN);
+    for (const [drop, answer] of [
+      ['request', undefined],
+      ['reply', 'Another one'],
+      [undefined, 'No, send mine'],
+    ] as const) {
+      if (drop) backend.setFaults([{ method: 'POST', path: '/**/restock/', drop, times: 1 }]);
+      await press('Receive stock');
+      await type('Stock quantity', '10');
+      if (isCut && !drop) {
+        await see('Entered today');
+        backend.setFaults([{ method: 'GET', path: '/**', drop: 'request' }]);
+        await press('Apply');
+        await see(/^No answer came/);
+        backend.setFaults([]);
+      }
+      await press('Apply');
+      if (answer) await press(answer);
+      await see(drop ? /^No answer came/ : 'Inventory updated successfully');
+      if (drop) await restart();
+    }
+    expect(onHand(MAIN)).toBe(before + 20);
+  },
+);
 
 test('a correction says what was chosen, and more may come than there is', async () => {
   const { backend, press, choose, type, see } = await open();

@@ -63,8 +63,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     const close = () => {
       if (entered === opening.current) dialog.onFalse();
     };
-    // Tried again as it stands there, its key tells.
-    const sight = unanswered === given ? undefined : inSight.current?.(unanswered !== undefined);
+    const sight = inSight.current?.(unanswered !== undefined);
     try {
       const outcome = await send(given, { ...saving, entered, close, inSight: sight });
       setUnanswered(undefined);

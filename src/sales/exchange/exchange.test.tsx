@@ -191,7 +191,7 @@ test.each([
   ['in the same window', false],
   ['entered anew after a restart', true],
 ])('an exchange whose answer got lost is made once: %s', async (_how, isRestarted) => {
-  const { backend, restart, press, doubleTap, see, enter, made, asked } = await open();
+  const { backend, restart, press, doubleTap, see, enter, made, asked, dearer } = await open();
   await enter();
   backend.setFaults(lostAnswer('POST', '/**/exchange/'));
   await doubleTap('Confirm exchange');
@@ -202,6 +202,9 @@ test.each([
     await enter();
   }
   await press('Confirm exchange');
+  // A colleague may have exchanged another one of them for something else.
+  const [told] = await see(/^New since/);
+  expect(told).toHaveTextContent(new RegExp(`Return, .* for ${dearer.product_title}`));
   await press('Yes');
   await see(/^This is there already: Return, /);
   expect(made()).toHaveLength(1);

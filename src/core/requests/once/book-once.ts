@@ -40,8 +40,10 @@ export type Sight<Now> = {
   read: () => Promise<Now>;
   /** What has changed of that on which the decision rests, to be read before they decide anew. It may ask them instead. */
   changeOf: (now: Now, shown?: { id: string }[]) => string | false | undefined | Promise<string | undefined>;
+  /** Sent again from the form that still stands open, it goes out unseen: its key tells. */
+  isKeyed?: boolean;
   /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
-  alike: (now: Now) => { id: string; words: Words; isRejected?: boolean }[];
+  alike: (now: Now) => { id: string; words: Words | (() => Promise<Words>); isRejected?: boolean }[];
 };
 
 /**
@@ -61,20 +63,20 @@ export const bookAsSeen = <Now, Result, Body = undefined>(
   booking: Booking<Result, Body>,
 ): Promise<Result | undefined> => book(booking, sight);
 
-async function book<Result, Body, Now>(booking: Booking<Result, Body>, sight?: Sight<Now>) {
+async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: Sight<Now>) {
   const { body, send, onDone, sayCame, newKey = makeIdempotencyKey, ask } = booking;
   const checkCaller = await holdCaller();
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-
+  const sight = given?.isKeyed && earlier && !earlier.isAnew ? undefined : given;
   const now = await readFor(checkCaller, async () => sight?.read()).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
   const alike = sight?.alike(now as Now);
   const came = alike?.filter(({ id }) => earlier && !(earlier.before as string[] | undefined)?.includes(id)) ?? [];
   if (earlier && came.length) {
-    const shown = came.map(({ words }) => words);
+    const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
     if (came.some((one) => one.isRejected) || (await isTheirs(ask, earlier.sentAt, shown))) {
       await onDone?.();
       await open.dropOnceRead(earlier.key);
