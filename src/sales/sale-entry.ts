@@ -65,6 +65,7 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
     heldBack(record),
     payment?.amount ? `${formatAmount(payment.amount)} ${payment.method}` : undefined,
     units ? counted(units, 'unit') : undefined,
+    record.record_type === 'return' && record.return_conditions.join(', '),
     formatDateTime(record.created_at, 'lll'),
   ];
 }

@@ -15,7 +15,7 @@ import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-dr
 import { standsOtherwise } from './what-stands';
 
 const UNANSWERED =
-  'No answer came, so the sale may or may not have been made. Try again without changing it: it is never made twice.';
+  'No answer came, so the sale may or may not have been made. Try again without changing it: this phone never makes it twice.';
 
 type SaleToMake = {
   sale?: SaleDraft | null;
