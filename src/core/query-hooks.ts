@@ -80,8 +80,8 @@ function usePagesToRenew(queryKey: QueryKey) {
 }
 
 /** A list that grows by a page at a time. */
-export function useGatedPages<Item>(list: PagedRead<Item>) {
-  const { queryKey, fetchPage, first = 1, next = nextByNumber, keepWithin, isWhole, staleTime, enabled = true } = list;
+export function useGatedPages<Item>(read: PagedRead<Item>) {
+  const { queryKey, fetchPage, first = 1, next = nextByNumber, keepWithin, isWhole, staleTime, enabled = true } = read;
   const pages = usePagesToRenew(queryKey);
   const isOpen = useAuthEnabled(Boolean(enabled));
   const query = infiniteQueryOptions({
@@ -96,7 +96,14 @@ export function useGatedPages<Item>(list: PagedRead<Item>) {
     placeholderData: keptWithin(keepWithin),
     ...(staleTime !== undefined && { staleTime }),
   });
-  return useInfiniteQuery({ ...query, ...(!isWhole && { pages }), enabled: isOpen });
+  const list = useInfiniteQuery({ ...query, ...(!isWhole && { pages }), enabled: isOpen });
+  const { data, refetch } = list;
+  // What has left the earlier pages since they came has pulled others up to them, which no page would show.
+  const hasShrunk = data?.pages.some(({ count = 0 }, index, all) => count < (all[index - 1]?.count ?? 0)) ?? false;
+  useEffect(() => {
+    if (isOpen && hasShrunk) void refetch();
+  }, [isOpen, hasShrunk, refetch]);
+  return list;
 }
 
 type GrowingList = {

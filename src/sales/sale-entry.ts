@@ -66,6 +66,7 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
     payment?.amount ? `${formatAmount(payment.amount)} ${payment.method}` : undefined,
     units ? counted(units, 'unit') : undefined,
     record.record_type === 'return' && record.return_conditions.join(', '),
+    record.record_type === 'delivery' && record.delivery_method,
     formatDateTime(record.created_at, 'lll'),
   ];
 }
@@ -78,7 +79,6 @@ export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: F
       id: idOf(record),
       words: wordsOf(record, formatAmount),
       at: Date.parse(record.created_at),
-      isRejected: heldBack(record) === 'rejected',
     }));
 
 const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record).created_at);

@@ -44,14 +44,17 @@ function inWordsOf(parts: StockHistoryEvent[]): string {
   return `${inWords([capitalizeStr(kindOf(entry)), change, entry.note])} (${aliasDate(entry.created_at, true)})`;
 }
 
-const ofToday = (moves: StockHistoryEvent[]) =>
-  moves.filter(({ created_at }) => dayjs(created_at).isSame(dayjs(), 'day'));
+/** Phones differ in what is today: shortly after midnight, or where a clock is wrong. */
+const sinceYesterday = (moves: StockHistoryEvent[]) => {
+  const yesterday = dayjs().subtract(1, 'day').startOf('day');
+  return moves.filter(({ created_at }) => dayjs(created_at) >= yesterday);
+};
 
 const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
 
-/** What people have entered today, so that nobody enters it once more. */
-export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
-  entriesOf(ofToday(latest)).filter(unitsOf).map(inWordsOf);
+/** What people have entered lately, so that nobody enters it once more. */
+export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
+  entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
 /**
  * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they
@@ -59,8 +62,8 @@ export const entriesOfToday = (latest: StockHistoryEvent[]): string[] =>
  * an unanswered one of their own, that is most likely it.
  */
 export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
-  // What nobody has seen when they press may be the same one: until it shows, all of today's counts.
-  let seen = { known: new Set<number>(), when: 'today' };
+  // What nobody has seen when they press may be the same one: until it shows, all since yesterday counts.
+  let seen = { known: new Set<number>(), when: 'since yesterday' };
   before.then(
     (moves) => {
       seen = { known: idsOf(moves), when: 'meanwhile' };
@@ -74,7 +77,9 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
       read,
       async changeOf(now, shown = []) {
         if (isUnanswered) return undefined;
-        const since = entriesOf((when === 'today' ? ofToday(now) : now).filter((move) => !known.has(move.id)));
+        const since = entriesOf(
+          (when === 'since yesterday' ? sinceYesterday(now) : now).filter((move) => !known.has(move.id)),
+        );
         const others = since.filter(
           (parts) => unitsOf(parts) * units > 0 && !shown.some(({ id }) => id === nameOf(parts)),
         );

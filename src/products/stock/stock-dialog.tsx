@@ -7,7 +7,7 @@ import type { useStockForm } from './use-stock-form';
 
 type StockDialogProps = {
   title: string;
-  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'enteredToday'> & FormSheetProps['form'];
+  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'enteredLately'> & FormSheetProps['form'];
   action: string;
   /** Why it can't be done, whatever is entered. */
   lacks?: string | false;
@@ -20,9 +20,9 @@ export const StockDialog = ({ title, form, action, lacks, children }: StockDialo
     onClose={form.close}
     title={title}
     form={form}
-    action={{ label: action, lacks, reads: form.enteredToday.join() }}
+    action={{ label: action, lacks, reads: form.enteredLately.join() }}
   >
-    {form.enteredToday.length ? <StockFacts title="Entered today" lines={form.enteredToday} /> : null}
+    {form.enteredLately.length ? <StockFacts title="Entered since yesterday" lines={form.enteredLately} /> : null}
     {children}
   </FormSheet>
 );

@@ -5,7 +5,7 @@ import type { Message } from '@/core/use-reported-write';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import { productApi, type StockEntry } from '../api';
-import { entriesOfToday, movesInSight } from './others-moves';
+import { latestEntries, movesInSight } from './others-moves';
 
 type Outcome = Message | false | undefined;
 
@@ -40,7 +40,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const opening = useRef({});
   const inSight = useRef<ReturnType<typeof movesInSight>>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
-  const [enteredToday, setEnteredToday] = useState<string[]>([]);
+  const [enteredLately, setEnteredLately] = useState<string[]>([]);
   const form = useSaveForm<Values, Ended, Stored>({
     start,
     save,
@@ -88,7 +88,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       const { storeId, variantId } = moves;
       const before = productApi.movesSoFar(storeId, variantId);
       inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId));
-      before.then(entriesOfToday).then(setEnteredToday, () => setEnteredToday([]));
+      before.then(latestEntries).then(setEnteredLately, () => setEnteredLately([]));
     }
     // Another phone may have changed what the page behind shows.
     refetch?.();
@@ -100,5 +100,5 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     };
   }, [isOpen]);
 
-  return { ...form, enteredToday, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
+  return { ...form, enteredLately, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
 }

@@ -224,6 +224,8 @@ test('whoever sends a return again that a manager has rejected since reads that,
   await signedIn(backend, 'manager').call('POST', path, { note: 'It was used.' });
   await press('Process reverse');
   await press('Refund ₦100');
+  await see(/Return, rejected, 1 unit, /);
+  await press('Yes');
   await see(/^This is there already: Return, rejected, 1 unit, /);
   await waitFor(() => expect(screen.queryByText('Process reverse')).toBeNull());
   expect(screen.queryByText('Returns recorded')).toBeNull();

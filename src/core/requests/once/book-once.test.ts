@@ -327,7 +327,7 @@ test('a return that was rejected can be asked for again, also by a colleague of 
       {
         read: async () => returns,
         changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id], isRejected: id === 'first' })),
+        alike: (now) => now.map((id) => ({ id, words: [id] })),
       },
       {
         ...{ what: 'a dress', form: 'return', entered: {}, ask },
@@ -339,7 +339,7 @@ test('a return that was rejected can be asked for again, also by a colleague of 
     ).catch(() => undefined);
   await giveBack(true);
   await signIn(2);
-  answer();
+  answer('Yes');
   // They read that it was rejected, and ask for it again.
   await giveBack();
   expect(returns).toEqual(['first']);

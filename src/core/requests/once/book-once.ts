@@ -43,7 +43,7 @@ export type Sight<Now> = {
   /** Sent again from the form that still stands open, it goes out unseen: its key tells. */
   isKeyed?: boolean;
   /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
-  alike: (now: Now) => { id: string; words: Words | (() => Promise<Words>); isRejected?: boolean }[];
+  alike: (now: Now) => { id: string; words: Words | (() => Promise<Words>) }[];
 };
 
 /**
@@ -55,8 +55,8 @@ export const bookOnce = <Result, Body = undefined>(booking: Booking<Result, Body
 
 /**
  * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. An
- * equal one that has come since the first try is shown: where the user says that it is theirs, or it was rejected, they read
- * how it stands, and this gives nothing.
+ * equal one that has come since the first try is shown: where the user says that it is theirs, they read how it stands,
+ * and this gives nothing.
  */
 export const bookAsSeen = <Now, Result, Body = undefined>(
   sight: Sight<Now>,
@@ -77,7 +77,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: S
   const came = alike?.filter(({ id }) => earlier && !(earlier.before as string[] | undefined)?.includes(id)) ?? [];
   if (earlier && came.length) {
     const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
-    if (came.some((one) => one.isRejected) || (await isTheirs(ask, earlier.sentAt, shown))) {
+    if (await isTheirs(ask, earlier.sentAt, shown)) {
       await onDone?.();
       await open.dropOnceRead(earlier.key);
       return void tellThere(shown);
