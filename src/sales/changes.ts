@@ -60,7 +60,8 @@ async function goodsFor({ id, customer }: Sale, storeId: number, at: number) {
   const sold = latest.filter(
     (sale) => sale.id !== id && Date.parse(sale.sold_at) < at + SAME_MOMENT_MS && sale.customer?.id === customer?.id,
   );
-  return sold.length > 0 && `for ${sold.flatMap(({ items }) => items.map((item) => itemName(item))).join(', ')}`;
+  // Several tills may sell in one moment.
+  return sold.length === 1 && `for ${sold[0]?.items.map((item) => itemName(item)).join(', ')}`;
 }
 
 type Recording<Input, Result> = {

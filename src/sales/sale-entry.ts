@@ -1,6 +1,6 @@
 import { isSame, sumOf } from '@/core/formats/lists';
-import { capitalize, counted } from '@/core/formats/text';
-import { inWords, MOST_SHOWN } from '@/core/requests/once/questions';
+import { capitalize, counted, inWords } from '@/core/formats/text';
+import { MOST_SHOWN } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
 import type { Sale, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';

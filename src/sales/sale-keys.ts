@@ -64,4 +64,8 @@ export const isCartUnanswered = async (storeId: number, cartId: string): Promise
 export const lookUpCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).lookUp();
 
 /** The next sale of this cart is another one: the user said so. */
-export const forgetCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).drop();
+export async function forgetCartSale(storeId: number, cartId: string): Promise<void> {
+  const open = saleOfCart(storeId, cartId);
+  const earlier = await open.find();
+  if (earlier) await open.tellApart(earlier.key);
+}

@@ -4,12 +4,11 @@ import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { aliasDate } from '@/core/formats/dates';
 import { isSame } from '@/core/formats/lists';
 import { getUserName } from '@/core/formats/people';
-import { lookAgain } from '@/core/look-again';
+import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
-import { isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
-import { inWords } from '@/core/requests/once/questions';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
@@ -19,9 +18,6 @@ import { createSaleIdempotencyKey, isSaleUnanswered, type SaleInHand, triedSale 
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
-
-const WHICH_ONE =
-  'The same was sent more than once before, and nobody can see now which of them are there. So this was not sent: try again.';
 
 const BEFORE_REPEAT_MS = 1000;
 /** Clocks differ, by hours where one is set to another time zone. */
@@ -59,17 +55,10 @@ export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
 
   /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
-  async function sayLikeIt(
-    { store, items, total_price, customer }: SalePayload,
-    { before, isOneOfMany }: { before?: unknown; isOneOfMany: boolean },
-  ) {
+  async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number) {
     const goods = items.map(({ variant_id }) => variant_id);
-    const since = Number(before);
-    const latest = await salesApi.since(store, since - BEFORE_MS).catch((error) => {
-      // Not everybody may see them. Of one alone, its key tells which one is meant.
-      if (isOneOfMany && !isTurnedAway(error)) throw lookAgain(WHICH_ONE);
-      return [];
-    });
+    // Not everybody may see them.
+    const latest = await salesApi.since(store, since - BEFORE_MS).catch(() => []);
     const like = latest.filter(
       (made) =>
         !isTakenBack(made) &&
@@ -95,7 +84,7 @@ export function useSaleSave(storeId: number) {
         ...tried,
         ask,
         newKey: createSaleIdempotencyKey,
-        sayCame: (earlier) => sayLikeIt(sale, earlier),
+        sayCame: (since) => sayLikeIt(sale, since),
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);

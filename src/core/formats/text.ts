@@ -33,3 +33,8 @@ export const getCityLabel = (city?: string | null) =>
     .filter(Boolean)
     .map(capitalize)
     .join(' ');
+
+/** What somebody knows a record by: "Diesel", "₦12,500", "by Tunde". */
+export type Words = (string | null | undefined | false)[];
+
+export const inWords = (words: Words) => words.filter(Boolean).join(', ');

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { inWords } from '@/core/formats/text';
 import { decideOn } from '@/core/requests/once/decide-as-seen';
-import { inWords } from '@/core/requests/once/questions';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { EXPENSE_DECISIONS } from '@/expenses/expense-words';

@@ -150,7 +150,7 @@ test('a reply that names no sale is no answer, and the cart stays', async () => 
 });
 
 test.each([
-  ['with more in it', 3, 'Send this too'],
+  ['with more in it', 3, 'Sell again'],
   ['as it was, once they have looked', 2, 'Another one'],
 ])(
   'a cart that was changed after its sale got no answer is sold again if the seller says so: %s',
@@ -657,4 +657,77 @@ test('a cart whose question a link has closed is told as not sold', async () => 
   await new Promise((go) => setTimeout(go, 3000));
   expect(sales()).toEqual([['cart A', 2]]);
   expect(screen.queryByText(/not sent|not sold/)).not.toBeNull();
+});
+
+/** The sale of cart A got no answer, and has been made. Its seller puts one more in, and would rather look at the sales first. */
+async function lookUpSale(page: Awaited<ReturnType<typeof open>>) {
+  const { backend, toLastStep, press, see, path } = page;
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await press('cart A');
+  await press('More Quantity of Dress');
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Complete Sale');
+  await press('See sales');
+  await waitFor(() => expect(path()).toBe('/org/history/sales/list'));
+}
+
+test('what the next guest buys does not join a cart that may be sold already, also once its seller has looked', async () => {
+  const page = await open({ lines: [lineOf(DRESS, 2)] });
+  await lookUpSale(page);
+  const [sold] = await page.stored();
+  const next = await addToOfflineCart(STORE, [lineOf(TOTE, 1)]);
+  expect(next.id).not.toBe(sold?.id);
+  expect(next.items).toHaveLength(1);
+});
+
+test('a cart that may be sold already is asked about, also when another was sold since its seller has looked', async () => {
+  const page = await open({ lines: [lineOf(DRESS, 2)] }, { lines: [lineOf(TOTE, 1)] });
+  const { toLastStep, press, see, sales } = page;
+  await lookUpSale(page);
+  router.back();
+  await toLastStep('cart B');
+  await press('Complete Sale');
+  await see(/^(Send this too|Sale successful)$/);
+  if (screen.queryByText('Send this too')) await press('Send this too');
+  await see('Sale successful');
+  await press('Close');
+  expect(sales()).toHaveLength(2);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/^(This cart may be sold already|The last one may have been done|Sale successful)$/);
+  expect(sales()).toHaveLength(2);
+});
+
+test('a price that was agreed for a sale without an answer holds, also once its seller has looked', async () => {
+  const page = await open({ lines: [lineOf(DRESS, 2)] });
+  const { backend, press, type, see, path } = page;
+  await press('Sell cart A');
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '800');
+  await press('Continue');
+  backend.setFaults([{ ...CREATE, drop: 'request', times: 2 }]);
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await press('cart A');
+  await press('More Quantity of Dress');
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Complete Sale');
+  await press('See sales');
+  await waitFor(() => expect(path()).toBe('/org/history/sales/list'));
+  router.back();
+  await press('Expand cart A');
+  await press('Less Quantity of Dress');
+  await press('Sell cart A');
+  await press('Confirm sale');
+  const [total] = await see(/^Total price: /);
+  expect(total).toHaveTextContent(/^Total price: ₦1,600/);
 });

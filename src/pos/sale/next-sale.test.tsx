@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import { changeStorage } from '@/core/storage/storage';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { createBackend, openApp } from '@/testing/open-page';
@@ -194,7 +195,7 @@ test('of a piece that many buy, the own sale comes first, however many there are
   expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1,.*SALE-LATER-59`, 's'));
 });
 
-test('of two sales without an answer, none is sent again while nobody can see which one is missing', async () => {
+test('of two sales without an answer none is sent again as the same one, and the missing one is another one', async () => {
   const app = await open('request');
   const { backend, press, see, made } = app;
   await press('Close');
@@ -206,7 +207,8 @@ test('of two sales without an answer, none is sent again while nobody can see wh
   await press('Close');
   backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request', times: 1 }]);
   await sellFromItsPage(app);
-  await see(/nobody can see now which of them are there/);
+  await press('The same one');
+  await see(/^Several like this got no answer, so it was not sent/);
   await press('OK');
   expect(made()).toHaveLength(1);
   await press('Complete Sale');
@@ -324,4 +326,114 @@ test('where the list of sales never comes through, the next customer can buy the
     await press('Complete Sale');
   }
   await see('Is this another one?');
+});
+
+test('a sale that was sent before the app was updated is told as there to whoever enters it anew', async () => {
+  const app = await open();
+  const { press, see, made } = app;
+  await press('Close');
+  // Sales were noted without what was there before them.
+  await changeStorage<Record<string, object>>('app.requests.open-bookings.v1', (tries) =>
+    Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: undefined }])),
+  );
+  await sellFromItsPage(app);
+  const [told] = await see(/The same was sent before/);
+  expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
+});
+
+test('one sale that was sent from its cart and from its own page is not taken for two', async () => {
+  const app = await open();
+  const { backend, press, see } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellFromItsPage(app);
+  await press('The same one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'reply' }]);
+  await sellFromItsPage(app);
+  const [told] = await see(/^(Is this another one\?|The same was sent more than once before.*)$/);
+  expect(told).toHaveTextContent('Is this another one?');
+});
+
+test('who means the one of two sales that is there, as they are told, does not make the other', async () => {
+  const app = await open();
+  const { backend, press, see, made } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await sellFromItsPage(app);
+  await see(/If you mean one of those that are there by now, it counts only once/);
+  expect(made()).toHaveLength(1);
+  await press('The same one');
+  await see(/^Several like this got no answer, so it was not sent/);
+  expect(made()).toHaveLength(1);
+});
+
+test('a sale without an answer is asked about when it is entered anew, though its cart was sold again with more in it', async () => {
+  const app = await open();
+  const { press, see, checkOut, made } = app;
+  await press('Close');
+  await press('cart A');
+  await press('More Quantity of Dress');
+  await press('Confirm sale');
+  await checkOut();
+  await press('Sell again');
+  await see('Sale successful');
+  await press('Close');
+  expect(made()).toHaveLength(2);
+  await sellFromItsPage(app);
+  await see(/^(Is this another one\?|Sale successful)$/);
+  expect(made()).toHaveLength(2);
+});
+
+test('of a piece that many buy, the own sale comes first, also after another one without an answer', async () => {
+  const app = await open('request');
+  const { backend, press, see, made } = app;
+  await press('Close');
+  const now = Date.now;
+  const start = backend.clock();
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 50 * 60_000);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  const [own] = made();
+  if (!own) throw new Error('It was not made');
+  const { id: _, ...fields } = own;
+  for (let minutes = 1; minutes < 40; minutes++) {
+    const sold_at = new Date(start + minutes * 60_000).toISOString();
+    backend.data.sales.insert({ ...fields, sale_ref: `SALE-EARLIER-${minutes}`, sold_at });
+  }
+  await press('Close');
+  await sellFromItsPage(app);
+  const [told] = await see(/there by now/);
+  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by `));
+});
+
+test('where the list of sales never comes through, whoever knows that it is another one can sell it, also after two without an answer', async () => {
+  const app = await open();
+  const { backend, press, see } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'reply' }]);
+  await sellFromItsPage(app);
+  await see(/^(Is this another one\?|The same was sent more than once before.*|No answer came, so the sale .*)$/);
+  if (!screen.queryByText('Is this another one?')) {
+    await press('OK');
+    await press('Complete Sale');
+    await see(/^(Is this another one\?|The same was sent more than once before.*|No answer came, so the sale .*)$/);
+  }
+  expect(screen.queryByText('Is this another one?')).not.toBeNull();
 });

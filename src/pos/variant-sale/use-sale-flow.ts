@@ -4,9 +4,9 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAsk } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
+import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import { isRefusal } from '@/core/requests/once/book-once';
-import { isAnotherOne } from '@/core/requests/once/questions';
 import { useMutation } from '@/core/use-mutation';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
@@ -28,6 +28,14 @@ import { withPrice } from '../till/figures';
 import type { Allocation } from './stock-card';
 
 /** What the seller wants to do with the units. Each has a dialog of its own name. */
+/** Of several sales without an answer, the page knows the last one. */
+const lastOne = (sentAt: number) => ({
+  title: 'Is this another one?',
+  message: `The last sale (${aliasDate(sentAt, true)}) got no answer, and may have taken what is missing here. If you mean that very one, it counts only once. An earlier one that is missing is another one.`,
+  confirmLabel: 'Another one',
+  cancelLabel: 'The last one',
+});
+
 export type SaleAction = 'cart' | 'sale';
 type Step = 'customer' | SaleAction;
 
@@ -102,7 +110,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     const next = sale.buildCartItem;
     // The last sale may have been made, and have taken all there was: only that one can be tried again.
     const isLast = !next && wanted === 'sale' && unansweredSince > 0 && draft?.quantity === wantedUnits;
-    const isAnother = !isLast || (await isAnotherOne(ask, unansweredSince).catch(() => undefined));
+    const isAnother = !isLast || (await ask(lastOne(unansweredSince)).catch(() => undefined));
     if (!isAnother) {
       if (isAnother === false) setStep('sale');
       return;

@@ -3,10 +3,9 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
-import { capitalizeStr, counted } from '@/core/formats/text';
+import { capitalizeStr, counted, inWords } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
 import type { Sight } from '@/core/requests/once/book-once';
-import { inWords } from '@/core/requests/once/questions';
 import type { StockHistoryEvent } from '@/records/variant';
 
 export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_type || reason_code || '';

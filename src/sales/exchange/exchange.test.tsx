@@ -344,3 +344,18 @@ test('the same goods go out at the price at which they come back, and more of th
   ]);
   expect(backend.findMistakes()).toEqual([]);
 });
+
+test('what another till sells in the same moment is not told as given for what came back', async () => {
+  const { backend, press, see, enter, made } = await open();
+  await enter();
+  backend.setFaults(lostAnswer('POST', '/**/exchange/'));
+  await press('Confirm exchange');
+  await see(/may or may not have been done/);
+  const [own] = made() as [ReturnType<typeof made>[0]];
+  const { id: _, ...fields } = own;
+  const items = own.items.map((item) => ({ ...item, title: 'Red', product_title: 'Umbrella' }));
+  backend.data.sales.insert({ ...fields, title: 'Sale', sale_ref: 'OF-ANOTHER-TILL', key: null, items });
+  await press('Confirm exchange');
+  const [told] = await see(/^New since/);
+  expect(told).not.toHaveTextContent(/Umbrella/);
+});

@@ -435,3 +435,13 @@ test('an invoice that was lowered since is not shown as what is owed now', async
   await page.see('Completed');
   await page.see('As it was made. It may have changed since.');
 });
+
+test('whoever has received goods reads so at once, however long the rules for expenses take', async () => {
+  const page = await open();
+  await passReadingMoment();
+  const until = new Promise<void>(() => undefined);
+  page.backend.setFaults([{ method: 'GET', path: `/organizations/${ORG}/settings/`, until }]);
+  await page.press('Receive remaining stock');
+  await waitFor(() => expect(page.received()).toBe(24));
+  await page.see(/^Stock updated from this purchase order\./);
+});

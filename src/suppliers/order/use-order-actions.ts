@@ -31,6 +31,7 @@ import {
   unansweredReceives,
 } from './receive-keys';
 
+const RULES_MS = 1000;
 const FAILED = { title: 'Failed', message: 'Try again.' };
 const SHIPPED = { title: 'Shipped', message: 'Shipment created and order dispatched.' };
 const RECEIVED = { title: 'Received', message: 'Stock updated from this purchase order.' };
@@ -136,7 +137,9 @@ export function useOrderActions(orgId: number, poId: number) {
       // Pressed again, it receives nothing that has yet to come.
       const empty = lines.map(({ id }) => [id, { text: '0' }] as const);
       setTyped((now) => new Map([...now, ...empty]));
-      return (await rules).data?.auto_record_inventory_expenses;
+      // Goods that are there are told at once.
+      const known = await Promise.race([rules, new Promise<undefined>((go) => setTimeout(go, RULES_MS))]);
+      return known?.data?.auto_record_inventory_expenses;
     };
     const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
     const said = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;

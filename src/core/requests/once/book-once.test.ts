@@ -233,8 +233,10 @@ test('a sale that got no answer is made once, also when it is entered anew after
   answer('Another one');
   const [second] = await sell('lost');
   await sell('done');
+  // Nobody could say which of them it is: one that is missing is another one.
   answer('The same one');
-  expect([await sell('done'), await sell('done')].flat()).toEqual(expect.arrayContaining([first, second]));
+  expect(await sell('done')).toEqual([]);
+  expect(second).not.toBe(first);
 
   // What everybody buys is not asked about all day.
   await sell('lost');

@@ -1,12 +1,13 @@
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import type { Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
 import { holdCaller, readFor } from '../caller';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
-import { isAnotherOne, isMeantToo, isTheirs, tellThere, type Words } from './questions';
+import { isAnotherOne, isMeantToo, isTheirs, tellThere } from './questions';
 
 /** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
 export const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
@@ -21,6 +22,8 @@ export const toNoReply = (error: unknown) =>
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 
+const ONE_OF_MANY = 'Several like this got no answer, so it was not sent. One that is missing is another one.';
+
 type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
   (Source | { thing: string; form?: string }) & {
     /** For a body of which not all counts: tried again, it goes out as it did first. */
@@ -30,7 +33,7 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
     onDone?: () => Promise<void>;
     newKey?: () => string;
     /** A sentence about those like it that have come since it was first sent, for whoever enters it anew. */
-    sayCame?: (earlier: { before?: unknown; isOneOfMany: boolean }) => Promise<string | undefined>;
+    sayCame?: (since: number) => Promise<string | undefined>;
     ask: Ask;
   };
 
@@ -85,11 +88,15 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: S
   }
   let before = alike?.map(({ id }) => id) ?? earlier?.before ?? Date.now();
   // The first may be among those that came: under its key, another one would not be booked.
-  const isOther = async (one: NonNullable<typeof earlier>) => isAnotherOne(ask, one.sentAt, true, await sayCame?.(one));
+  async function isOther({ sentAt, before: since = sentAt, isOneOfMany }: NonNullable<typeof earlier>) {
+    const isIt = await isAnotherOne(ask, sentAt, true, await sayCame?.(Number(since)));
+    if (!isIt && isOneOfMany) throw lookAgain(ONE_OF_MANY);
+    return isIt;
+  }
   if (earlier && (came.length || (earlier.isAnew && (await isOther(earlier))))) {
     await open.tellApart(earlier.key);
     // Whoever sent it may enter it anew: then it is shown beside this one.
-    before = earlier.before ?? before;
+    before = alike ? (earlier.before ?? before) : Date.now();
     earlier = undefined;
   }
   const change = await sight?.changeOf(now as Now, came);

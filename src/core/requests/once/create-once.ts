@@ -2,7 +2,8 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
-import { plainValue, readsAlike } from '@/core/formats/reads-alike';
+import { plainValue, readsAlike, wordsOf } from '@/core/formats/reads-alike';
+import type { Words } from '@/core/formats/text';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { beforeSending, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
@@ -10,7 +11,7 @@ import { runInTurn } from '../single-flight';
 import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
-import { isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, tellThere, type Words } from './questions';
+import { isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, tellThere } from './questions';
 
 export type HasId = { id: number };
 
@@ -57,12 +58,6 @@ type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made
 /** What reads alike is the same. After a restart, a picture that is chosen again has another name. */
 const asRead = (what: unknown) =>
   JSON.stringify(what, (_, value) => (isLocalUpload(value) ? 'picture' : plainValue(value)));
-
-/** A text and its longer words: somebody may have corrected the rest. */
-function wordsOf(value: unknown): string[] {
-  const text = String(plainValue(value)).toLowerCase();
-  return text ? [text, ...(text.match(/[^\s,]{3,}/g) ?? [])] : [];
-}
 
 /**
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made

@@ -31,7 +31,6 @@ const KEPT_MS = 30 * 24 * HOUR_MS;
 type OpenTry = {
   key: string;
   sentAt: number;
-  /** Who sent it first. */
   by?: number;
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
@@ -41,8 +40,10 @@ type OpenTry = {
   body?: unknown;
   /** By what it can be told from what was there before. */
   before?: unknown;
-  /** It was answered, from elsewhere or to somebody else: the same again is another one, but for the thing itself, and for `by`. */
+  /** It was answered from elsewhere, or to somebody else: only its thing and `by`, who sent it first, still mean it. */
   isAnswered?: boolean;
+  /** The user has looked what became of it: the same again may be another one. */
+  isLookedUp?: boolean;
   /** Somebody was asked, and meant another one. */
   isToldApart?: boolean;
 };
@@ -134,7 +135,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
-  const formPrint = form && printOf(form);
+  const origin = form && printOf(form);
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
   const isAnother = ({ key }: OpenTry) => toldApart.get(key) === (entered ?? name);
   const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
@@ -145,7 +146,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   }
   const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
     change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
-  /** A cart may hold other goods by now, or be sold anew. The same is still asked about. */
+  /** A cart may hold other goods by now. The same is still asked about. */
   const freeName = () => changeEach((held, known) => [[known === name ? held.key : known, held]]);
   const drop = (key?: string, reader?: number) =>
     changeEach((held, known) => {
@@ -169,22 +170,20 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
           ...held,
           isChanged: held.print !== print,
           /** It was entered anew: then only the user knows which one they mean. */
-          isAnew: held !== own || (entered !== undefined && !isFromHere(held)),
-          isOneOfMany: same.length > 1,
+          isAnew: held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held)),
+          isOneOfMany: new Set(same.map(({ key }) => key)).size > 1,
         }
       );
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
-      Object.values(await read()).find(
-        (held) => held.print !== print && formPrint !== undefined && held.form === formPrint && isRecent(held),
-      ),
+      Object.values(await read()).find((one) => origin && one.form === origin && one.print !== print && isRecent(one)),
     /**
      * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
      * form sent, and isn't asked about it again.
      */
     async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
-      const fresh = { key, by: await getCachedUserId(), body, before, print, form: formPrint, sentAt: Date.now() };
+      const fresh = { key, by: await getCachedUserId(), body, before, print, form: origin, sentAt: Date.now() };
       let held: OpenTry = fresh;
       await forgetAnswered();
       await change(({ [name]: known, ...others }) => {
@@ -192,7 +191,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
         if (isRepeat) held = { ...known, before: before ?? known.before };
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
-          .map(([other, one]) => [other, !isRepeat && one.form === formPrint ? { ...one, form: undefined } : one]);
+          .map(([other, one]) => [other, !isRepeat && one.form === origin ? { ...one, form: undefined } : one]);
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
       });
       if (entered) sentFrom.set(held.key, entered);
@@ -211,12 +210,15 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       answered.push({ session, at: answersSoFar, forget: () => drop(key, reader) });
       forgetOnceRead();
     },
-    lookUp: freeName,
+    lookUp: () =>
+      changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, form: undefined } : held]]),
     /** This is another one. */
     async tellApart(key: string) {
       toldApart.set(key, entered ?? name);
       await freeName();
-      await changeEach((held, known) => [[known, held.key === key ? { ...held, isToldApart: true } : held]]);
+      await changeEach((held, known) => [
+        [known, held.key === key ? { ...held, form: undefined, isToldApart: true } : held],
+      ]);
     },
   };
 }

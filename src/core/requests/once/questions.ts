@@ -1,6 +1,7 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import type { Ask } from '@/core/alerts/ask-here';
 import { aliasDate } from '@/core/formats/dates';
+import { inWords, type Words } from '@/core/formats/text';
 
 /**
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
@@ -21,11 +22,6 @@ export const isMeantToo = (ask: Ask, since: number) =>
     message: `What was sent before this (${aliasDate(since, true)}) may have been done. Check that before you send this as well.`,
     confirmLabel: 'Send this too',
   });
-
-/** What somebody knows a record by: "Diesel", "₦12,500", "by Tunde". */
-export type Words = (string | null | undefined | false)[];
-
-export const inWords = (words: Words) => words.filter(Boolean).join(', ');
 
 export const MOST_SHOWN = 3;
 
