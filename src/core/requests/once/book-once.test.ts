@@ -361,3 +361,16 @@ test('who sent a sale is asked about it the next morning too, though a colleague
   await deliver('done', { entered: {} });
   expect(asked).toEqual(['Is this another one?']);
 });
+
+test('whoever has tried the sale of a colleague again, without an answer either, is still asked once that one settled it', async () => {
+  const [key] = await deliver('lost', { entered: {} });
+  answer('The same one');
+  await signIn(2);
+  expect(await deliver('lost', { entered: {} })).toContain(key);
+  await signIn(1);
+  expect(await deliver('done', { entered: {} })).toContain(key);
+  await signIn(2);
+  const asked = answer('The same one');
+  await deliver('done', { entered: {} });
+  expect(asked).toEqual(['Is this another one?']);
+});

@@ -31,7 +31,7 @@ const KEPT_MS = 30 * 24 * HOUR_MS;
 type OpenTry = {
   key: string;
   sentAt: number;
-  by?: number;
+  by?: (number | undefined)[];
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
   /** The same of the form that it came from, for its last try. */
@@ -40,7 +40,7 @@ type OpenTry = {
   body?: unknown;
   /** By what it can be told from what was there before. */
   before?: unknown;
-  /** It was answered from elsewhere, or to somebody else: only its thing and `by`, who sent it first, still mean it. */
+  /** It was answered from elsewhere, or to somebody else: only its thing and those who sent it still mean it. */
   isAnswered?: boolean;
   /** The user has looked what became of it: the same again may be another one. */
   isLookedUp?: boolean;
@@ -151,10 +151,12 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const drop = (key?: string, reader?: number) =>
     changeEach((held, known) => {
       if (key ? held.key !== key : known !== name) return [[known, held]];
-      const isOther = ![name, held.print, held.key].includes(known);
-      // Whoever sent it first, and has handed the phone on since, has heard of nothing.
-      const by = held.by === reader ? undefined : reader && held.by;
-      return by || isOther ? [[isOther ? known : held.key, { ...held, by, form: undefined, isAnswered: true }]] : [];
+      const isKept = ![name, held.print, held.key].includes(known);
+      // Whoever else has sent it, and handed the phone on since, has heard of nothing.
+      const by = (reader && held.by?.filter((sender) => sender !== reader)) || [];
+      return by.length || isKept
+        ? [[isKept ? known : held.key, { ...held, by, form: undefined, isAnswered: true }]]
+        : [];
     });
   return {
     /** The one that is open, if it was sent lately or from the same form. */
@@ -163,7 +165,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       const tries = await read();
       const own = tries[name] && isMeant(tries[name]) ? tries[name] : undefined;
       // Goods that lay in a cart may be sold from their own page by now.
-      const same = Object.values(tries).filter((one) => isSame(one) && (!one.isAnswered || (user && one.by === user)));
+      const same = Object.values(tries).filter((one) => isSame(one) && (!one.isAnswered || one.by?.includes(user)));
       const held = own ?? same[0];
       return (
         held && {
@@ -183,12 +185,12 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
      * form sent, and isn't asked about it again.
      */
     async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
-      const fresh = { key, by: await getCachedUserId(), body, before, print, form: origin, sentAt: Date.now() };
+      const fresh = { key, by: [await getCachedUserId()], body, before, print, form: origin, sentAt: Date.now() };
       let held: OpenTry = fresh;
       await forgetAnswered();
       await change(({ [name]: known, ...others }) => {
         const isRepeat = known !== undefined && isMeant(known);
-        if (isRepeat) held = { ...known, before: before ?? known.before };
+        if (isRepeat) held = { ...known, by: fresh.by.concat(known.by ?? []), before: before ?? known.before };
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
           .map(([other, one]) => [other, !isRepeat && one.form === origin ? { ...one, form: undefined } : one]);
