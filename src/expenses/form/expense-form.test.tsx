@@ -127,7 +127,7 @@ test.each([
   const [made] = dieselOf(app);
   app.backend.data.expenses.update(made?.id ?? 0, { amount: 12_500, status: 'approved' });
   await app.press('Record expense');
-  await app.see(/ Diesel, ₦12,500, \w+ \d+, \d+, by \w+/);
+  await app.see(/ Diesel, ₦12,500, .*All stores, \w+ \d+, \d+, by \w+/);
   await app.press(answer);
   await waitFor(() => expect(app.path()).toBe('/org/manager/expenses/list'));
   expect(dieselOf(app)).toHaveLength(count);
@@ -260,7 +260,7 @@ test('a lost answer is looked up at once, whatever the backend leaves out', asyn
   await fillIn(app, '800');
   backend.setFaults([{ method: 'POST', path: LIST, drop: 'reply', times: 1 }]);
   await app.press('Record expense');
-  await app.see(/ Diesel, ₦800, \w+ \d+, \d+$/);
+  await app.see(/ Diesel, ₦800, .*\w+ \d+, \d+$/);
   await app.press('Yes');
   await waitFor(() => expect(app.path()).toBe('/org/manager/expenses/list'));
   expect(dieselOf(app)).toHaveLength(1);

@@ -7,6 +7,7 @@ import { useClock } from '@/core/use-clock';
 import { formatDateTime } from '@/design/value-formats';
 import type { Saving } from '@/pages/use-save-form';
 import type { Expense } from '@/records/expense';
+import { useStore } from '@/stores/use-store';
 import { expenseApi } from '../api';
 import { latestExpense, useCreateExpense, useUpdateExpense } from '../queries';
 import { today } from '../setup/field-rules';
@@ -17,6 +18,7 @@ import { type ExpenseFormValues, expenseValues, toExpensePayload } from './expen
 export function useExpenseSaving(orgId: number, expense?: Expense) {
   const { can } = usePermissions();
   const { formatAmount } = useAppSettings();
+  const { stores } = useStore();
   const cache = useQueryClient();
   // The tab may stay open over night.
   const day = useClock(today);
@@ -54,12 +56,17 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
             all: findRecent,
             toValues: expenseValues,
             by: ['title' as const, 'amount' as const],
-            say: ({ title, amount, status, expense_date, created_by_name }: Expense) => [
-              title,
-              formatAmount(Number(amount)),
-              status === 'rejected' && 'Rejected',
-              formatDateTime(expense_date),
-              created_by_name && `by ${created_by_name}`,
+            // Two stores or two vendors may cost the same.
+            say: (made: Expense) => [
+              made.title,
+              formatAmount(Number(made.amount)),
+              made.status === 'rejected' && 'Rejected',
+              made.category_name,
+              made.vendor_name,
+              made.store ? stores.find(({ id }) => id === made.store)?.name : 'All stores',
+              made.description,
+              formatDateTime(made.expense_date),
+              made.created_by_name && `by ${made.created_by_name}`,
             ],
           }
         : undefined,

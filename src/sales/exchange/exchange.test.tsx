@@ -245,15 +245,14 @@ test('whoever has heard nothing of an exchange is told of it before they take th
   await see(/may or may not have been done/);
   await press('Close');
   await press('Discard');
+  // The page has been loaded anew since.
+  await see(/items returned/i);
   await press('Process returns/refunds');
   await press(new RegExp(`^${item.product_title}`));
   await press('Next');
   await press(/^Due back: /);
   await press('Next');
   await type('Type REVERSE to confirm', 'reverse');
-  await press('Process reverse');
-  await see(/^By now .* 1 of .* can come back, no longer 2\.$/);
-  await press('OK');
   await press('Process reverse');
   await see('The last one may have been done');
   await press('Cancel');

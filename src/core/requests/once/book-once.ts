@@ -21,7 +21,6 @@ export const toNoReply = (error: unknown) =>
   isNoReply(error) && !(error instanceof UnsentError) ? error : new ApiError('No answer', { cause: error });
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
-
 const ONE_OF_MANY = 'Several like this got no answer, so it was not sent. One that is missing is another one.';
 
 type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
@@ -77,7 +76,7 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: S
     throw beforeSending(error, Boolean(earlier));
   });
   const alike = sight?.alike(now as Now);
-  const came = alike?.filter(({ id }) => earlier && !(earlier.before as string[] | undefined)?.includes(id)) ?? [];
+  const came = alike?.filter(({ id }) => earlier && ![earlier.before].flat().includes(id)) ?? [];
   if (earlier && came.length) {
     const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
     if (await isTheirs(ask, earlier.sentAt, shown)) {
@@ -87,12 +86,12 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: S
     }
   }
   let before = alike?.map(({ id }) => id) ?? earlier?.before ?? Date.now();
-  // The first may be among those that came: under its key, another one would not be booked.
   async function isOther({ sentAt, before: since = sentAt, isOneOfMany }: NonNullable<typeof earlier>) {
     const isIt = await isAnotherOne(ask, sentAt, true, await sayCame?.(Number(since)));
     if (!isIt && isOneOfMany) throw lookAgain(ONE_OF_MANY);
     return isIt;
   }
+  // The first may be among those that came: under its key, another one would not be booked.
   if (earlier && (came.length || (earlier.isAnew && (await isOther(earlier))))) {
     await open.tellApart(earlier.key);
     // Whoever sent it may enter it anew: then it is shown beside this one.

@@ -154,9 +154,8 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       const isKept = ![name, held.print, held.key].includes(known);
       // Whoever else has sent it, and handed the phone on since, has heard of nothing.
       const by = (reader && held.by?.filter((sender) => sender !== reader)) || [];
-      return by.length || isKept
-        ? [[isKept ? known : held.key, { ...held, by, form: undefined, isAnswered: true }]]
-        : [];
+      if (!isKept && !by.length) return [];
+      return [[isKept ? known : held.key, { ...held, by, form: undefined, isAnswered: true }]];
     });
   return {
     /** The one that is open, if it was sent lately or from the same form. */
