@@ -1,6 +1,6 @@
-import dayjs from 'dayjs';
 import type { Ask } from '@/core/alerts/ask-here';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { isSinceYesterday } from '@/core/formats/dates';
 import { appendToFormData } from '@/core/formats/form-data';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
@@ -283,7 +283,6 @@ export const productApi = {
   latestMoves: async (storeId: number, variantId: number) => {
     // A sale that comes in meanwhile moves the last of a page to the next one.
     const moves = new Map<number, StockHistoryEvent>();
-    const isOfToday = (move?: StockHistoryEvent) => dayjs(move?.created_at).isSame(dayjs(), 'day');
     for (let page = 1; page <= MOST_PAGES; page += 1) {
       const options = { params: { page, limit: LATEST }, quiet: 'all' } as const;
       const reply = await api.get(stockOf(storeId, variantId, 'history'), options).catch((error) => {
@@ -291,10 +290,10 @@ export const productApi = {
       });
       const { results, next } = toPage<StockHistoryEvent>(reply);
       for (const move of results) moves.set(move.id, move);
-      if (!next || !isOfToday(results.at(-1))) break;
+      if (!next || !isSinceYesterday(results.at(-1)?.created_at)) break;
     }
     // What is older never comes in later, as if it were new.
-    return [...moves.values()].filter((move, place) => place < LATEST || isOfToday(move));
+    return [...moves.values()].filter((move, place) => place < LATEST || isSinceYesterday(move.created_at));
   },
   /** Once nothing of this phone's is on its way: whatever comes after these is somebody else's. */
   movesSoFar: (storeId: number, variantId: number) =>

@@ -40,11 +40,14 @@ function isLike(record: SaleRecord, { isReturn, goods, amount, note = '' }: Sale
   const payment = paymentOf(record);
   const isBack = record.record_type === 'return' || payment?.type === 'sale_refund';
   const noted = record.record_type === 'delivery' ? record.items[0]?.note : record.note;
-  const isPaidSo = amount === undefined || heldBack(record) !== undefined || (payment?.amount ?? 0) === amount;
+  const paid = payment?.amount ?? 0;
+  const isPaidSo = amount === undefined || heldBack(record) !== undefined || paid === amount;
   // Whoever rejects a return says why in place of its note.
   const isNotedSo = heldBack(record) === 'rejected' || (noted ?? '') === note.trim();
   const moved = Object.fromEntries(Object.entries(goods).filter(([, units]) => units > 0));
-  return isBack === isReturn && isPaidSo && isNotedSo && isSame(goodsIn(record), moved);
+  // One may enter the money alone, and another one the goods with it.
+  const isPart = paid > 0 && [goodsIn(record), moved].some((units) => Object.keys(units).length === 0);
+  return isBack === isReturn && isPaidSo && isNotedSo && (isPart || isSame(goodsIn(record), moved));
 }
 
 type FormatAmount = (amount: number) => string;

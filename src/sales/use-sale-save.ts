@@ -55,7 +55,7 @@ export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
 
   /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
-  async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number) {
+  async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number, senders: unknown[]) {
     const goods = items.map(({ variant_id }) => variant_id);
     // Not everybody may see them.
     const latest = await salesApi.since(store, since - BEFORE_MS).catch(() => []);
@@ -63,17 +63,22 @@ export function useSaleSave(storeId: number) {
       (made) =>
         !isTakenBack(made) &&
         made.total_price === total_price &&
-        (made.customer?.id ?? 0) === (customer ?? 0) &&
+        // A colleague may have entered it without the customer.
+        (!customer || !made.customer || made.customer.id === customer) &&
         isSame(made.items.map(getSaleItemVariantId), goods),
     );
     // Of a piece that many buy there may be more than the phone shows: the one that was sent then comes first.
     const distance = ({ sold_at }: Sale) => Math.abs(Date.parse(sold_at) - since);
     const lines = like
       .sort((one, other) => distance(one) - distance(other))
-      .map((made) => inWords([made.sale_ref, `by ${getUserName(made.sold_by)}`, aliasDate(made.sold_at, true)]));
-    return lines.length
-      ? `If you mean one of those that are there by now, it counts only once. If it is not among them, it is another one:\n\n${lines.join('\n')}`
-      : undefined;
+      .map(({ sale_ref, customer: buyer, sold_by, sold_at }) =>
+        inWords([sale_ref, buyer && `for ${buyer.full_name}`, `by ${getUserName(sold_by)}`, aliasDate(sold_at, true)]),
+      );
+    if (!lines.length) return undefined;
+    return {
+      words: `If you mean one of those that are there by now, it counts only once. If it is not among them, it is another one:\n\n${lines.join('\n')}`,
+      isOfOthers: !like.some(({ sold_by }) => senders.includes(sold_by?.id)),
+    };
   }
 
   return useWrite({
@@ -84,7 +89,7 @@ export function useSaleSave(storeId: number) {
         ...tried,
         ask,
         newKey: createSaleIdempotencyKey,
-        sayCame: (since) => sayLikeIt(sale, since),
+        sayCame: (since, senders) => sayLikeIt(sale, since, senders),
         // Which sale failed has to be clear by then: one like it may have been made before.
         send: async (key) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);

@@ -16,3 +16,6 @@ export function aliasDate(time: string | number | Date, withAffix = false): stri
   if (date.isSame(now.subtract(1, 'day'), 'day')) return 'Yesterday';
   return date.format('ll');
 }
+
+/** Phones differ in what is today: shortly after midnight, or where a clock is wrong. */
+export const isSinceYesterday = (time = ''): boolean => dayjs(time) >= dayjs().subtract(1, 'day').startOf('day');

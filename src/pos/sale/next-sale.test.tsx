@@ -208,7 +208,7 @@ test('of two sales without an answer none is sent again as the same one, and the
   backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request', times: 1 }]);
   await sellFromItsPage(app);
   await press('The same one');
-  await see(/^Several like this got no answer, so it was not sent/);
+  await see(/^This was not sent: one like it may be there already/);
   await press('OK');
   expect(made()).toHaveLength(1);
   await press('Complete Sale');
@@ -371,7 +371,7 @@ test('who means the one of two sales that is there, as they are told, does not m
   await see(/If you mean one of those that are there by now, it counts only once/);
   expect(made()).toHaveLength(1);
   await press('The same one');
-  await see(/^Several like this got no answer, so it was not sent/);
+  await see(/^This was not sent: one like it may be there already/);
   expect(made()).toHaveLength(1);
 });
 
@@ -436,4 +436,22 @@ test('where the list of sales never comes through, whoever knows that it is anot
     await see(/^(Is this another one\?|The same was sent more than once before.*|No answer came, so the sale .*)$/);
   }
   expect(screen.queryByText('Is this another one?')).not.toBeNull();
+});
+
+test('the sale that a colleague has made in place of a lost one is not made again', async () => {
+  const app = await open();
+  const { backend, press, see, made } = app;
+  const [own] = made();
+  if (!own) throw new Error('It was not made');
+  // It never arrived: the one that is there is a colleague's.
+  backend.data.sales.update(own.id, {
+    key: null,
+    sold_by: backend.data.users.find(({ id }) => id !== own.sold_by)?.id,
+  });
+  await press('Close');
+  await sellFromItsPage(app);
+  await see(/there by now/);
+  await press('The same one');
+  await see(/^This was not sent: one like it may be there already/);
+  expect(backend.data.sales.where('store', STORE).filter(({ sale_ref }) => sale_ref === own.sale_ref)).toHaveLength(1);
 });

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
 import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
-import { aliasDate } from '@/core/formats/dates';
+import { aliasDate, isSinceYesterday } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
@@ -43,11 +42,7 @@ function inWordsOf(parts: StockHistoryEvent[]): string {
   return `${inWords([capitalizeStr(kindOf(entry)), change, entry.note])} (${aliasDate(entry.created_at, true)})`;
 }
 
-/** Phones differ in what is today: shortly after midnight, or where a clock is wrong. */
-const sinceYesterday = (moves: StockHistoryEvent[]) => {
-  const yesterday = dayjs().subtract(1, 'day').startOf('day');
-  return moves.filter(({ created_at }) => dayjs(created_at) >= yesterday);
-};
+const sinceYesterday = (moves: StockHistoryEvent[]) => moves.filter(({ created_at }) => isSinceYesterday(created_at));
 
 const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
 

@@ -21,7 +21,7 @@ export const toNoReply = (error: unknown) =>
   isNoReply(error) && !(error instanceof UnsentError) ? error : new ApiError('No answer', { cause: error });
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
-const ONE_OF_MANY = 'Several like this got no answer, so it was not sent. One that is missing is another one.';
+const MAY_BE_THERE = 'This was not sent: one like it may be there already. If yours is missing, it is another one.';
 
 type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
   (Source | { thing: string; form?: string }) & {
@@ -31,8 +31,8 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
     /** Comes before it is forgotten: should the app end first, it is still known when it is tried again. */
     onDone?: () => Promise<void>;
     newKey?: () => string;
-    /** A sentence about those like it that have come since it was first sent, for whoever enters it anew. */
-    sayCame?: (since: number) => Promise<string | undefined>;
+    /** What to say of those like it that have come since, for whoever enters it anew, and whether none is by its senders. */
+    sayCame?: (since: number, senders: unknown[]) => Promise<{ words: string; isOfOthers: boolean } | undefined>;
     ask: Ask;
   };
 
@@ -86,9 +86,10 @@ async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: S
     }
   }
   let before = alike?.map(({ id }) => id) ?? earlier?.before ?? Date.now();
-  async function isOther({ sentAt, before: since = sentAt, isOneOfMany }: NonNullable<typeof earlier>) {
-    const isIt = await isAnotherOne(ask, sentAt, true, await sayCame?.(Number(since)));
-    if (!isIt && isOneOfMany) throw lookAgain(ONE_OF_MANY);
+  async function isOther({ sentAt, before: since = sentAt, by = [], isOneOfMany }: NonNullable<typeof earlier>) {
+    const like = await sayCame?.(Number(since), by);
+    const isIt = await isAnotherOne(ask, sentAt, true, like?.words);
+    if (!isIt && (isOneOfMany || like?.isOfOthers)) throw lookAgain(MAY_BE_THERE);
     return isIt;
   }
   // The first may be among those that came: under its key, another one would not be booked.

@@ -30,7 +30,6 @@ export type Look<Values extends object, Made extends HasId> = {
    * added: then whichever has come since is shown.
    */
   by?: readonly (keyof Values & string)[];
-  /** In the words of its list. */
   say: (made: Made) => Words;
   /** Two equal ones make no sense: one that holds all that was entered is it. */
   isOnly?: boolean;
