@@ -4,6 +4,7 @@ import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import type { BatchDraft, StockBatch, Variant } from '@/records/variant';
+import { productApi } from '../api';
 import { useAddStockQuery } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { suggestBatchNumber } from './batch-number';
@@ -97,7 +98,11 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       cost_price: batch?.cost_price || (paid?.since === cost ? paid.price : cost),
       ...last,
     },
-    moves: { storeId, variantId },
+    moves: {
+      storeId,
+      variantId,
+      latestLots: () => productApi.stockBatches(productId, variantId).then(({ results }) => results),
+    },
     send: async (values, entry) => {
       const data = toBatch(values, suggestedNumber);
       // Who enters the same delivery again is offered another number for it.

@@ -5,7 +5,7 @@ import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
 import type { Sight } from '@/core/requests/once/book-once';
-import type { StockHistoryEvent } from '@/records/variant';
+import type { StockBatch, StockHistoryEvent } from '@/records/variant';
 
 export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_type || reason_code || '';
 
@@ -50,12 +50,25 @@ const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
+const SAME_MOMENT_MS = 2000;
+
+/** Two suppliers may bring as many on one day. */
+function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
+  const at = Date.parse(entry?.created_at ?? '');
+  const lot = lots.find(({ created_at }) => Math.abs(Date.parse(created_at) - at) < SAME_MOMENT_MS);
+  return lot ? [`batch ${lot.batch_number}`, lot.supplier_name && `from ${lot.supplier_name}`] : [];
+}
+
 /**
  * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they
  * counted it: the second one is asked, once, about what has come in since `before`, or gone out where theirs goes out. With
  * an unanswered one of their own, that is most likely it.
  */
-export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => Promise<StockHistoryEvent[]>) {
+export function movesInSight(
+  before: Promise<StockHistoryEvent[]>,
+  read: () => Promise<StockHistoryEvent[]>,
+  latestLots?: () => Promise<StockBatch[]>,
+) {
   // What nobody has seen when they press may be the same one: until it shows, all since yesterday counts.
   let seen = { known: new Set<number>(), when: 'since yesterday' };
   before.then(
@@ -92,7 +105,10 @@ export function movesInSight(before: Promise<StockHistoryEvent[]>, read: () => P
       alike: (now) =>
         entriesOf(now)
           .filter((parts) => unitsOf(parts) === units)
-          .map((parts) => ({ id: nameOf(parts), words: [inWordsOf(parts)] }))
+          .map((parts) => ({
+            id: nameOf(parts),
+            words: async () => [inWordsOf(parts), ...originOf(parts, (await latestLots?.().catch(() => [])) ?? [])],
+          }))
           // The first to come is most likely the one that got no answer.
           .reverse(),
     });

@@ -4,6 +4,7 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { Message } from '@/core/use-reported-write';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
+import type { StockBatch } from '@/records/variant';
 import { productApi, type StockEntry } from '../api';
 import { latestEntries, movesInSight } from './others-moves';
 
@@ -21,7 +22,7 @@ type StockForm<Values extends object, Stored> = {
   /** The name of the goods. */
   about?: string;
   /** The stock that it moves. */
-  moves?: { storeId: number; variantId: number };
+  moves?: { storeId: number; variantId: number; latestLots?: () => Promise<StockBatch[]> };
   /** Makes the change and gives what to tell the user of it. */
   send: (values: Values, saving: Saving<Values, Stored> & Opening) => Promise<Outcome>;
   /** As of `useSaveForm`. */
@@ -85,9 +86,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     // What is on its way stands there already.
     if (keeps === 'nothing' && !form.isSaving) form.reset();
     if (moves?.variantId) {
-      const { storeId, variantId } = moves;
+      const { storeId, variantId, latestLots } = moves;
       const before = productApi.movesSoFar(storeId, variantId);
-      inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId));
+      inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId), latestLots);
       before.then(latestEntries).then(setEnteredLately, () => setEnteredLately([]));
     }
     // Another phone may have changed what the page behind shows.
