@@ -101,7 +101,8 @@ export function useGatedPages<Item>(read: PagedRead<Item>) {
   // What has left the earlier pages since they came has pulled others up to them, which no page would show.
   const hasShrunk = data?.pages.some(({ count = 0 }, index, all) => count < (all[index - 1]?.count ?? 0)) ?? false;
   useEffect(() => {
-    if (isOpen && hasShrunk) void refetch();
+    // While all of them are loaded anew the first may say more than the next: that goes on.
+    if (isOpen && hasShrunk) void refetch({ cancelRefetch: false });
   }, [isOpen, hasShrunk, refetch]);
   return list;
 }
