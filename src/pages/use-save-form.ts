@@ -1,8 +1,9 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import type { Ask } from '@/core/alerts/ask-here';
-import { declined, isDeclined } from '@/core/alerts/report-failure';
+import { declined, isDeclined, isTold } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
@@ -90,6 +91,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
 ) {
   const { start, save, check, latest, findMade, about, done, onSaved, refused, failed } = options;
   const of = latest ? latest.of : options.of;
+  const cache = useQueryClient();
   const { showResponseAlert } = useAlertOperations();
   const report = useWriteReport(about);
   const scrollRef = useRef<ScrollView>(null);
@@ -218,7 +220,11 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
       about: about ?? nameIn(given),
       done,
       failed,
-      next: () => onSaved?.(result),
+      next: () => {
+        // It was found, as others may have left it: no write has renewed the pages.
+        if (isTold(result)) void cache.invalidateQueries();
+        onSaved?.(result);
+      },
     });
     return running.current;
   });

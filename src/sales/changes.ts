@@ -136,23 +136,17 @@ export const useProcessSaleRecord = (saleId: number, storeId: number, dialog: Sa
   useSaleRecord(saleId, storeId, dialog, {
     name: 'record',
     send: (store, sale, entry, key, now) => salesApi.processRecord(store, sale, toRecordRequest(entry, now), key),
-    entryOf: ({ qtyByItemId, amount, note }: RecordEntry) => ({
-      isReturn: false,
-      goods: qtyByItemId,
-      amount,
-      note,
-    }),
+    entryOf: ({ qtyByItemId, amount }: RecordEntry) => ({ isReturn: false, goods: qtyByItemId, amount }),
   });
 
 export const useProcessSaleReverse = (saleId: number, storeId: number, dialog: SaleWindow) =>
   useSaleRecord(saleId, storeId, dialog, {
     name: 'return',
     send: salesApi.processReverse,
-    entryOf: ({ items, refund: { amount }, note }: SaleReturnRequest) => ({
+    entryOf: ({ items, refund: { amount } }: SaleReturnRequest) => ({
       isReturn: true,
       goods: unitsBack(items),
       amount,
-      note,
     }),
   });
 
@@ -166,11 +160,10 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
         { ...exchange, returns: exchange.returns.filter(({ qty }) => qty > 0) },
         key,
       ),
-    entryOf: ({ returns, note }: SaleExchangeRequest) => ({
+    entryOf: ({ returns }: SaleExchangeRequest) => ({
       isReturn: true,
       isExchange: true,
       goods: unitsBack(returns),
-      note,
     }),
   });
 

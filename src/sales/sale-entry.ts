@@ -1,4 +1,4 @@
-import { isSame, sumOf } from '@/core/formats/lists';
+import { sumOf } from '@/core/formats/lists';
 import { capitalize, counted, inWords } from '@/core/formats/text';
 import { MOST_SHOWN } from '@/core/requests/once/questions';
 import { formatDateTime } from '@/design/value-formats';
@@ -17,7 +17,6 @@ export interface SaleEntry {
   goods: Goods;
   /** Left out where it doesn't tell one from another. */
   amount?: number;
-  note?: string;
 }
 
 /** What is still to pay, as the sale's page has it. */
@@ -34,21 +33,6 @@ export const heldBack = (record: SaleRecord) =>
   record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
 
 const paymentOf = (record: SaleRecord) => (record.record_type === 'payment' ? record : record.payment);
-
-/** Whether a record of the sale is what was entered. */
-function isLike(record: SaleRecord, { isReturn, goods, amount, note = '' }: SaleEntry): boolean {
-  const payment = paymentOf(record);
-  const isBack = record.record_type === 'return' || payment?.type === 'sale_refund';
-  const noted = record.record_type === 'delivery' ? record.items[0]?.note : record.note;
-  const paid = payment?.amount ?? 0;
-  const isPaidSo = amount === undefined || heldBack(record) !== undefined || paid === amount;
-  // Whoever rejects a return says why in place of its note.
-  const isNotedSo = heldBack(record) === 'rejected' || (noted ?? '') === note.trim();
-  const moved = Object.fromEntries(Object.entries(goods).filter(([, units]) => units > 0));
-  // One may enter the money alone, and another one the goods with it.
-  const isPart = paid > 0 && [goodsIn(record), moved].some((units) => Object.keys(units).length === 0);
-  return isBack === isReturn && isPaidSo && isNotedSo && (isPart || isSame(goodsIn(record), moved));
-}
 
 type FormatAmount = (amount: number) => string;
 
@@ -74,10 +58,10 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
   ];
 }
 
-/** What the sale records already that is equal to an entry, in words. */
-export const recordsLike = ({ records }: Sale, entry: SaleEntry, formatAmount: FormatAmount) =>
+/** What the sale records already on the same side, in words: a colleague may have entered the same with other figures. */
+export const recordsLike = ({ records }: Sale, { isReturn }: SaleEntry, formatAmount: FormatAmount) =>
   records
-    .filter((record) => isLike(record, entry))
+    .filter((record) => isReturn === (record.record_type === 'return' || paymentOf(record)?.type === 'sale_refund'))
     .map((record) => ({
       id: idOf(record),
       words: wordsOf(record, formatAmount),

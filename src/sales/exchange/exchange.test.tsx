@@ -206,7 +206,7 @@ test.each([
   const [told] = await see(/^New since/);
   expect(told).toHaveTextContent(new RegExp(`Return, .* for ${dearer.product_title}`));
   await press('Yes');
-  await see(/^This is there already: Return, /);
+  await see(/^This is there already: .*Return, /);
   expect(made()).toHaveLength(1);
   expect(asked().filter((call) => call.endsWith('/exchange/'))).toHaveLength(1);
 });
