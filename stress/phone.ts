@@ -118,7 +118,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
         // Its first line names what was sent.
-        if (title === 'Is this the same one?') return isTheirs(message?.split('\n\n')[1] ?? '');
+        if (title === 'Is it there already?') return isTheirs(message?.split('\n\n')[1] ?? '');
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };

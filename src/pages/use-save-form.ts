@@ -7,9 +7,16 @@ import { declined, isDeclined, isTold } from '@/core/alerts/report-failure';
 import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
-import { beforeSending, fieldProblems, isNoReply, isTurnedAway, UnsentError } from '@/core/requests/api-error';
+import {
+  beforeSending,
+  fieldProblems,
+  isNoReply,
+  isRefusal,
+  isTurnedAway,
+  toNoReply,
+  UnsentError,
+} from '@/core/requests/api-error';
 import { holdCaller, readFor } from '@/core/requests/caller';
-import { isRefusal, toNoReply } from '@/core/requests/once/book-once';
 import { createOnce, type FindMade } from '@/core/requests/once/create-once';
 import { runInTurn } from '@/core/requests/single-flight';
 import { type Report, useWriteReport } from '@/core/use-reported-write';

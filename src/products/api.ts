@@ -6,7 +6,7 @@ import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
-import { bookAsSeen, bookOnce, type Sight } from '@/core/requests/once/book-once';
+import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { answersSoFar } from '@/core/requests/once/open-try';
 import { readList, readPage, toPage } from '@/core/requests/paging';
@@ -114,9 +114,7 @@ function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove)
       return true;
     },
   };
-  return inTurn(variantId, async () =>
-    Boolean(await (inSight ? bookAsSeen(inSight(units, ask), booking) : bookOnce(booking))),
-  );
+  return inTurn(variantId, async () => Boolean(await bookOnce(booking, inSight?.(units, ask))));
 }
 
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
@@ -132,7 +130,7 @@ function countStock({ entered, seen, ask }: StockEntry, storeId: number, variant
   };
   const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
   return inTurn(variantId, async () => {
-    await bookAsSeen(sight, { what: [form, seen?.onHand, data], form, entered, ask, send });
+    await bookOnce({ what: [form, seen?.onHand, data], form, entered, ask, send }, sight);
     if (!seen?.isUnanswered) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = await read().catch(() => undefined);

@@ -9,7 +9,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
-import { bookAsSeen } from '@/core/requests/once/book-once';
+import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import type { Sale } from '@/records/sale';
@@ -56,7 +56,7 @@ const SAME_MOMENT_MS = 2000;
 
 /** What went out for a return: the backend has sold it in the same moment. */
 async function goodsFor({ id, customer }: Sale, storeId: number, at: number) {
-  const latest = await salesApi.since(storeId, at - SAME_MOMENT_MS).catch(() => []);
+  const latest = (await salesApi.since(storeId, at - SAME_MOMENT_MS).catch(() => undefined)) ?? [];
   const sold = latest.filter(
     (sale) => sale.id !== id && Date.parse(sale.sold_at) < at + SAME_MOMENT_MS && sale.customer?.id === customer?.id,
   );
@@ -91,32 +91,31 @@ function useSaleRecord<Input, Result>(
       checkBusiness();
       const entry = entryOf(input);
       let before = seen;
-      const done = await bookAsSeen(
-        {
-          read: async () => {
-            before = await readSaleAnew(cache, saleId, storeId);
-            return before;
-          },
-          alike: (now) =>
-            recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
-              ...one,
-              words: entry.isExchange ? async () => [...words, await goodsFor(now, storeId, at)] : words,
-            })),
-          changeOf: (now) => {
-            const change = changeUnder(entry, seen, now, formatAmount);
-            look(now, !change);
-            return change;
-          },
+      const booking = {
+        what: [name, saleId, input],
+        form: `${name} of sale ${saleId}`,
+        entered,
+        ask,
+        newKey: createSaleIdempotencyKey,
+        send: async (key: string) => ({ reply: await send(storeId, saleId, input, key, before), before }),
+      };
+      const sight: Sight<Sale> = {
+        read: async () => {
+          before = await readSaleAnew(cache, saleId, storeId);
+          return before;
         },
-        {
-          what: [name, saleId, input],
-          form: `${name} of sale ${saleId}`,
-          entered,
-          ask,
-          newKey: createSaleIdempotencyKey,
-          send: async (key) => ({ reply: await send(storeId, saleId, input, key, before), before }),
+        alike: (now) =>
+          recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
+            ...one,
+            words: entry.isExchange ? async () => [...words, await goodsFor(now, storeId, at)] : words,
+          })),
+        changeOf: (now) => {
+          const change = changeUnder(entry, seen, now, formatAmount);
+          look(now, !change);
+          return change;
         },
-      ).catch((error) => {
+      };
+      const done = await bookOnce(booking, sight).catch((error) => {
         if (!isNoReply(error)) follow();
         throw error;
       });

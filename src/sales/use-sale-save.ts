@@ -1,14 +1,14 @@
 import { useConnection } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
+import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
-import { isSame } from '@/core/formats/lists';
+import { isSame, sumOf } from '@/core/formats/lists';
 import { getUserName } from '@/core/formats/people';
-import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
-import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
-import { bookOnce, isRefusal } from '@/core/requests/once/book-once';
+import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
@@ -43,6 +43,45 @@ async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Resul
 const readAnew = (made: Sale, storeId: number) =>
   salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
 
+const asSet = (ids: number[]) => Object.fromEntries(ids.map((id) => [id, true]));
+
+/** A colleague may have entered the same at another price, or without the customer. */
+const isLike = (made: Sale, { items, customer }: SalePayload) =>
+  !isTakenBack(made) &&
+  (!customer || !made.customer || made.customer.id === customer) &&
+  sumOf(made.items, ({ quantity }) => quantity) === sumOf(items, ({ quantity }) => quantity) &&
+  isSame(asSet(made.items.map(getSaleItemVariantId)), asSet(items.map(({ variant_id }) => variant_id)));
+
+/** What is like a sale that is entered anew after a lost answer: whoever sees that can tell whether theirs is missing. */
+function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[] | undefined, Sale> {
+  let sentAt = 0;
+  // Of a piece that many buy there may be more than the phone shows: the one that was sent then comes first.
+  const distance = ({ sold_at }: Sale) => Math.abs(Date.parse(sold_at) - sentAt);
+  return {
+    // Without a lost answer nobody waits for this, and the next customer can buy the same though it never comes through.
+    read: async (since = 0) => {
+      sentAt = since;
+      return since ? salesApi.since(sold.store, since - BEFORE_MS).catch(() => undefined) : [];
+    },
+    alike: (latest) =>
+      (latest ?? [])
+        .filter((made) => isLike(made, sold))
+        .sort((one, other) => distance(one) - distance(other))
+        .map(({ id, sale_ref, customer, total_price, sold_by, sold_at }) => ({
+          id: String(id),
+          words: [
+            sale_ref,
+            customer && `for ${customer.full_name}`,
+            formatAmount(total_price),
+            `by ${getUserName(sold_by)}`,
+            aliasDate(sold_at, true),
+          ],
+        })),
+    idOf: ({ id }) => String(id),
+    changeOf: () => undefined,
+  };
+}
+
 /** What is sold goes along with its sale: by the time that is sent, the seller may have turned to the next cart. */
 type Sold = SaleInHand & {
   sale: SalePayload;
@@ -53,53 +92,28 @@ type Sold = SaleInHand & {
 /** A sale is never kept for later: without a connection it fails before anything is sent. */
 export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
-
-  /** Two guests may buy the same, and both answers get lost: whoever sees that one sale is there can tell which one is missing. */
-  async function sayLikeIt({ store, items, total_price, customer }: SalePayload, since: number, senders: unknown[]) {
-    const goods = items.map(({ variant_id }) => variant_id);
-    // Not everybody may see them.
-    const latest = await salesApi.since(store, since - BEFORE_MS).catch(() => []);
-    const like = latest.filter(
-      (made) =>
-        !isTakenBack(made) &&
-        made.total_price === total_price &&
-        // A colleague may have entered it without the customer.
-        (!customer || !made.customer || made.customer.id === customer) &&
-        isSame(made.items.map(getSaleItemVariantId), goods),
-    );
-    // Of a piece that many buy there may be more than the phone shows: the one that was sent then comes first.
-    const distance = ({ sold_at }: Sale) => Math.abs(Date.parse(sold_at) - since);
-    const lines = like
-      .sort((one, other) => distance(one) - distance(other))
-      .map(({ sale_ref, customer: buyer, sold_by, sold_at }) =>
-        inWords([sale_ref, buyer && `for ${buyer.full_name}`, `by ${getUserName(sold_by)}`, aliasDate(sold_at, true)]),
-      );
-    if (!lines.length) return undefined;
-    return {
-      words: `If you mean one of those that are there by now, it counts only once. If it is not among them, it is another one:\n\n${lines.join('\n')}`,
-      isOfOthers: !like.some(({ sold_by }) => senders.includes(sold_by?.id)),
-    };
-  }
+  const { formatAmount } = useAppSettings();
 
   return useWrite({
     send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
       const isRepeat = isSaleUnanswered(tried);
-      return bookOnce({
+      const booking = {
         ...tried,
         ask,
         newKey: createSaleIdempotencyKey,
-        sayCame: (since, senders) => sayLikeIt(sale, since, senders),
         // Which sale failed has to be clear by then: one like it may have been made before.
-        send: async (key) => {
+        send: async (key: string) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);
           const made = await untilAnswered(() => salesApi.create(sale.store, sale, key));
           return (await isRepeat) ? readAnew(made, sale.store) : made;
         },
         onDone: clearAway,
-      });
+      };
+      return bookOnce(booking, salesLike(sale, formatAmount));
     },
-    patch: (cache, { customer }, { sale }) => customer && void renewCustomer(cache, sale.store, customer.id),
+    patch: (cache, made, { sale: { customer, store } }) =>
+      made && customer && void renewCustomer(cache, store, customer),
     stale: ({ sale }, made) => [...staleAfterSale(sale.store), ...(made ? [] : [customerKeys.list(sale.store)])],
     // The store's rules come with the user.
     doubtful: [...stockKeys(storeId), queryKeys.auth.index],

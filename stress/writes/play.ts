@@ -205,7 +205,7 @@ async function open(write: Write) {
       if (!line.hasFailed) throw new Error(`Nothing was lost, and the app asks "${title}".`);
       if (answered.includes(title)) throw new Error(`It asks "${title}" once more.`);
       answered.push(title);
-      const isYes = user.isMissing() !== (title === 'Is this the same one?');
+      const isYes = user.isMissing() !== (title === 'Is it there already?');
       await page.press((isYes ? yes : no)?.text ?? '');
       await settle();
     }

@@ -1,5 +1,4 @@
-import { ApiError, isNetworkError, isTurnedAway, UnsentError } from '@/core/requests/api-error';
-import { toNoReply } from '@/core/requests/once/book-once';
+import { ApiError, isNetworkError, isTurnedAway, toNoReply, UnsentError } from '@/core/requests/api-error';
 import { getSessionGeneration } from '@/core/requests/session';
 import { withTimeLimit } from '@/core/with-time-limit';
 import type { AIChatReply, AIConversation, AIMessage, AIMessagePage } from '@/records/assistant';

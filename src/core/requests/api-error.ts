@@ -75,6 +75,18 @@ export function beforeSending(error: unknown, isRepeat = false): unknown {
   return isNoReply(error) ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE) : error;
 }
 
+/** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
+export const isRefusal = (error: unknown) =>
+  error instanceof ApiError && (error.status === 400 || error.status === 422);
+
+/** Whether it is certain that nothing came of a call, whatever its tries. */
+export const isUndone = (error: unknown, isRepeat: boolean) =>
+  isRefusal(error) || (!isRepeat && (isTurnedAway(error) || error instanceof UnsentError));
+
+/** Whatever went wrong now, an earlier try may have done it. */
+export const toNoReply = (error: unknown) =>
+  isNoReply(error) && !(error instanceof UnsentError) ? error : new ApiError('No answer', { cause: error });
+
 /** Of a write whose reply was lost. */
 const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';
 

@@ -119,7 +119,7 @@ test('one that a colleague has rejected after a lost answer is shown as that', a
 
 test.each([
   ['Yes', 1],
-  ['No, send mine', 2],
+  ['No', 2],
 ])('one that a colleague has corrected after a lost answer is shown, and stays: %s', async (answer, count) => {
   const app = await openApp(RECORD, { as: 'owner' });
   await fillIn(app, '125000');
@@ -136,7 +136,7 @@ test.each([
 });
 
 test.each([
-  ['made, and its day is corrected by a colleague', 'reply', '2026-01-03', 'Is this the same one?'],
+  ['made, and its day is corrected by a colleague', 'reply', '2026-01-03', 'Is it there already?'],
   ['made, and its day is corrected in the form', 'reply', '2026-01-05', 'Save this as well?'],
   ['never made, while an older one is like it', 'request', '2026-01-05', 'Expense recorded successfully.'],
 ] as const)('one of long ago without an answer was %s', async (_, drop, day, told) => {
@@ -196,7 +196,7 @@ test('the next user of the phone is asked about the same expense, and about no o
   await act(async () => app.device.tapNotification({ route: RECORD }));
   await fillIn(app, '12500');
   await app.press('Record expense');
-  await app.see('Is this the same one?');
+  await app.see('Is it there already?');
   await app.press('Yes');
   await waitFor(() => expect(app.path()).toBe('/org/manager/expenses/list'));
   expect(dieselOf(app).map(({ amount }) => amount)).toEqual([12_500, 500]);

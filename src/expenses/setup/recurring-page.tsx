@@ -60,6 +60,8 @@ export function RecurringExpensesPage() {
   const { formatPrice } = useAppSettings();
   const templates = useRecurringExpenses();
   const reminders = useDueRecurringReminders(7);
+  const vendors = useExpenseVendors();
+  const scopes = useScopes('Organization wide');
   const refetch = () => Promise.all([templates.refetch(), reminders.refetch()]);
   return (
     <SetupPage
@@ -77,6 +79,7 @@ export function RecurringExpensesPage() {
           formatPrice(amount ?? 0),
         ],
       })}
+      more={({ vendor, store }) => [labelIn(vendors.data)(String(vendor)), labelIn(scopes)(scopeOf(store))]}
       empty="No recurring expense templates yet."
       add="Add recurring template"
       noun="template"

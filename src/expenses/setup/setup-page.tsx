@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native-paper';
 import { isSame } from '@/core/formats/lists';
+import type { Words } from '@/core/formats/text';
 import { deleteAsSeen } from '@/core/requests/once/decide-as-seen';
 import { useReadingMoment } from '@/core/use-reading-moment';
 import { AppButton } from '@/design/button';
@@ -23,6 +24,8 @@ type SetupPageProps<Item extends { id: number }, Values extends object, Draft> =
   list: ListQuery<Item>;
   search: Search<Item>;
   row: (item: Item) => SetupRow;
+  /** What tells two of them apart and isn't in their rows. */
+  more?: (item: Item) => Words;
   empty: string;
   /** Opens the form for a new one. */
   add: string;
@@ -35,7 +38,7 @@ type SetupPageProps<Item extends { id: number }, Values extends object, Draft> =
 export function SetupPage<Item extends { id: number }, Values extends object, Draft>(
   props: SetupPageProps<Item, Values, Draft>,
 ) {
-  const { title, intro, cards, list, search, row, empty, add, deletion, remove, ...form } = props;
+  const { title, intro, cards, list, search, row, more, empty, add, deletion, remove, ...form } = props;
   const { opening, visible, item, open, close } = useEditor<Item>();
   const { listAll, valuesOf } = form;
   useReadingMoment(visible ? undefined : itemsOf(list.data));
@@ -86,7 +89,7 @@ export function SetupPage<Item extends { id: number }, Values extends object, Dr
         key={opening}
         {...form}
         latestOf={latestOf}
-        say={(one) => [row(one).title, ...row(one).lines]}
+        say={(one) => [row(one).title, ...row(one).lines, ...(more?.(one) ?? [])]}
         visible={visible}
         onClose={close}
         item={item}

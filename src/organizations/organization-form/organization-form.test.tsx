@@ -147,7 +147,7 @@ test('another organization of the same name leaves the first one as it is', asyn
   await describeStore(page);
   await page.press('Create');
   await page.see(/Gbagada Foods, hello@gbagada\.example/);
-  await page.press('No, send mine');
+  await page.press('No');
   await page.see('Organization created');
   expect(organizations.filter(({ id }) => !known.includes(id))).toMatchObject([
     { slug: 'gbagada-foods', email: 'hello@gbagada.example' },

@@ -150,11 +150,11 @@ test('a reply that names no sale is no answer, and the cart stays', async () => 
 });
 
 test.each([
-  ['with more in it', 3, 'Sell again'],
-  ['as it was, once they have looked', 2, 'Another one'],
+  ['with more in it', 3, ['Sell again']],
+  ['as it was, once they have looked', 2, ['No', 'Another one']],
 ])(
   'a cart that was changed after its sale got no answer is sold again if the seller says so: %s',
-  async (_, units, answer) => {
+  async (_, units, answers) => {
     const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
     backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
     await toLastStep('cart A');
@@ -178,7 +178,7 @@ test.each([
     }
     await toLastStep('cart A');
     await press('Complete Sale');
-    await press(answer);
+    for (const answer of answers) await press(answer);
     await see('Sale successful');
     expect(sales()).toEqual([
       ['cart A', 2],
@@ -269,6 +269,31 @@ test('a long cart shows to its last line', async () => {
   const { press, see } = await open({ lines });
   await press('cart A');
   await see('Thing 24');
+});
+
+test('a line that was cut to what there was can be raised again once more has come in', async () => {
+  const { press, see, stored } = await open({
+    lines: [lineOf(DRESS, 2, { stock_available_qty: 2, variant: { id: DRESS, quantity: 2 } })],
+  });
+  await press(/^Expand/);
+  await see('Only 2 in stock');
+  await waitFor(() => expect(screen.queryByText('Only 2 in stock')).toBeNull());
+  await press('More Quantity of Dress');
+  await see('3 items - Total: ₦3,000');
+  expect(await stored()).toMatchObject([{ quantity: 3 }]);
+});
+
+test('a cart is not cut by what was read before more came in', async () => {
+  const { backend, toLastStep, press, see, sales, asked } = await open({ lines: [lineOf(DRESS, 60)] });
+  await toLastStep('cart A');
+  await waitFor(() => expect(asked().join()).toMatch(`/inventory/variants/${DRESS}/`));
+  const { product } = backend.data.variants.get(DRESS) ?? {};
+  const box = { batch_number: 'LOT-8', quantity: 60, cost_price: 5, reason_code: 'restocked', note: '' };
+  const path = `/products/${product}/variants/${DRESS}/inventory/restock/`;
+  await signedIn(backend, 'owner', 11).call('POST', path, box, { 'Idempotency-Key': 'a box' });
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 60]]);
 });
 
 test('each quick press on a stepper counts, though the one before is still being stored', async () => {

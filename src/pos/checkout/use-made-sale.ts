@@ -68,9 +68,11 @@ export function useMadeSale() {
     void forgetAnswered();
   };
 
-  async function tell(sending: Promise<Sale>) {
+  async function tell(sending: Promise<Sale | undefined>) {
     sentAt.current = Date.now();
     const sale = await sending;
+    // It was there already, which they have read.
+    if (!sale) return;
     const name = `${session} ${sale.id} ${sale.sold_at}`;
     // Whoever tried again has read that it was reversed since.
     if (told.has(name) || isTakenBack(sale)) return;

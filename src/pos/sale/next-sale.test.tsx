@@ -103,8 +103,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
       await press('Delete');
       await sell('cart B');
     },
-    'Is this another one?',
-    'The same one',
+    'Is it there already?',
+    'Yes',
     1,
   ],
   [
@@ -119,8 +119,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
       await app.press('Sell');
       await sellFromItsPage(app);
     },
-    'Is this another one?',
-    'Another one',
+    'Is it there already?',
+    'No',
     2,
   ],
 ])('after a sale without an answer: %s', async (_, sellNext, question, answer, sales) => {
@@ -129,7 +129,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
   await app.see(question);
   expect(app.made()).toHaveLength(1);
   await app.press(answer);
-  await app.see('Sale successful');
+  if (answer === 'No') await app.press('Another one');
+  await app.see(answer === 'Yes' ? /^This is there already: / : 'Sale successful');
   expect(app.made()).toHaveLength(sales);
 });
 
@@ -172,9 +173,11 @@ test('who sells anew what is missing of two sales without an answer sees that th
   await press('OK');
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/there by now/);
+  const [told] = await see(/There by now/);
   expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
-  await press('Another one');
+  await press('No');
+  // The last of them is the one that is there: the other one is sent again.
+  await press('The same one');
   await see('Sale successful');
   expect(made()).toHaveLength(2);
 });
@@ -191,8 +194,8 @@ test('of a piece that many buy, the own sale comes first, however many there are
   }
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/there by now/);
-  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by .*SALE-LATER-1,.*SALE-LATER-59`, 's'));
+  const [told] = await see(/There by now/);
+  expect(told).toHaveTextContent(new RegExp(`else’s:\\s+${own.sale_ref}, .*SALE-LATER-1,.*SALE-LATER-59`, 's'));
 });
 
 test('of two sales without an answer none is sent again as the same one, and the missing one is another one', async () => {
@@ -212,7 +215,7 @@ test('of two sales without an answer none is sent again as the same one, and the
   await press('OK');
   expect(made()).toHaveLength(1);
   await press('Complete Sale');
-  await see(/there by now/);
+  await press('No');
   await press('Another one');
   await see('Sale successful');
   expect(made()).toHaveLength(2);
@@ -224,8 +227,7 @@ test('a sale that a colleague has taken back since is not told as there to whoev
   await takeBack(app);
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/The same was sent before/);
-  expect(told).not.toHaveTextContent(/there by now/);
+  await see('Is this another one?');
 });
 
 test('who enters a sale anew sees that it is there, though it was tried again since it was made', async () => {
@@ -239,10 +241,9 @@ test('who enters a sale anew sees that it is there, though it was tried again si
   await press('OK');
   await press('Close');
   await sellFromItsPage(app);
-  await see('Is this another one?');
+  const [told] = await see(/There by now/);
   expect(made()).toHaveLength(1);
-  const [told] = await see(/The same was sent before/);
-  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${made()[0]?.sale_ref}, by `));
+  expect(told).toHaveTextContent(new RegExp(`else’s:\\s+${made()[0]?.sale_ref}, `));
 });
 
 test('a sale that is there is not told as missing by a phone whose clock is ahead', async () => {
@@ -258,7 +259,7 @@ test('a sale that is there is not told as missing by a phone whose clock is ahea
   backend.data.sales.insert({ ...fields, sale_ref: 'SALE-LATER', sold_at: later });
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/The same was sent before/);
+  const [told] = await see(/There by now/);
   expect(told).toHaveTextContent(/SALE-LATER/);
   expect(told).toHaveTextContent(new RegExp(own.sale_ref));
 });
@@ -268,7 +269,7 @@ test('a cart that was sent again just now is asked about, also when another one 
   const { backend, press, see, made, sell } = app;
   await press('Close');
   await sellFromItsPage(app);
-  await see('Is this another one?');
+  await press('No');
   await press('Another one');
   await see('Sale successful');
   await app.restart();
@@ -282,7 +283,7 @@ test('a cart that was sent again just now is asked about, also when another one 
   await press('Close');
   expect(made()).toHaveLength(2);
   await sellFromItsPage(app);
-  await see(/^(Is this another one\?|Sale successful)$/);
+  await see(/^(Is it there already\?|Sale successful)$/);
   expect(made()).toHaveLength(2);
 });
 
@@ -309,7 +310,7 @@ test.each<[what: string, isAheadBy: number, isTriedAgain: boolean]>([
   }
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/The same was sent before/);
+  const [told] = await see(/There by now/);
   expect(told).toHaveTextContent(/SALE-LATER/);
   expect(told).toHaveTextContent(new RegExp(own.sale_ref));
 });
@@ -337,7 +338,7 @@ test('a sale that was sent before the app was updated is told as there to whoeve
     Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: undefined }])),
   );
   await sellFromItsPage(app);
-  const [told] = await see(/The same was sent before/);
+  const [told] = await see(/There by now/);
   expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
 });
 
@@ -347,14 +348,15 @@ test('one sale that was sent from its cart and from its own page is not taken fo
   await press('Close');
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
   await sellFromItsPage(app);
+  await press('No');
   await press('The same one');
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
   backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'reply' }]);
   await sellFromItsPage(app);
-  const [told] = await see(/^(Is this another one\?|The same was sent more than once before.*)$/);
-  expect(told).toHaveTextContent('Is this another one?');
+  await press('The same one');
+  await see('Sale successful');
 });
 
 test('who means the one of two sales that is there, as they are told, does not make the other', async () => {
@@ -363,15 +365,14 @@ test('who means the one of two sales that is there, as they are told, does not m
   await press('Close');
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
   await sellFromItsPage(app);
+  await press('No');
   await press('Another one');
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
   await sellFromItsPage(app);
-  await see(/If you mean one of those that are there by now, it counts only once/);
-  expect(made()).toHaveLength(1);
-  await press('The same one');
-  await see(/^This was not sent: one like it may be there already/);
+  await press('Yes');
+  await see(/^This is there already: /);
   expect(made()).toHaveLength(1);
 });
 
@@ -388,7 +389,7 @@ test('a sale without an answer is asked about when it is entered anew, though it
   await press('Close');
   expect(made()).toHaveLength(2);
   await sellFromItsPage(app);
-  await see(/^(Is this another one\?|Sale successful)$/);
+  await see(/^(Is it there already\?|Sale successful)$/);
   expect(made()).toHaveLength(2);
 });
 
@@ -413,8 +414,8 @@ test('of a piece that many buy, the own sale comes first, also after another one
   }
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/there by now/);
-  expect(told).toHaveTextContent(new RegExp(`another one:\\s+${own.sale_ref}, by `));
+  const [told] = await see(/There by now/);
+  expect(told).toHaveTextContent(new RegExp(`else’s:\\s+${own.sale_ref}, `));
 });
 
 test('where the list of sales never comes through, whoever knows that it is another one can sell it, also after two without an answer', async () => {
@@ -423,6 +424,7 @@ test('where the list of sales never comes through, whoever knows that it is anot
   await press('Close');
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
   await sellFromItsPage(app);
+  await press('No');
   await press('Another one');
   await see(/may or may not have been made/);
   await press('OK');
@@ -450,8 +452,7 @@ test('the sale that a colleague has made in place of a lost one is not made agai
   });
   await press('Close');
   await sellFromItsPage(app);
-  await see(/there by now/);
-  await press('The same one');
-  await see(/^This was not sent: one like it may be there already/);
+  await press('Yes');
+  await see(/^This is there already: /);
   expect(backend.data.sales.where('store', STORE).filter(({ sale_ref }) => sale_ref === own.sale_ref)).toHaveLength(1);
 });

@@ -34,7 +34,7 @@ function Till() {
 
   async function sell(changes: Partial<CheckoutValues> = {}) {
     const outcome = await markAsSold({ ...CASH_SALE, amount_paid: sale.total_price, ...changes }).then(
-      ({ sale_ref }) => `Sold: ${sale_ref}`,
+      (made) => `Sold: ${made?.sale_ref}`,
       ({ message }: Error) => message,
     );
     setTold((earlier) => [...earlier, outcome]);
@@ -136,6 +136,7 @@ test.each([
     device.online(false);
     await see(/No internet/i);
     await press('Sell');
+    await press('No');
     await press(answer);
     await see(message);
     device.online(true);
@@ -157,8 +158,8 @@ test('a sale is known until its seller hears of it, also if the app ends just be
   await waitFor(() => expect(asked()).toContain(`GET ${path}`));
   await restart();
   await press('Sell');
-  await press('The same one');
-  await waitFor(() => expect(screen.getByText(/^Sold: S-/)).toBeTruthy());
+  await press('Yes');
+  await see(/^This is there already: S-/);
   expect(made()).toBe(1);
 });
 

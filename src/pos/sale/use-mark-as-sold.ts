@@ -60,7 +60,8 @@ export function useMarkAsSold(options: SaleToMake) {
     throw lookAgain('This customer was deleted meanwhile. The sale can be made without one.');
   }
 
-  async function markAsSold(values: CheckoutValues): Promise<Sale> {
+  /** Gives nothing where it was there already, as the seller has said. */
+  async function markAsSold(values: CheckoutValues): Promise<Sale | undefined> {
     const payload = payloadOf(values);
     const isRepeat = await isUnanswered(values);
     const made = await mutateAsync({ sale: payload, draft: sale, cartId, clearAway }).catch(async (error) => {
@@ -74,7 +75,7 @@ export function useMarkAsSold(options: SaleToMake) {
       if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
       throw error;
     });
-    if (isRepeat) await tellWhatStands(made, payload);
+    if (isRepeat && made) await tellWhatStands(made, payload);
     return made;
   }
 

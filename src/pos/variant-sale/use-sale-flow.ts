@@ -6,7 +6,7 @@ import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
-import { isRefusal } from '@/core/requests/once/book-once';
+import { isRefusal } from '@/core/requests/api-error';
 import { useMutation } from '@/core/use-mutation';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';

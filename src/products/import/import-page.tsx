@@ -6,7 +6,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
-import { isUndone } from '@/core/requests/once/book-once';
+import { isUndone } from '@/core/requests/api-error';
 import { routeId } from '@/core/requests/path-segment';
 import { usePreface } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';

@@ -80,7 +80,6 @@ export function movesInSight(
   return (isUnanswered: boolean) => {
     const { known, when } = seen;
     return (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
-      isKeyed: true,
       read,
       async changeOf(now, shown = []) {
         if (isUnanswered) return undefined;

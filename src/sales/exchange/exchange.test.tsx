@@ -203,7 +203,7 @@ test.each([
   }
   await press('Confirm exchange');
   // A colleague may have exchanged another one of them for something else.
-  const [told] = await see(/^New since/);
+  const [told] = await see(/was sent before /);
   expect(told).toHaveTextContent(new RegExp(`Return, .* for ${dearer.product_title}`));
   await press('Yes');
   await see(/^This is there already: .*Return, /);
@@ -355,6 +355,6 @@ test('what another till sells in the same moment is not told as given for what c
   const items = own.items.map((item) => ({ ...item, title: 'Red', product_title: 'Umbrella' }));
   backend.data.sales.insert({ ...fields, title: 'Sale', sale_ref: 'OF-ANOTHER-TILL', key: null, items });
   await press('Confirm exchange');
-  const [told] = await see(/^New since/);
+  const [told] = await see(/was sent before /);
   expect(told).not.toHaveTextContent(/Umbrella/);
 });

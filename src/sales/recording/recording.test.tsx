@@ -141,7 +141,8 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   await see(/^No answer came/);
   await leave();
   await pay('2');
-  await press('No, send mine');
+  await press('No');
+  await press('Another one');
   // The page may have been read anew before the window opened: then nothing has changed under it.
   const isTold = () => screen.queryAllByText(/^By now .* is left to pay/).length > 0;
   await waitFor(() => expect(paidNow() === 6 || isTold()).toBe(true));
@@ -152,7 +153,8 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   backend.setFaults([{ method: 'POST', path: '/**/record/', status: 405 }]);
   await pay('2');
-  await press('No, send mine');
+  await press('No');
+  await press('Another one');
   await see(/^Sorry, something went wrong on our side/);
 });
 
@@ -162,7 +164,8 @@ test('a payment like the last one, whose answer got lost, is booked too if the u
   await pay('2');
   await see(/^No answer came/);
   await press('Save record');
-  await press('No, send mine');
+  await press('No');
+  await press('Another one');
   await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
   await press('Save record');
   await see('Payment recorded successfully.');
@@ -188,7 +191,8 @@ test('a payment that never arrived is sent beside a colleague’s of the same su
   await press('Save record');
   await see(/ Payment, ₦2 cash, /);
   expect(paidNow()).toBe(2);
-  await press('No, send mine');
+  await press('No');
+  await press('Another one');
   await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
   await press('Save record');
   await see('Payment recorded successfully.');

@@ -28,7 +28,7 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   await press(/12 yd · Wholesale/);
   backend.setFaults([{ method: 'POST', path: '/organizations/*/catalog/import/', drop: 'reply', times: 1 }]);
   await doubleTap('Import (2)');
-  await see('Is this the same one?');
+  await see('Is it there already?');
   await see(/ yd/);
   await press('Yes');
   expect(asked().filter((call) => call.includes('/import/'))).toHaveLength(1);
@@ -199,7 +199,7 @@ test.each([
     await waitFor(() => expect(screen.getByRole('button', { name: 'Publish to catalog' })).toBeEnabled());
     await press('Publish to catalog');
     await see(/ Guinea brocade, 10 yd, \D*80,000/);
-    await press('No, send mine');
+    await press('No');
     await see('Catalog item saved.');
   } else await see(/^This is there already: Guinea brocade, 5 yd, \D*41,000/);
   const prices = catalogItems.filter(isOfBrocade).map(({ supplier_price }) => Number(supplier_price));
@@ -249,8 +249,8 @@ test('products that a colleague has imported meanwhile are not taken for those t
   const body = { store_id: 101, catalog_item_ids: smaller.map(({ id }) => id), markup_percent: 20 };
   await partner.call('POST', '/organizations/11/catalog/import/', body);
   await press('Import (1)');
-  await see('Is this the same one?');
-  await press('No, send mine');
+  await see('Is it there already?');
+  await press('No');
   await see('Products were added to your store.');
   expect(data.catalogImports.where('store', 101).slice(-2)).toHaveLength(2);
 });

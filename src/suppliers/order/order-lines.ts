@@ -29,7 +29,7 @@ export const WHOLE_UNITS = 'Receive whole units.';
 export function receiveNote(line: Counts, typed?: string, sent: readonly number[] = []): string | undefined {
   const last = sent.at(-1);
   if (last) {
-    return `No answer came for ${last} yet. Unless somebody else has received them, receive ${last} again: the same ones count only once.`;
+    return `No answer came for ${last} yet. Receive ${last} again: the same ones count only once.`;
   }
   const quantity = quantityToReceive(line, typed);
   if (quantity === 0) return 'None of these.';

@@ -67,7 +67,7 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   expect(page.received()).toBe(22);
 
   await page.restart();
-  await page.see(/^No answer came for 4 yet\. .* receive 4 again/);
+  await page.see(/^No answer came for 4 yet\. Receive 4 again/);
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
@@ -144,10 +144,12 @@ test('a corrected quantity is not taken for the one that was received before it'
     page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
+    if (quantity === '1') await page.press('No');
     await page.see(new RegExp(`^No answer came for ${quantity} yet`));
     await passReadingMoment();
   }
   await page.press('Receive remaining stock');
+  await page.press('No');
   // The backend knows the key with the first one.
   await page.see(/^No answer came for 4 yet/);
   expect(page.received()).toBe(22);
@@ -165,12 +167,16 @@ test.each([
   await page.type(page.box, typed);
   await passReadingMoment();
   await page.press('Receive remaining stock');
+  await page.press('No');
   await page.see(answer);
   expect(screen.queryByText(/^Stock updated/)).toBeNull();
   expect(page.received()).toBe(21);
 });
 
-test('what never arrived is received by the next press, though a colleague has unpacked as many meanwhile', async () => {
+test.each([
+  ['No', /^Booked once: 3\. /, 24],
+  ['Yes', /^This is there already: .*, 3 received$/, 21],
+])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
   await page.type(page.box, '3');
@@ -179,8 +185,15 @@ test('what never arrived is received by the next press, though a colleague has u
   page.receiveElsewhere(3);
   await passReadingMoment();
   await page.press('Receive remaining stock');
-  await page.see('Received');
-  expect(page.received()).toBe(24);
+  await page.press(answer);
+  await page.see(told);
+  expect(page.received()).toBe(received);
+  // Whatever it was, the next press receives nothing that has yet to come.
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see(
+    received === 24 ? /^Import catalog items first|^All boxes hold 0/ : 'All boxes hold 0. Enter what has arrived.',
+  );
 });
 
 test('whoever goes back to the quantity that was booked hears that it was, and can go on', async () => {
@@ -191,8 +204,10 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
     ['1', /^An earlier try, with another quantity, has arrived/],
     ['4', 'Received'],
   ] as const) {
+    const isFirst = page.receives().length === 0;
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
+    if (!isFirst) await page.press('No');
     await page.see(answer);
     await passReadingMoment();
   }

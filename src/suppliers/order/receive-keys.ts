@@ -1,5 +1,4 @@
-import { ApiError } from '@/core/requests/api-error';
-import { isUndone } from '@/core/requests/once/book-once';
+import { ApiError, isUndone } from '@/core/requests/api-error';
 import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
@@ -11,10 +10,14 @@ const DAY_MS = 24 * 60 * 60_000;
 
 type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 
-export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'>;
+export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
+  /** How many of the line were there before it. */
+  received?: number;
+};
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
-type OpenReceive = { key: string; sent: number[]; isRecent: boolean };
+type Sent = { sent: number[]; received?: number };
+type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
@@ -33,7 +36,8 @@ export async function unansweredReceives(orderId: number, lineIds: number[]): Pr
   const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id).find()] as const));
   const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
     key,
-    sent: before as number[],
+    ...(before as Sent),
+    sentAt,
     isRecent: Date.now() - sentAt < DAY_MS,
   });
   return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
@@ -44,11 +48,12 @@ export async function getOrCreateReceiveIdempotencyKey(
   orderId: number,
   lineId: number,
   quantity: number,
-  open?: OpenReceive,
+  open?: Partial<OpenReceive>,
 ): Promise<string> {
   const key = open?.key ?? buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
-  const others = open?.sent.filter((sent) => sent !== quantity) ?? [];
-  return (await tryOf(orderId, lineId).hold(key, { before: [...others, quantity] })).key;
+  const others = open?.sent?.filter((sent) => sent !== quantity) ?? [];
+  const before: Sent = { sent: [...others, quantity], received: open?.received };
+  return (await tryOf(orderId, lineId).hold(key, { before })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */
@@ -63,10 +68,10 @@ export const buildReceiveReceipts = (
   Promise.all(
     lines
       .filter(({ quantity }) => quantity > 0)
-      .map(async ({ item_id: id, quantity }) => ({
+      .map(async ({ item_id: id, quantity, received }) => ({
         item_id: id,
         quantity,
-        idempotency_key: await getOrCreateReceiveIdempotencyKey(orderId, id, quantity, open?.get(id)),
+        idempotency_key: await getOrCreateReceiveIdempotencyKey(orderId, id, quantity, open?.get(id) ?? { received }),
       })),
   );
 
@@ -110,9 +115,9 @@ export async function receiveOnce(
     // Nothing came of this try. What went out before is still open, and another quantity is the better guess now.
     for (const receipt of isUndone(error, false) ? receipts : []) {
       const { item_id, quantity, idempotency_key } = receipt;
-      const { sent } = open.get(item_id) ?? {};
-      const before = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
-      if (before) await tryOf(orderId, item_id).hold(idempotency_key, { before });
+      const { sent, received } = open.get(item_id) ?? {};
+      const tried = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
+      if (tried) await tryOf(orderId, item_id).hold(idempotency_key, { before: { sent: tried, received } });
       else await retireReceiveReceipts(orderId, [receipt]);
     }
     if (!isReceiveIdempotencyConflict(error)) throw error;

@@ -1,7 +1,6 @@
 import { declined } from '@/core/alerts/report-failure';
 import { lookAgain } from '@/core/look-again';
-import { beforeSending, isTurnedAway, UnsentError } from '@/core/requests/api-error';
-import { toNoReply } from '@/core/requests/once/book-once';
+import { beforeSending, isTurnedAway, toNoReply, UnsentError } from '@/core/requests/api-error';
 import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';

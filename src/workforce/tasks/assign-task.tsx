@@ -42,7 +42,12 @@ export function AssignTask() {
       look: {
         all: () => workforceApi.listOrgTasks(orgId),
         by: ['title', 'description'],
-        say: ({ title, assignee_name, status }) => [title, assignee_name, status !== 'assigned' && formatTitle(status)],
+        say: ({ title, description, assignee_name, status }) => [
+          title,
+          description,
+          assignee_name,
+          status !== 'assigned' && formatTitle(status),
+        ],
       },
     },
     done: { title: 'Assigned', message: 'Task assigned.' },

@@ -87,7 +87,7 @@ test('a task whose answer got lost is shown and assigned once, and once more whe
   backend.setFaults([{ method: 'POST', path: TEAM, drop: 'reply', times: 1 }]);
   const endMoment = holdReadingMoment();
   await page.doubleTap('Assign');
-  await page.see('Is this the same one?');
+  await page.see('Is it there already?');
   await page.see(/ Wash the window, Samuel Adeyemi$/);
   await page.press('Yes');
   expect(titles()).toEqual(['Wash the window']);
@@ -122,7 +122,7 @@ test('a task like it that a colleague has given somebody else, and taken back, i
   await page.press('Assign');
   await page.see(/ Wash the window, Ngozi Eze, Cancelled$/);
   expect(screen.queryByText('Task assigned.')).toBeNull();
-  await page.press('No, send mine');
+  await page.press('No');
   await page.see('Task assigned.');
   expect(data.tasks.all().map(({ membership }) => membership)).toEqual([membership_id, cashierIn(backend)]);
 });

@@ -8,7 +8,7 @@ import { keyValueStore } from '@/device/key-value-store';
 import type { AuthUser } from '@/records/user';
 import { ApiError, failureText, UnsentError } from '../api-error';
 import { leaveSession } from '../session';
-import { bookAsSeen, bookOnce } from './book-once';
+import { bookOnce } from './book-once';
 import { openTry, type Source } from './open-try';
 
 const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
@@ -203,6 +203,11 @@ function answer(label?: string) {
   return asked;
 }
 
+const answerAll = (...labels: string[]) =>
+  jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ buttons }) => {
+    buttons?.find(({ text }) => labels.includes(text ?? ''))?.onPress?.();
+  });
+
 test.each(['The same one', 'Another one'])(
   'the same goods, sent from a cart and then from their own page by the next user of the phone: %s',
   async (label) => {
@@ -250,12 +255,7 @@ test('a sale that got no answer is made once, also when it is entered anew after
 test('who enters a lost payment anew sees it, though the next user of the phone has taken one like it meanwhile', async () => {
   const payments: string[] = [];
   const pay = (by: string, isLost = false) =>
-    bookAsSeen(
-      {
-        read: async () => payments,
-        changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id] })),
-      },
+    bookOnce(
       {
         ...{ what: '10,000', form: 'payment', entered: {}, ask },
         send: async () => {
@@ -265,21 +265,59 @@ test('who enters a lost payment anew sees it, though the next user of the phone 
           leaveSession();
         },
       },
+      {
+        read: async () => payments,
+        changeOf: () => false,
+        alike: (now) => now.map((id) => ({ id, words: [id] })),
+      },
     ).catch(() => undefined);
   await pay('Ngozi', true);
   const shown: unknown[] = [];
-  for (const [by, label] of [
-    ['Tunde', 'No, send mine'],
+  for (const [by, ...labels] of [
+    ['Tunde', 'No', 'Another one'],
     ['Ngozi again', 'Yes'],
-  ] as const) {
+  ]) {
     jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ message, buttons }) => {
       shown.push(message);
-      buttons?.find(({ text }) => text === label)?.onPress?.();
+      buttons?.find(({ text }) => labels.includes(text ?? ''))?.onPress?.();
     });
-    await pay(by);
+    await pay(by ?? '');
   }
-  expect(shown[1]).toMatch(/by Ngozi\nby Tunde$/);
+  expect(shown[2]).toMatch(/by Ngozi\nby Tunde$/);
   expect(payments).toEqual(['by Ngozi', 'by Tunde']);
+});
+
+test.each<[what: string, lost: ('booked' | 'never came')[], answers: string[], booked: number]>([
+  ['a colleague’s came, and theirs is still on its way', ['never came'], ['No', 'The same one'], 2],
+  ['a colleague’s came, and they mean a third one', ['booked'], ['No', 'Another one'], 3],
+  ['of two the first one is missing', ['never came', 'booked'], ['No', 'The same one'], 3],
+  ['of two the last one is missing', ['booked', 'never came'], ['No', 'The same one'], 3],
+  ['all are there, though they say no', ['booked', 'booked'], ['No', 'The same one'], 3],
+])('payments of one sum, some without an answer, and then entered anew: %s', async (_, lost, answers, booked) => {
+  const payments = new Set<string>();
+  const pay = (arrives: (key: string) => void) =>
+    bookOnce(
+      {
+        ...{ what: '5,000', form: 'payment', entered: {}, ask },
+        send: async (key) => arrives(key),
+      },
+      {
+        read: async () => [...payments],
+        changeOf: () => false,
+        alike: (now) => now.map((id) => ({ id, words: [id] })),
+      },
+    ).catch(() => undefined);
+  for (const outcome of lost) {
+    answerAll('No', 'Another one');
+    await pay((key) => {
+      if (outcome === 'booked') payments.add(key);
+      throw new ApiError('No answer');
+    });
+  }
+  payments.add('a colleague');
+  answerAll(...answers);
+  await pay((key) => payments.add(key));
+  expect(payments.size).toBe(booked);
 });
 
 test('whoever closes the question sends nothing, and may try the first again', async () => {
@@ -325,18 +363,18 @@ test.each<[what: string, sender: number | undefined, next: Delivery]>([
 test('a return that was rejected can be asked for again, also by a colleague of whoever sent the first', async () => {
   const returns: string[] = [];
   const giveBack = (isLost = false) =>
-    bookAsSeen(
-      {
-        read: async () => returns,
-        changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id] })),
-      },
+    bookOnce(
       {
         ...{ what: 'a dress', form: 'return', entered: {}, ask },
         send: async () => {
           returns.push(returns.length ? 'second' : 'first');
           if (isLost) throw new ApiError('It failed.');
         },
+      },
+      {
+        read: async () => returns,
+        changeOf: () => false,
+        alike: (now) => now.map((id) => ({ id, words: [id] })),
       },
     ).catch(() => undefined);
   await giveBack(true);

@@ -1,24 +1,12 @@
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined } from '@/core/alerts/report-failure';
-import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import type { Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
-import { ApiError, beforeSending, isNoReply, isTurnedAway, UnsentError } from '../api-error';
+import { beforeSending, isUndone, toNoReply } from '../api-error';
 import { holdCaller, readFor } from '../caller';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
-import { isAnotherOne, isMeantToo, isTheirs, tellThere } from './questions';
-
-/** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
-export const isRefusal = (error: unknown) => [400, 422].includes(getQueryErrorStatus(error) ?? 0);
-
-/** Whether it is certain that nothing came of a call, whatever its tries. */
-export const isUndone = (error: unknown, isRepeat: boolean) =>
-  isRefusal(error) || (!isRepeat && (isTurnedAway(error) || error instanceof UnsentError));
-
-/** Whatever went wrong now, an earlier try may have done it. */
-export const toNoReply = (error: unknown) =>
-  isNoReply(error) && !(error instanceof UnsentError) ? error : new ApiError('No answer', { cause: error });
+import { isAnotherOne, isMeantToo, isThere, tellThere } from './questions';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 const MAY_BE_THERE = 'This was not sent: one like it may be there already. If yours is missing, it is another one.';
@@ -31,87 +19,94 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
     /** Comes before it is forgotten: should the app end first, it is still known when it is tried again. */
     onDone?: () => Promise<void>;
     newKey?: () => string;
-    /** What to say of those like it that have come since, for whoever enters it anew, and whether none is by its senders. */
-    sayCame?: (since: number, senders: unknown[]) => Promise<{ words: string; isOfOthers: boolean } | undefined>;
     ask: Ask;
   };
 
 /** What the user decided on, as they saw it: others may have changed it since. */
-export type Sight<Now> = {
-  /** Reads it as it is now, and puts it on the page. */
-  read: () => Promise<Now>;
+export type Sight<Now, Result = unknown> = {
+  /** Reads it as it is now, and puts it on the page. `since` an unanswered try there may be one that the user means. */
+  read: (since?: number) => Promise<Now>;
   /** What has changed of that on which the decision rests, to be read before they decide anew. It may ask them instead. */
   changeOf: (now: Now, shown?: { id: string }[]) => string | false | undefined | Promise<string | undefined>;
-  /** Sent again from the form that still stands open, it goes out unseen: its key tells. */
-  isKeyed?: boolean;
-  /** Those that are there and equal to it, as payments of the same sum, with the words for them. */
+  /** Those that are there and like it, as payments of the same sum, with the words for them. */
   alike: (now: Now) => { id: string; words: Words | (() => Promise<Words>) }[];
+  /** Which one an answer tells of. Left out where it doesn't say: then it is looked for. */
+  idOf?: (result: Result) => string;
 };
+
+/** What was asked of a form, and meant the first one: told of a change since, its user presses again, and isn't asked again. */
+const answered = new WeakMap<object, string>();
 
 /**
  * Has the backend book something once, however often it is sent until an answer comes, even after a restart or a new
- * sign-in. Whoever enters the same anew may mean another delivery, payment or sale like it: only they know.
+ * sign-in. What rests on figures that others change too is booked only while they are as the user saw them.
+ *
+ * Whoever enters the same anew may mean another delivery, payment or sale like it: only they know. They see what has come
+ * since, and where theirs is there, this gives nothing.
  */
-export const bookOnce = <Result, Body = undefined>(booking: Booking<Result, Body>): Promise<Result> =>
-  book(booking, undefined) as Promise<Result>;
-
-/**
- * The same for what rests on figures that others change too: it is booked only while they are as the user saw them. An
- * equal one that has come since the first try is shown: where the user says that it is theirs, they read how it stands,
- * and this gives nothing.
- */
-export const bookAsSeen = <Now, Result, Body = undefined>(
-  sight: Sight<Now>,
+export async function bookOnce<Result, Body = undefined, Now = unknown>(
   booking: Booking<Result, Body>,
-): Promise<Result | undefined> => book(booking, sight);
-
-async function book<Result, Body, Now>(booking: Booking<Result, Body>, given?: Sight<Now>) {
-  const { body, send, onDone, sayCame, newKey = makeIdempotencyKey, ask } = booking;
+  sight?: Sight<Now, Result>,
+): Promise<Result | undefined> {
+  const { body, send, onDone, newKey = makeIdempotencyKey, ask } = booking;
+  const entered = 'entered' in booking ? booking.entered : booking;
   const checkCaller = await holdCaller();
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-  const sight = given?.isKeyed && earlier && !earlier.isAnew ? undefined : given;
-  const now = await readFor(checkCaller, async () => sight?.read()).catch((error) => {
+  const { since = earlier?.sentAt, ids = [] } = (earlier?.before ?? {}) as { since?: number; ids?: string[] };
+  const read = (from?: number) => readFor(checkCaller, async () => sight?.read(from));
+  const now = await read(earlier?.isAnew ? since : undefined).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
-  const alike = sight?.alike(now as Now);
-  const came = alike?.filter(({ id }) => earlier && ![earlier.before].flat().includes(id)) ?? [];
-  if (earlier && came.length) {
-    const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
-    if (await isTheirs(ask, earlier.sentAt, shown)) {
-      await onDone?.();
-      await open.dropOnceRead(earlier.key);
-      return void tellThere(shown);
-    }
+  const alike = (then = now) => sight?.alike(then as Now) ?? [];
+  const there = alike();
+  const came = earlier ? there.filter(({ id }) => !ids.includes(id)) : [];
+  const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
+  const question = [earlier?.key, ...came.map(({ id }) => id)].join();
+  const isAsked = answered.get(entered) === question;
+  if (earlier && came.length && !isAsked && (await isThere(ask, earlier.sentAt, shown))) {
+    await onDone?.();
+    // Of several, nobody knows which one it is.
+    if (!earlier.others.length) await open.dropOnceRead(earlier.key);
+    return void tellThere(shown);
   }
-  let before = alike?.map(({ id }) => id) ?? earlier?.before ?? Date.now();
-  async function isOther({ sentAt, before: since = sentAt, by = [], isOneOfMany }: NonNullable<typeof earlier>) {
-    const like = await sayCame?.(Number(since), by);
-    const isIt = await isAnotherOne(ask, sentAt, true, like?.words);
-    if (!isIt && (isOneOfMany || like?.isOfOthers)) throw lookAgain(MAY_BE_THERE);
-    return isIt;
-  }
-  // The first may be among those that came: under its key, another one would not be booked.
-  if (earlier && (came.length || (earlier.isAnew && (await isOther(earlier))))) {
-    await open.tellApart(earlier.key);
-    // Whoever sent it may enter it anew: then it is shown beside this one.
-    before = alike ? (earlier.before ?? before) : Date.now();
-    earlier = undefined;
+  // Whoever sent the first may enter it anew: then it is shown beside this one.
+  const known = earlier ? ids : there.map(({ id }) => id);
+  if (earlier && !isAsked && (came.length || earlier.isAnew)) {
+    const isAnother = await isAnotherOne(ask, earlier.sentAt);
+    // Of several that nobody can see, one may be missing and another one be there.
+    if (!isAnother && !now && earlier.others.length) throw lookAgain(MAY_BE_THERE);
+    if (isAnother) earlier = void (await open.tellApart(earlier.key));
+    else answered.set(entered, question);
   }
   const change = await sight?.changeOf(now as Now, came);
   if (change) throw lookAgain(change);
   const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(ask, other.sentAt))) throw declined();
 
+  /** What the answer tells of was there, and isn't the one that they miss. */
+  async function isOther(result: Result) {
+    if (!earlier || !came.length) return false;
+    const made = sight?.idOf ? [sight.idOf(result)] : alike(await read()).map(({ id }) => id);
+    return made.every((id) => there.some((one) => one.id === id));
+  }
+
   await checkCaller();
-  const { key, body: first } = await open.hold(earlier?.key ?? newKey(), { body, before });
-  const result = await send(key, first as Body).catch(async (error) => {
-    const isOver = isUndone(error, earlier !== undefined);
-    if (isOver) await open.drop(key);
-    throw earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
-  });
+  const before = { since: (earlier && since) ?? Date.now(), ids: known };
+  const last = await open.hold(earlier?.key ?? newKey(), { body, before });
+  for (const held of [last, ...(earlier?.others ?? [])]) {
+    const answer = await send(held.key, held.body as Body)
+      .then(async (result) => ({ result, isFound: !(await isOther(result)) }))
+      .catch(async (error) => {
+        const isOver = isUndone(error, earlier !== undefined);
+        if (isOver) await open.drop(held.key);
+        throw earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
+      });
+    if (answer.isFound) await onDone?.();
+    await open.dropOnceRead(held.key);
+    if (answer.isFound) return answer.result;
+  }
   await onDone?.();
-  await open.dropOnceRead(key);
-  return result;
+  return void tellThere(shown);
 }

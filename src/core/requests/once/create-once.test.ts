@@ -71,14 +71,14 @@ const sums = (made: Expense[]) => made.map(({ title, amount, author }) => `${tit
 
 test.each([
   ['mine', 'Yes', ['Diesel 9000 me']],
-  ['not mine', 'No, send mine', ['Diesel 9000 me', 'Diesel 9000 me']],
+  ['not mine', 'No', ['Diesel 9000 me', 'Diesel 9000 me']],
 ])('a lost answer is looked up at once, and what is there is %s', async (_, answer, there) => {
   const { made, save } = setUp(['answer']);
   answers.push(answer);
   const saved = await save('Diesel', '9000');
   expect(questions()).toEqual([
     expect.objectContaining({
-      title: 'Is this the same one?',
+      title: 'Is it there already?',
       message: expect.stringMatching(/\nDiesel, ₦9000, by me$/),
     }),
   ]);
@@ -91,7 +91,7 @@ test('one without an answer is shown again, though somebody else has entered ano
   const { made, line, save } = setUp(['answer and the look']);
   await expect(save('Diesel', '9000')).rejects.toBe(LOST);
   line.isCut = false;
-  answers.push('No, send mine');
+  answers.push('No');
   await save('Diesel', '9000');
   answers.push('Yes');
   await save('Diesel', '9000');
@@ -107,13 +107,7 @@ test('whoever closes the question has said nothing, and is asked again', async (
 });
 
 test.each([
-  [
-    'a colleague has made one like it',
-    'request',
-    'Diesel 9000 Tunde',
-    'No, send mine',
-    ['Diesel 9000 Tunde', 'Diesel 9000 me'],
-  ],
+  ['a colleague has made one like it', 'request', 'Diesel 9000 Tunde', 'No', ['Diesel 9000 Tunde', 'Diesel 9000 me']],
   ['a colleague has corrected its sum', 'answer and the look', 'Diesel 900 me', 'Yes', ['Diesel 900 me']],
   ['a colleague has corrected its name', 'answer and the look', 'Petrol 9000 me', 'Yes', ['Petrol 9000 me']],
   ['nothing like it is there', 'request', 'Rent 50 Tunde', undefined, ['Rent 50 Tunde', 'Diesel 9000 me']],
@@ -173,7 +167,7 @@ test.each([
 
 test.each([
   ['Yes', 1],
-  ['No, send mine', 2],
+  ['No', 2],
 ])(
   'the same, entered anew while the first is on its way, waits for it and is asked about: %s',
   async (answer, sent) => {
@@ -189,7 +183,7 @@ test.each([
     pass();
     expect(isTold(await first)).toBe(false);
     expect(isTold(await second)).toBe(answer === 'Yes');
-    expect(questions()).toMatchObject([{ title: 'Is this the same one?' }]);
+    expect(questions()).toMatchObject([{ title: 'Is it there already?' }]);
     expect(made).toHaveLength(sent);
   },
 );
@@ -320,7 +314,7 @@ test('an expense that somebody has settled for a colleague is not asked about at
   await save('Diesel', '9000');
   expect(made).toHaveLength(1);
   const asked = questions().length;
-  answers.push('No, send mine');
+  answers.push('No');
   await save('Diesel', '9000');
   expect(made).toHaveLength(2);
   expect(questions()).toHaveLength(asked);

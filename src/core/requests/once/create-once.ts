@@ -5,13 +5,12 @@ import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike, wordsOf } from '@/core/formats/reads-alike';
 import type { Words } from '@/core/formats/text';
 import { getCachedUserId } from '@/core/session/cached-user';
-import { beforeSending, UnsentError } from '../api-error';
+import { beforeSending, isUndone, toNoReply, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
 import { runInTurn } from '../single-flight';
-import { isUndone, toNoReply } from './book-once';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
-import { isAnotherOne, isMeantToo, isMeantTooSeen, isTheirs, MOST_SHOWN, tellThere } from './questions';
+import { isAnotherOne, isMeantToo, isMeantTooSeen, isThere, MOST_SHOWN, tellThere } from './questions';
 
 export type HasId = { id: number };
 
@@ -101,8 +100,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     if (whole && !isMessage) tellThere([say(whole)]);
     if (whole) return whole;
     // One by one: what follows goes on with the one that is meant.
-    const sent = by?.map((name) => String(values[name] ?? ''));
-    for (const made of came.slice(0, MOST_SHOWN)) if (await isTheirs(ask, since, [say(made)], sent)) return made;
+    for (const made of came.slice(0, MOST_SHOWN)) if (await isThere(ask, since, [say(made)])) return made;
     return undefined;
   }
 

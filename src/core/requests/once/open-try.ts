@@ -10,10 +10,10 @@ import { getSessionGeneration } from '../session';
  * What must be done once is noted on the device before it is sent, until it is answered: a try. What the next press means
  * while one is open is never guessed:
  *
- * |                                | the backend knows its key (`bookOnce`)           | it knows none (`createOnce`)              |
- * | the same, from the open form   | goes out again under that key                    | the user is shown what has come since     |
- * | the same, entered anew         | the user sees what came, or says if it's another | the same                                  |
- * | something else, from this form | the user is told of the first, and may send both | the same, where the first seems to be there |
+ * |                                | the backend knows its key (`bookOnce`)               | it knows none (`createOnce`)                |
+ * | the same, from the open form   | the user sees what has come: else again, by that key | the same, and then it is sent               |
+ * | the same, entered anew         | the same, unless they say that it is another one     | the same                                    |
+ * | something else, from this form | the user is told of the first, and may send both     | the same, where the first seems to be there |
  *
  * A thing, like a cart, has one try, and none but the same until somebody says so. All of this holds for whoever uses the
  * phone: colleagues hand it on, and serve the same customer. So a form's name says which business or record it is about.
@@ -164,7 +164,9 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       const tries = await read();
       const own = tries[name] && isMeant(tries[name]) ? tries[name] : undefined;
       // Goods that lay in a cart may be sold from their own page by now.
-      const same = Object.values(tries).filter((one) => isSame(one) && (!one.isAnswered || one.by?.includes(user)));
+      const same = Object.values(tries)
+        .filter((one) => isSame(one) && (!one.isAnswered || one.by?.includes(user)))
+        .sort((one, other) => other.sentAt - one.sentAt);
       const held = own ?? same[0];
       return (
         held && {
@@ -172,7 +174,8 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
           isChanged: held.print !== print,
           /** It was entered anew: then only the user knows which one they mean. */
           isAnew: held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held)),
-          isOneOfMany: new Set(same.map(({ key }) => key)).size > 1,
+          /** The same, sent before it, the last first: each time somebody meant another one. */
+          others: same.filter(({ key }) => key !== held.key),
         }
       );
     },

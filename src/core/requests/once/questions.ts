@@ -7,10 +7,10 @@ import { inWords, type Words } from '@/core/formats/text';
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
  * the backend would do it twice.
  */
-export const isAnotherOne = (ask: Ask, since: number, hasKey = true, came = '') =>
+export const isAnotherOne = (ask: Ask, since: number, hasKey = true) =>
   ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${came || `If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`}`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
@@ -25,22 +25,24 @@ export const isMeantToo = (ask: Ask, since: number) =>
 
 export const MOST_SHOWN = 3;
 
-function whatCame(since: number, records: Words[], sent: Words = ['the last one']) {
-  const lines = records.slice(0, MOST_SHOWN).map(inWords).join('\n');
-  return `New since ${inWords(sent)} was sent (${aliasDate(since, true)}), yours or somebody else’s:\n\n${lines}`;
-}
+const whatIsThere = (since: number, records: Words[]) =>
+  `The last one was sent before (${aliasDate(since, true)}). There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
 
 /** The same, where something like it is there. */
 export const isMeantTooSeen = (ask: Ask, since: number, records: Words[]) =>
-  ask({ title: 'Save this as well?', message: whatCame(since, records), confirmLabel: 'Save this too' });
+  ask({
+    title: 'Save this as well?',
+    message: whatIsThere(since, records.slice(0, MOST_SHOWN)),
+    confirmLabel: 'Save this too',
+  });
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
-export const isTheirs = (ask: Ask, since: number, records: Words[], sent?: Words) =>
+export const isThere = (ask: Ask, since: number, records: Words[]) =>
   ask({
-    title: 'Is this the same one?',
-    message: whatCame(since, records, sent),
+    title: 'Is it there already?',
+    message: whatIsThere(since, records),
     confirmLabel: 'Yes',
-    cancelLabel: 'No, send mine',
+    cancelLabel: 'No',
   });
 
 /** What an earlier try has made stays as it is by now, which is told in place of a success. */
