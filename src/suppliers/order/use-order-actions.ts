@@ -105,8 +105,7 @@ export function useOrderActions(orgId: number, poId: number) {
 
   /**
    * Somebody else may have unpacked the same goods. What got no answer goes out again, and the backend knows by its key
-   * whether it was booked, unless goods have come since of which only the user knows that they are these. Gives what is
-   * still to be sent.
+   * whether it was booked, unless goods have come since of which only the user knows that they are these.
    */
   async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
     const now = await readAnew(arrivals.some(({ item_id }) => unanswered.has(item_id)));
@@ -127,10 +126,14 @@ export function useOrderActions(orgId: number, poId: number) {
       return units > 0 ? [{ id, sentAt, words: [title, `${units} received`] }] : [];
     });
     const shown = came.map(({ words }) => words);
-    if (!came.length || !(await isThere(ask, Math.min(...came.map(({ sentAt }) => sentAt)), shown))) return arrivals;
+    if (!came.length || !(await isThere(ask, Math.min(...came.map(({ sentAt }) => sentAt)), shown))) return;
     for (const { id } of came) await retireReceiveIdempotencyKey(poId, id);
+    // Whatever else was entered waits for the next press.
+    const left = arrivals.filter(({ item_id }) => !came.some(({ id }) => id === item_id));
+    const textOf = (lineId: number) => `${left.find(({ item_id }) => item_id === lineId)?.quantity ?? 0}`;
+    setTyped(new Map(now.items.map(({ id }) => [id, { text: textOf(id), seen: now }])));
     tellThere(shown);
-    return arrivals.filter(({ item_id }) => !came.some(({ id }) => id === item_id));
+    throw declined();
   }
 
   async function receiveRemainingStock(order: PurchaseOrder) {
@@ -145,16 +148,14 @@ export function useOrderActions(orgId: number, poId: number) {
     }
     const send = async (ask: Ask) => {
       const rules = settings.refetch();
-      const missing = await lookBefore(arrivals, order, ask);
-      if (missing.length)
-        await sent(() => receiveOnce(poId, missing, unanswered, (receipts) => receipt.mutateAsync({ poId, receipts })));
+      await lookBefore(arrivals, order, ask);
+      await sent(() => receiveOnce(poId, arrivals, unanswered, (receipts) => receipt.mutateAsync({ poId, receipts })));
       // A try of what is all there by now is over, too.
       for (const { id } of order.items.filter((line) => !isToReceive(line)))
         await retireReceiveIdempotencyKey(poId, id);
       // Pressed again, it receives nothing that has yet to come.
       const empty = lines.map(({ id }) => [id, { text: '0' }] as const);
       setTyped((now) => new Map([...now, ...empty]));
-      if (!missing.length) throw declined();
       // Goods that are there are told at once.
       const known = await Promise.race([rules, new Promise<undefined>((go) => setTimeout(go, RULES_MS))]);
       return known?.data?.auto_record_inventory_expenses;
