@@ -111,18 +111,20 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   }
 
   function onAlert({ message, title, buttons, onClose }: AlertInput = {}) {
-    const [no, yes] = buttons ?? [];
+    const [no, yes, there] = buttons ?? [];
     if (yes) {
       onClose?.();
+      // What was found follows the first line.
+      const isFound = () => isTheirs(message?.split('\n\n')[1] ?? '');
       const isYes = () => {
         if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
-        // Its first line names what was sent.
-        if (title === 'Is it there already?') return isTheirs(message?.split('\n\n')[1] ?? '');
+        if (title === 'Is it there already?') return isFound();
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };
-      const answer = isYes() ? yes : no;
+      const isNo = () => (there?.text === 'It is there' && isFound() ? there : no);
+      const answer = isYes() ? yes : isNo();
       answer?.onPress?.();
       if (answer !== yes && title === 'This cart may be sold already') tell(message ?? '', true);
     } else if (message) tell(message);

@@ -79,21 +79,15 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
     const { checkout } = phone.screen;
     const read = phone.told.length;
     const patience = random.chance(0.15) ? Date.now() + random.between(10, 2500) : undefined;
-    const price = cents(sum(deal.lines, (line) => line.quantity * line.price)).toLocaleString('en-US');
-    const goods = JSON.stringify(deal.lines);
-    const known = books.deals.filter(({ outcome, lines }) => outcome === 'sold' && JSON.stringify(lines) === goods);
-    const isAmong = (shown: string) => shown.split('\n').filter((line) => line.includes(price)).length > known.length;
-    phone.setAnother(isAnother, { isToo: true, isThere: isAmong });
+    phone.setAnother(isAnother, { isToo: true });
     deal.tries += 1;
-    const heard = phone.heard.length;
-    const isThere = () => phone.heard.slice(heard).some((message) => /^This is there already/.test(message));
     note(`presses "sell" for ${JSON.stringify(deal.lines)}`);
     checkout?.goOn();
     if (random.chance(0.3)) checkout?.goOn();
     // How it stands is said before it is called sold.
     const isTold = () => phone.told.slice(read).some((message) => !/^It stands like this now/.test(message));
-    await phone.waitFor(() => isSold() || isThere() || isTold(), 'an answer', patience);
-    if (isSold() || isThere()) return 'sold';
+    await phone.waitFor(() => isSold() || isTold(), 'an answer', patience);
+    if (isSold()) return 'sold';
     if (isTold()) return 'told';
     await restart(cartId);
     return 'restarted';

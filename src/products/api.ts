@@ -128,10 +128,14 @@ function countStock({ entered, seen, ask }: StockEntry, storeId: number, variant
     changeOf: (now: InventoryRow) => seen?.changeOf(now),
     alike: () => [],
   };
-  const send = (key: string) => api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
+  let isRepeat = false;
+  const send = (key: string, _: undefined, isAgain: boolean) => {
+    isRepeat = isAgain;
+    return api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
+  };
   return inTurn(variantId, async () => {
     await bookOnce({ what: [form, seen?.onHand, data], form, entered, ask, send }, sight);
-    if (!seen?.isUnanswered) return;
+    if (!isRepeat) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = await read().catch(() => undefined);
     if (!now || now.quantity === data.set_to) return;

@@ -73,8 +73,8 @@ const PAGE_SIZE = 20;
 /** A shop sells no more in the hours for which this matters. */
 const MOST_PAGES = 20;
 
-/** All sales since then, unless there are too many. */
-async function since(storeId: number, time: number): Promise<Sale[] | undefined> {
+/** All sales since then; none where there are too many. */
+async function since(storeId: number, time: number): Promise<Sale[]> {
   const found = await readAllPages(async (page) => {
     const options = { params: { page, limit: PAGE_SIZE }, quiet: 'all' } as const;
     const read = toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options));
@@ -82,9 +82,7 @@ async function since(storeId: number, time: number): Promise<Sale[] | undefined>
     return { ...read, results, next: results.length < read.results.length ? null : read.next };
   }, MOST_PAGES);
   // What is sold meanwhile moves others to the next page.
-  return found.length < MOST_PAGES * PAGE_SIZE
-    ? [...new Map(found.map((sale) => [sale.id, sale])).values()]
-    : undefined;
+  return found.length < MOST_PAGES * PAGE_SIZE ? [...new Map(found.map((sale) => [sale.id, sale])).values()] : [];
 }
 
 export const salesApi = {

@@ -56,7 +56,7 @@ const SAME_MOMENT_MS = 2000;
 
 /** What went out for a return: the backend has sold it in the same moment. */
 async function goodsFor({ id, customer }: Sale, storeId: number, at: number) {
-  const latest = (await salesApi.since(storeId, at - SAME_MOMENT_MS).catch(() => undefined)) ?? [];
+  const latest = await salesApi.since(storeId, at - SAME_MOMENT_MS).catch(() => []);
   const sold = latest.filter(
     (sale) => sale.id !== id && Date.parse(sale.sold_at) < at + SAME_MOMENT_MS && sale.customer?.id === customer?.id,
   );
@@ -100,6 +100,7 @@ function useSaleRecord<Input, Result>(
         send: async (key: string) => ({ reply: await send(storeId, saleId, input, key, before), before }),
       };
       const sight: Sight<Sale> = {
+        isUnsureOfKey: true,
         read: async () => {
           before = await readSaleAnew(cache, saleId, storeId);
           return before;

@@ -134,9 +134,13 @@ function readItem(reply: Reply<SaleItem>, pending: SaleRecordItem[]): SaleItem {
   return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
 }
 
+/** The last sale that this phone has heard of: when it was made, by the backend's clock. */
+export const lastKnownSale = { at: 0 };
+
 /** A sale as any call gives it. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
+  lastKnownSale.at = Math.max(lastKnownSale.at, Date.parse(sale.sold_at) || 0);
   const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
   const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
   // Where nothing is said of the goods that came back, their money is not taken off either.

@@ -28,7 +28,7 @@ export function saleCreateFingerprint(storeId: number, sale: SalePayload): strin
 
 /** The key of a sale that was tried before, else a new one, held until it is forgotten. */
 export const rememberSaleIdempotencyKey = async (fingerprint: string): Promise<string> =>
-  (await openTry({ what: fingerprint }).hold(createSaleIdempotencyKey())).key;
+  (await openTry({ what: fingerprint }).hold({ key: createSaleIdempotencyKey() })).key;
 
 /** The sale was made or refused: the next one like it is another one. */
 export const forgetSaleIdempotencyKey = (fingerprint: string): Promise<void> => openTry({ what: fingerprint }).drop();

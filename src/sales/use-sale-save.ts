@@ -3,18 +3,20 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
-import { isSame, sumOf } from '@/core/formats/lists';
 import { getUserName } from '@/core/formats/people';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
+import { withTimeLimit } from '@/core/with-time-limit';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
 import { customerKeys, renewCustomer } from './customers/queries';
+import { itemName } from './item-name';
+import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
-import { createSaleIdempotencyKey, isSaleUnanswered, type SaleInHand, triedSale } from './sale-keys';
+import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
@@ -22,6 +24,8 @@ export const SALE_ONLINE_ONLY_MESSAGE =
 const BEFORE_REPEAT_MS = 1000;
 /** Clocks differ, by hours where one is set to another time zone. */
 const BEFORE_MS = 3 * 60 * 60_000;
+/** The customer waits. */
+const LOOK_MS = 10_000;
 
 /** Where the answer got lost, the backend is asked again under the same key, and says what came of the call. */
 async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Result> {
@@ -43,41 +47,40 @@ async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Resul
 const readAnew = (made: Sale, storeId: number) =>
   salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
 
-const asSet = (ids: number[]) => Object.fromEntries(ids.map((id) => [id, true]));
-
-/** A colleague may have entered the same at another price, or without the customer. */
+/** A colleague may have entered the same at another price, without the customer, or with what they bought besides. */
 const isLike = (made: Sale, { items, customer }: SalePayload) =>
   !isTakenBack(made) &&
   (!customer || !made.customer || made.customer.id === customer) &&
-  sumOf(made.items, ({ quantity }) => quantity) === sumOf(items, ({ quantity }) => quantity) &&
-  isSame(asSet(made.items.map(getSaleItemVariantId)), asSet(items.map(({ variant_id }) => variant_id)));
+  items.every(({ variant_id }) => made.items.some((item) => getSaleItemVariantId(item) === variant_id));
 
 /** What is like a sale that is entered anew after a lost answer: whoever sees that can tell whether theirs is missing. */
-function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[] | undefined, Sale> {
-  let sentAt = 0;
-  // Of a piece that many buy there may be more than the phone shows: the one that was sent then comes first.
-  const distance = ({ sold_at }: Sale) => Math.abs(Date.parse(sold_at) - sentAt);
+function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[]> {
+  let sent: number[] = [];
+  // Of a piece that many buy there may be more than the phone shows: what was sent then comes first.
+  const distance = ({ sold_at }: Sale) => Math.min(...sent.map((moment) => Math.abs(Date.parse(sold_at) - moment)));
   return {
     // Without a lost answer nobody waits for this, and the next customer can buy the same though it never comes through.
-    read: async (since = 0) => {
-      sentAt = since;
-      return since ? salesApi.since(sold.store, since - BEFORE_MS).catch(() => undefined) : [];
+    read: async (moments = [], known: unknown = 0) => {
+      sent = moments;
+      const after = Math.max(Math.min(...sent) - BEFORE_MS, Number(known) || 0);
+      return sent.length ? withTimeLimit(salesApi.since(sold.store, after), LOOK_MS).catch(() => []) : [];
     },
+    mark: () => lastKnownSale.at,
     alike: (latest) =>
-      (latest ?? [])
+      latest
         .filter((made) => isLike(made, sold))
         .sort((one, other) => distance(one) - distance(other))
-        .map(({ id, sale_ref, customer, total_price, sold_by, sold_at }) => ({
+        .map(({ id, sale_ref, items, customer, total_price, sold_by, sold_at }) => ({
           id: String(id),
           words: [
             sale_ref,
+            items.map((item) => `${item.quantity} ${itemName(item)}`).join(', '),
             customer && `for ${customer.full_name}`,
             formatAmount(total_price),
             `by ${getUserName(sold_by)}`,
             aliasDate(sold_at, true),
           ],
         })),
-    idOf: ({ id }) => String(id),
     changeOf: () => undefined,
   };
 }
@@ -97,16 +100,15 @@ export function useSaleSave(storeId: number) {
   return useWrite({
     send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
-      const isRepeat = isSaleUnanswered(tried);
       const booking = {
         ...tried,
         ask,
         newKey: createSaleIdempotencyKey,
         // Which sale failed has to be clear by then: one like it may have been made before.
-        send: async (key: string) => {
+        send: async (key: string, _: undefined, isRepeat: boolean) => {
           if (!isOnline) throw new UnsentError(undefined, SALE_ONLINE_ONLY_MESSAGE);
           const made = await untilAnswered(() => salesApi.create(sale.store, sale, key));
-          return (await isRepeat) ? readAnew(made, sale.store) : made;
+          return isRepeat ? readAnew(made, sale.store) : made;
         },
         onDone: clearAway,
       };

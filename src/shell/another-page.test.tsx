@@ -88,7 +88,7 @@ test('a payment whose question comes up over another sale is neither asked about
   await see('Add record');
   await payAndLeave();
   await see(new RegExp(`^${sale.sale_ref}: This was not sent. Something had to be asked first`));
-  expect(screen.queryByText('No')).toBeNull();
+  expect(screen.queryByText('Another one')).toBeNull();
   expect(paidNow()).toBe(5);
 });
 
@@ -100,7 +100,7 @@ test('a question that a notification puts aside is told as not sent', async () =
   backend.setFaults([]);
   await restart();
   await pay();
-  await see('Is it there already?');
+  await see('Is this another one?');
   await act(async () => openLink(pageOf(next.id)));
   await see(new RegExp(`^${sale.sale_ref}: This was not sent. Something had to be asked first`));
   expect(paidNow()).toBe(5);
@@ -159,8 +159,8 @@ test('a question about a payment is not asked over the window in which goods com
   await press('Process returns/refunds');
   await see('Returns & Refunds');
   look();
-  await see(/This was not sent|Is this the same one/);
-  expect(screen.queryByText('Is it there already?')).toBeNull();
+  await see(/This was not sent|Is this another one/);
+  expect(screen.queryByText('Is this another one?')).toBeNull();
   expect(paidNow()).toBe(5);
 });
 
@@ -190,10 +190,10 @@ test('whoever goes back in a browser leaves the question about a payment behind'
   await act(async () => openLink(pageOf(sale.id)));
   await see(sale.sale_ref);
   await pay();
-  await see('Is it there already?');
+  await see('Is this another one?');
   await act(async () => router.back());
   await see(next.sale_ref);
   await new Promise((go) => setTimeout(go, 3000));
-  expect(screen.queryByText('Is it there already?')).toBeNull();
+  expect(screen.queryByText('Is this another one?')).toBeNull();
   expect(paidNow()).toBe(5);
 });

@@ -201,12 +201,16 @@ async function open(write: Write) {
     for (const name of buttons) await press(name);
     await settle();
     while (question && isQuestion(question)) {
-      const { title, buttons: [no, yes] = [] } = question;
+      const { title, message, buttons: [no, yes, there] = [] } = question;
       if (!line.hasFailed) throw new Error(`Nothing was lost, and the app asks "${title}".`);
       if (answered.includes(title)) throw new Error(`It asks "${title}" once more.`);
       answered.push(title);
-      const isYes = user.isMissing() !== (title === 'Is it there already?');
-      await page.press((isYes ? yes : no)?.text ?? '');
+      const answer = () => {
+        if (/counts only once/.test(message)) return no;
+        if (there) return user.isMissing() ? no : there;
+        return user.isMissing() !== (title === 'Is it there already?') ? yes : no;
+      };
+      await page.press(answer()?.text ?? '');
       await settle();
     }
     return failure();

@@ -7,6 +7,8 @@ export interface Question {
   confirmLabel?: string;
   cancelLabel?: string;
   destructive?: boolean;
+  /** A third answer: a no that means something of its own. */
+  other?: { label: string; onPress: () => void };
   /** Nothing like it can have been sent before. */
   isFirst?: boolean;
   /** There is nothing to ask any more once this has ended: the question closes by itself. */
@@ -38,7 +40,7 @@ export const confirm = async (question: Question): Promise<boolean> => (await ch
  * key of its own it waits behind an equal one.
  */
 export function choose(question: Question, ownKey?: string): Promise<boolean | undefined | null> {
-  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive, until } = question;
+  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive, other, until } = question;
   const key = ownKey ?? `${title}\n${message ?? ''}`;
   if (open.has(key)) return Promise.resolve(undefined);
   open.add(key);
@@ -46,6 +48,10 @@ export function choose(question: Question, ownKey?: string): Promise<boolean | u
   void until?.then(close, close);
 
   return new Promise((resolve) => {
+    const sayOther = () => {
+      other?.onPress();
+      resolve(false);
+    };
     emitManagedAlert({
       title,
       message: message || title,
@@ -56,6 +62,7 @@ export function choose(question: Question, ownKey?: string): Promise<boolean | u
       buttons: [
         { text: cancelLabel, style: 'cancel', onPress: () => resolve(false) },
         { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
+        ...(other ? [{ text: other.label, onPress: sayOther }] : []),
       ],
       onClose: () => {
         open.delete(key);

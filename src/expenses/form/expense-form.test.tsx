@@ -177,7 +177,7 @@ test('an expense whose answer gets lost after its user has left is not recorded 
   cut();
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect(dieselOf(app)).toHaveLength(1);
-  expect(screen.queryByText(/^Is this the same one|^No answer came/)).toBeNull();
+  expect(screen.queryByText(/^Is it there already|^No answer came/)).toBeNull();
 });
 
 test('the next user of the phone is asked about the same expense, and about no other', async () => {

@@ -150,11 +150,11 @@ test('a reply that names no sale is no answer, and the cart stays', async () => 
 });
 
 test.each([
-  ['with more in it', 3, ['Sell again']],
-  ['as it was, once they have looked', 2, ['No', 'Another one']],
+  ['with more in it', 3, 'Sell again'],
+  ['as it was, once they have looked', 2, 'Another one'],
 ])(
   'a cart that was changed after its sale got no answer is sold again if the seller says so: %s',
-  async (_, units, answers) => {
+  async (_, units, answer) => {
     const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
     backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
     await toLastStep('cart A');
@@ -178,7 +178,7 @@ test.each([
     }
     await toLastStep('cart A');
     await press('Complete Sale');
-    for (const answer of answers) await press(answer);
+    await press(answer);
     await see('Sale successful');
     expect(sales()).toEqual([
       ['cart A', 2],
@@ -755,4 +755,34 @@ test('a price that was agreed for a sale without an answer holds, also once its 
   await press('Confirm sale');
   const [total] = await see(/^Total price: /);
   expect(total).toHaveTextContent(/^Total price: ₦1,600/);
+});
+
+test('a cart whose seller has looked and means the same sale is tried again from its open checkout without a question', async () => {
+  const { backend, toLastStep, press, see, sales, path } = await open({ lines: [lineOf(DRESS, 2)] });
+  backend.setFaults([{ ...CREATE, drop: 'request', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await press('cart A');
+  await press('More Quantity of Dress');
+  await press('Confirm sale');
+  await press('Continue');
+  await press('Complete Sale');
+  await press('See sales');
+  await waitFor(() => expect(path()).toBe('/org/history/sales/list'));
+  router.back();
+  await press('Expand cart A');
+  await press('Less Quantity of Dress');
+  await toLastStep('cart A');
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await press('Complete Sale');
+  await press('The same one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Complete Sale');
+  await see(/^(Sale successful|Is it there already\?|Is this another one\?)$/);
+  expect(screen.queryByText(/^(Is it there already|Is this another one)/)).toBeNull();
+  expect(sales()).toEqual([['cart A', 2]]);
 });

@@ -108,7 +108,7 @@ test('what may be sold already takes nothing more unless it is chosen', async ()
     addToOfflineCart(7, [{ id: 'line', variant_id: 1, quantity: 1, price: 120 } as CartLine], choice);
   const customer = { id: 5 } as Customer;
   const sent = [await add({}), await add({ customer })];
-  for (const { id } of sent) await openTry({ what: 'its goods', thing: thingOfCart(7, id) }).hold('key');
+  for (const { id } of sent) await openTry({ what: 'its goods', thing: thingOfCart(7, id) }).hold({ key: 'key' });
   const ids = [...sent, await add({}), await add({ customer }), await add({ customer, force_new: true })].map(
     ({ id }) => id,
   );

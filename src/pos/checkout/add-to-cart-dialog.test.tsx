@@ -45,7 +45,7 @@ test('the likely cart is chosen already: the buyer’s own, else the guest cart 
     await new Promise((resolve) => setTimeout(resolve, 2));
   }
   // Its sale got no answer: it is offered, but not chosen.
-  await openTry({ what: 'its goods', thing: thingOfCart(101, ids[3]) }).hold('key');
+  await openTry({ what: 'its goods', thing: thingOfCart(101, ids[3]) }).hold({ key: 'key' });
   await restart();
   await press('For Ada');
   // Each but her own says that it stays somebody else's, or nobody's.

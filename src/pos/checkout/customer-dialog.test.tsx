@@ -261,6 +261,6 @@ test('a question about a new customer is not asked over the checkout', async () 
   await press('Skip');
   await see('Confirm Sale');
   look();
-  await see(/This was not sent|Is this the same one/);
+  await see(/This was not sent|Is it there already/);
   expect(screen.queryByText('Is it there already?')).toBeNull();
 });

@@ -3,15 +3,21 @@ import { router } from 'expo-router';
 import { changeStorage } from '@/core/storage/storage';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
+import { lastKnownSale } from '@/sales/read-sale';
 import { createBackend, openApp } from '@/testing/open-page';
 import { multipart, signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart } from '../carts/offline-carts';
 
 const STORE = 101;
 const DRESS = 30_001;
+const TOTE = 30_008;
 const OBINNA = { id: 15_001, first_name: 'Obinna', full_name: 'Obinna Eze' } as Customer;
 
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.restoreAllMocks();
+  // Some of these tests sell in hours to come.
+  lastKnownSale.at = 0;
+});
 
 /** A phone whose cart A was sold without an answer. The others hold the same. */
 async function open(drop: 'reply' | 'request' = 'reply', isAheadBy = 0) {
@@ -63,8 +69,8 @@ async function open(drop: 'reply' | 'request' = 'reply', isAheadBy = 0) {
 }
 type App = Awaited<ReturnType<typeof open>>;
 
-async function sellFromItsPage({ press, checkOut }: App) {
-  router.navigate(`/org/pos/${DRESS}?qty=2`);
+async function sellFromItsPage({ press, checkOut }: App, units = 2) {
+  router.navigate(`/org/pos/${DRESS}?qty=${units}`);
   await press('Sell now');
   await press('Skip');
   await checkOut();
@@ -103,8 +109,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
       await press('Delete');
       await sell('cart B');
     },
-    'Is it there already?',
-    'Yes',
+    'Is this another one?',
+    'The same one',
     1,
   ],
   [
@@ -119,8 +125,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
       await app.press('Sell');
       await sellFromItsPage(app);
     },
-    'Is it there already?',
-    'No',
+    'Is this another one?',
+    'Another one',
     2,
   ],
 ])('after a sale without an answer: %s', async (_, sellNext, question, answer, sales) => {
@@ -129,8 +135,7 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
   await app.see(question);
   expect(app.made()).toHaveLength(1);
   await app.press(answer);
-  if (answer === 'No') await app.press('Another one');
-  await app.see(answer === 'Yes' ? /^This is there already: / : 'Sale successful');
+  await app.see('Sale successful');
   expect(app.made()).toHaveLength(sales);
 });
 
@@ -175,9 +180,7 @@ test('who sells anew what is missing of two sales without an answer sees that th
   await sellFromItsPage(app);
   const [told] = await see(/There by now/);
   expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
-  await press('No');
-  // The last of them is the one that is there: the other one is sent again.
-  await press('The same one');
+  await press('Another one');
   await see('Sale successful');
   expect(made()).toHaveLength(2);
 });
@@ -215,7 +218,7 @@ test('of two sales without an answer none is sent again as the same one, and the
   await press('OK');
   expect(made()).toHaveLength(1);
   await press('Complete Sale');
-  await press('No');
+  await see(/There by now/);
   await press('Another one');
   await see('Sale successful');
   expect(made()).toHaveLength(2);
@@ -227,7 +230,8 @@ test('a sale that a colleague has taken back since is not told as there to whoev
   await takeBack(app);
   await press('Close');
   await sellFromItsPage(app);
-  await see('Is this another one?');
+  const [told] = await see(/The same was sent before/);
+  expect(told).not.toHaveTextContent(/There by now/);
 });
 
 test('who enters a sale anew sees that it is there, though it was tried again since it was made', async () => {
@@ -241,8 +245,9 @@ test('who enters a sale anew sees that it is there, though it was tried again si
   await press('OK');
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/There by now/);
+  await see('Is this another one?');
   expect(made()).toHaveLength(1);
+  const [told] = await see(/The same was sent before/);
   expect(told).toHaveTextContent(new RegExp(`else’s:\\s+${made()[0]?.sale_ref}, `));
 });
 
@@ -259,7 +264,7 @@ test('a sale that is there is not told as missing by a phone whose clock is ahea
   backend.data.sales.insert({ ...fields, sale_ref: 'SALE-LATER', sold_at: later });
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/There by now/);
+  const [told] = await see(/The same was sent before/);
   expect(told).toHaveTextContent(/SALE-LATER/);
   expect(told).toHaveTextContent(new RegExp(own.sale_ref));
 });
@@ -269,7 +274,7 @@ test('a cart that was sent again just now is asked about, also when another one 
   const { backend, press, see, made, sell } = app;
   await press('Close');
   await sellFromItsPage(app);
-  await press('No');
+  await see('Is this another one?');
   await press('Another one');
   await see('Sale successful');
   await app.restart();
@@ -283,7 +288,7 @@ test('a cart that was sent again just now is asked about, also when another one 
   await press('Close');
   expect(made()).toHaveLength(2);
   await sellFromItsPage(app);
-  await see(/^(Is it there already\?|Sale successful)$/);
+  await see(/^(Is this another one\?|Sale successful)$/);
   expect(made()).toHaveLength(2);
 });
 
@@ -310,7 +315,7 @@ test.each<[what: string, isAheadBy: number, isTriedAgain: boolean]>([
   }
   await press('Close');
   await sellFromItsPage(app);
-  const [told] = await see(/There by now/);
+  const [told] = await see(/The same was sent before/);
   expect(told).toHaveTextContent(/SALE-LATER/);
   expect(told).toHaveTextContent(new RegExp(own.sale_ref));
 });
@@ -338,7 +343,7 @@ test('a sale that was sent before the app was updated is told as there to whoeve
     Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: undefined }])),
   );
   await sellFromItsPage(app);
-  const [told] = await see(/There by now/);
+  const [told] = await see(/The same was sent before/);
   expect(told).toHaveTextContent(new RegExp(made()[0]?.sale_ref ?? '-'));
 });
 
@@ -348,15 +353,14 @@ test('one sale that was sent from its cart and from its own page is not taken fo
   await press('Close');
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
   await sellFromItsPage(app);
-  await press('No');
   await press('The same one');
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
   backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'reply' }]);
   await sellFromItsPage(app);
-  await press('The same one');
-  await see('Sale successful');
+  const [told] = await see(/^(Is this another one\?|The same was sent more than once before.*)$/);
+  expect(told).toHaveTextContent('Is this another one?');
 });
 
 test('who means the one of two sales that is there, as they are told, does not make the other', async () => {
@@ -365,14 +369,15 @@ test('who means the one of two sales that is there, as they are told, does not m
   await press('Close');
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
   await sellFromItsPage(app);
-  await press('No');
   await press('Another one');
   await see(/may or may not have been made/);
   await press('OK');
   await press('Close');
   await sellFromItsPage(app);
-  await press('Yes');
-  await see(/^This is there already: /);
+  await see(/If you mean that one, it counts only once. There by now/);
+  expect(made()).toHaveLength(1);
+  await press('The same one');
+  await see(/^This was not sent: one like it may be there already/);
   expect(made()).toHaveLength(1);
 });
 
@@ -389,7 +394,7 @@ test('a sale without an answer is asked about when it is entered anew, though it
   await press('Close');
   expect(made()).toHaveLength(2);
   await sellFromItsPage(app);
-  await see(/^(Is it there already\?|Sale successful)$/);
+  await see(/^(Is this another one\?|Sale successful)$/);
   expect(made()).toHaveLength(2);
 });
 
@@ -424,7 +429,6 @@ test('where the list of sales never comes through, whoever knows that it is anot
   await press('Close');
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
   await sellFromItsPage(app);
-  await press('No');
   await press('Another one');
   await see(/may or may not have been made/);
   await press('OK');
@@ -440,19 +444,81 @@ test('where the list of sales never comes through, whoever knows that it is anot
   expect(screen.queryByText('Is this another one?')).not.toBeNull();
 });
 
+test('what this phone had sold before is not told as come since', async () => {
+  const app = await open('request');
+  const { backend, press, see } = app;
+  await press('Close');
+  await sellFromItsPage(app, 3);
+  await press('Send this too');
+  await see('Sale successful');
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
+  await sellFromItsPage(app, 1);
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await sellFromItsPage(app, 1);
+  const [told] = await see(/The same was sent before/);
+  expect(told).not.toHaveTextContent(/There by now/);
+});
+
 test('the sale that a colleague has made in place of a lost one is not made again', async () => {
   const app = await open();
   const { backend, press, see, made } = app;
   const [own] = made();
   if (!own) throw new Error('It was not made');
-  // It never arrived: the one that is there is a colleague's.
+  // It never arrived: the one that is there is a colleague's, who has sold another piece with it.
+  const [line] = own.items;
+  if (!line) throw new Error('It is empty');
   backend.data.sales.update(own.id, {
     key: null,
+    items: [...own.items, { ...line, id: line.id + 1, variant: TOTE }],
     sold_by: backend.data.users.find(({ id }) => id !== own.sold_by)?.id,
   });
   await press('Close');
   await sellFromItsPage(app);
-  await press('Yes');
+  await see(/There by now/);
+  await press('A colleague entered it');
   await see(/^This is there already: /);
   expect(backend.data.sales.where('store', STORE).filter(({ sale_ref }) => sale_ref === own.sale_ref)).toHaveLength(1);
+});
+
+test('a sale that is missing is not made with the key of a cart whose customer still waits: both are made', async () => {
+  const app = await open('request');
+  const { backend, press, see, sell, made } = app;
+  const lose = () => backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
+  await press('Close');
+  // A second customer buys the same without an answer, and a third one with one.
+  lose();
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see('Sale successful');
+  await press('Close');
+  expect(made()).toHaveLength(1);
+  // The cart is tried again, in vain.
+  await act(async () => router.navigate('/org/cart'));
+  lose();
+  await sell('cart A');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  // Only the third customer's is there. Whose is the last that was sent, the phone can't know.
+  await sellFromItsPage(app);
+  await press('The same one');
+  await see(/^This was not sent/);
+  await press('OK');
+  await press('Complete Sale');
+  await press('Another one');
+  await see('Sale successful');
+  await press('Close');
+  await act(async () => router.navigate('/org/cart'));
+  await sell('cart A');
+  await waitFor(() => expect(screen.queryByText('cart A')).toBeNull());
+  // Three customers have the same goods by now.
+  expect(made()).toHaveLength(3);
 });

@@ -136,7 +136,6 @@ test.each([
     device.online(false);
     await see(/No internet/i);
     await press('Sell');
-    await press('No');
     await press(answer);
     await see(message);
     device.online(true);
@@ -158,8 +157,8 @@ test('a sale is known until its seller hears of it, also if the app ends just be
   await waitFor(() => expect(asked()).toContain(`GET ${path}`));
   await restart();
   await press('Sell');
-  await press('Yes');
-  await see(/^This is there already: S-/);
+  await press('The same one');
+  await waitFor(() => expect(screen.getByText(/^Sold: S-/)).toBeTruthy());
   expect(made()).toBe(1);
 });
 

@@ -88,9 +88,9 @@ test('a sale whose answer got lost is made once, though it took all there was an
 });
 
 test.each([
-  [['No', 'Another one'], 2],
-  [['Yes'], 1],
-])('the same is sold hours after a sale without an answer: %s', async (answers, made) => {
+  ['Another one', 2],
+  ['The same one', 1],
+])('the same is sold hours after a sale without an answer: "%s"', async (answer, made) => {
   const { backend, press, see, sellNow } = await open({ qty: 1 });
   const sales = () => backend.data.sales.filter(({ key }) => key !== null).length;
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
@@ -101,8 +101,8 @@ test.each([
   const { now } = Date;
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 5 * 60 * 60_000);
   await sellNow('Delivered');
-  for (const answer of answers) await press(answer);
-  await see(made === 1 ? /^This is there already: / : 'Sale successful');
+  await press(answer);
+  await see('Sale successful');
   expect(sales()).toBe(made);
   clock.mockRestore();
 });

@@ -4,6 +4,7 @@ import { Text } from 'react-native';
 import { useWrite } from '@/core/query-hooks';
 import { api } from '@/core/requests/api';
 import { keyed } from '@/core/requests/once/idempotency-key';
+import { changeStorage } from '@/core/storage/storage';
 import { useBoolean } from '@/design/use-boolean';
 import type { BatchDraft } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
@@ -79,27 +80,24 @@ test.each<[action: string, fill: (page: Opened) => Promise<void>, button: string
     -2,
     2,
   ],
-])(
-  '%s: pressed twice, not answered, pressed again, and said to be there: made once',
-  async (action, fill, button, main, annex) => {
-    const page = await open();
-    const { backend, press, doubleTap, see, onHand, writes } = page;
-    const before = onHand(MAIN);
-    await press(action);
-    await fill(page);
+])('%s: pressed twice, not answered, pressed again: made once', async (action, fill, button, main, annex) => {
+  const page = await open();
+  const { backend, press, doubleTap, see, onHand, writes } = page;
+  const before = onHand(MAIN);
+  await press(action);
+  await fill(page);
 
-    backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
-    await doubleTap(button);
-    await see(/^No answer came/);
-    expect(writes()).toBe(1);
-    await press(button);
-    await press('Yes');
-    await see(/^This is there already: /);
-    await see(`${before + main} pcs`);
-    expect([onHand(MAIN), onHand(ANNEX), writes()]).toEqual([before + main, annex, 1]);
-    expect(backend.findMistakes()).toEqual([]);
-  },
-);
+  backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
+  await doubleTap(button);
+  await see(/^No answer came/);
+  expect(writes()).toBe(1);
+  await press(button);
+  await press('The same one');
+  await see(`${before + main} pcs`);
+  // It went out again under its key.
+  expect([onHand(MAIN), onHand(ANNEX), writes()]).toEqual([before + main, annex, 2]);
+  expect(backend.findMistakes()).toEqual([]);
+});
 
 test.each([false, true])(
   'a count without an answer is asked about after others have sold, restarted: %s',
@@ -179,9 +177,9 @@ function WithDoor() {
 }
 
 test.each([
-  [['Yes'], 1],
-  [['No', 'Another one'], 2],
-])('whoever leaves while goods are received, and enters them again, is asked: %s', async (answers, times) => {
+  ['The same one', 1],
+  ['Another one', 2],
+])('whoever leaves while goods are received, and enters them again, is asked: %s', async (answer, times) => {
   const { holdCall, press, type, onHand, writes } = await open(WithDoor);
   const before = onHand(MAIN);
   const receive = async () => {
@@ -197,7 +195,7 @@ test.each([
   await press('Door');
   await receive();
   arrive();
-  for (const answer of answers) await press(answer);
+  await press(answer);
   await waitFor(() => expect(onHand(MAIN)).toBe(before + 7 * times));
 });
 
@@ -314,7 +312,7 @@ test('a receipt that never arrived is not taken for that of a colleague who has 
   await page.see(/^No answer came/);
   happen(page, { on_hand: 40 }, 'restocked');
   await page.press('Apply');
-  await page.press('Yes');
+  await page.press('A colleague entered it');
   await page.see(/^This is there already: Restocked, \+40 units/);
   expect(page.onHand(MAIN)).toBe(before + 40);
 });
@@ -337,9 +335,9 @@ test.each([40, 7, -40])(
 );
 
 test.each<[units: string, answer: string, sum: number, isAppRestarted: boolean]>([
-  ['40', 'Yes', 40, true],
-  ['40', 'Yes', 40, false],
-  ['40', 'No', 80, false],
+  ['40', 'The same one', 40, true],
+  ['40', 'The same one', 40, false],
+  ['40', 'Another one', 80, false],
   ['45', 'Cancel', 40, true],
   ['45', 'Cancel', 40, false],
   ['45', 'Send this too', 85, false],
@@ -361,9 +359,7 @@ test.each<[units: string, answer: string, sum: number, isAppRestarted: boolean]>
     else await press('Close');
     await receive(units);
     await press(answer);
-    if (answer === 'No') await press('Another one');
-    if (answer === 'Yes') await see(/^This is there already: Restocked, \+40 units/);
-    else if (answer !== 'Cancel') await see('Inventory updated successfully');
+    if (answer !== 'Cancel') await see('Inventory updated successfully');
     expect(onHand(MAIN)).toBe(before + sum);
   },
 );
@@ -373,10 +369,10 @@ test.each([false, true])(
   async (isCut) => {
     const { backend, press, type, see, restart, onHand } = await open();
     const before = onHand(MAIN);
-    for (const [drop, ...answers] of [
-      ['request'],
+    for (const [drop, answer] of [
+      ['request', undefined],
       ['reply', 'Another one'],
-      [undefined, 'No', 'The same one'],
+      [undefined, 'Another one'],
     ] as const) {
       if (drop) backend.setFaults([{ method: 'POST', path: '/**/restock/', drop, times: 1 }]);
       await press('Receive stock');
@@ -389,7 +385,7 @@ test.each([false, true])(
         backend.setFaults([]);
       }
       await press('Apply');
-      for (const answer of answers) await press(answer);
+      if (answer) await press(answer);
       await see(drop ? /^No answer came/ : 'Inventory updated successfully');
       if (drop) await restart();
     }
@@ -506,7 +502,6 @@ test('a delivery typed anew after a lost answer may be another one: the user say
   await type('Stock quantity', '');
   await type('Stock quantity', '10');
   await press('Apply');
-  await press('No');
   await press('Another one');
   await see('Inventory updated successfully');
   expect(onHand(MAIN)).toBe(before + 20);
@@ -1058,4 +1053,124 @@ test('a delivery that moves to the next page of the history while that is read c
   await page.see('Entered since yesterday');
   const [told] = await page.see(/^Restocked, /);
   expect(told).toHaveTextContent(/\+120 units/);
+});
+
+test('a delivery without an answer can be sent again after another one like it came in', async () => {
+  const { backend, press, type, see, restart, onHand } = await open();
+  const before = onHand(MAIN);
+  for (const [isLost, answer] of [[true], [false, 'Another one'], [false, 'The same one']] as const) {
+    if (isLost) backend.setFaults([{ method: 'POST', path: '/**/restock/', drop: 'reply', times: 1 }]);
+    await press('Receive stock');
+    await type('Stock quantity', '10');
+    await press('Apply');
+    if (answer) await press(answer);
+    await see(/^(No answer came|Inventory updated successfully|This is there already|This Idempotency-Key)/);
+    if (answer !== 'The same one') await restart();
+  }
+  expect(onHand(MAIN)).toBe(before + 20);
+  // The first one was booked, which the backend tells by its key.
+  expect(screen.queryByText(/^This Idempotency-Key was already used for something else/)).toBeNull();
+});
+
+test('found goods that are restored as used are told as restored, though a colleague has received as many meanwhile', async () => {
+  const page = await open();
+  const { backend, press, choose, type, see } = page;
+  happen(page, { on_hand: -1, lost: 1 }, 'lost');
+  await page.restart();
+  await press('Restore Lost or Damaged Stock');
+  await choose(/^From pool/, /^Lost/);
+  await choose(/^Restore as/, 'Used');
+  await type('Quantity', '1');
+  await type('Used price', '500');
+  backend.setFaults([{ method: 'POST', path: '/**/restore/', drop: 'request', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  happen(page, { on_hand: 1 }, 'restocked');
+  await press('Apply');
+  await press('The same one');
+  await see(/^(This is there already|Created used variant)/);
+  expect(backend.data.movements.where('variant', page.variantId).at(-1)).toMatchObject({ lost: -1 });
+  // It was made just now, and is not what the colleague has received.
+  expect(screen.queryByText(/^This is there already: Restocked/)).toBeNull();
+});
+
+test('a count that was booked before others changed the stock is not told as done when it is sent as the same one', async () => {
+  const page = await open();
+  const { backend, press, type, see, onHand } = page;
+  const before = onHand(MAIN);
+  await press('Adjust Stock');
+  await type(/^Set quantity to/, String(before + 2));
+  backend.setFaults([{ method: 'POST', path: '/**/adjust/', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  happen(page, { on_hand: -2 });
+  await page.restart();
+  await press('Adjust Stock');
+  await type(/^Set quantity to/, String(before + 2));
+  await press('Apply');
+  await press('The same one');
+  await see(/^(Inventory updated successfully|\d+ were booked, but there are)/);
+  expect(onHand(MAIN)).toBe(before);
+  expect(screen.queryByText('Inventory updated successfully')).toBeNull();
+});
+
+test('a delivery that got no answer before the app was updated is not taken for one that had come before it', async () => {
+  const page = await open();
+  const { backend, press, type, see, onHand } = page;
+  const before = onHand(MAIN);
+  happen(page, { on_hand: 40 }, 'restocked');
+  const known = backend.data.movements.all().at(-1)?.id;
+  await page.restart();
+  await press('Receive stock');
+  await type('Stock quantity', '40');
+  backend.setFaults([{ method: 'POST', path: '/**/restock/', drop: 'request', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  // What was there before was noted by its ids alone.
+  await changeStorage<Record<string, object>>('app.requests.open-bookings.v1', (tries) =>
+    Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: [String(known)] }])),
+  );
+  await press('Apply');
+  await see(/^(Inventory updated successfully|Is this another one\?)$/);
+  expect(screen.queryByText('Is this another one?')).toBeNull();
+  expect(onHand(MAIN)).toBe(before + 80);
+});
+
+test('whoever may not see the history is not told as received what is missing of two deliveries without an answer', async () => {
+  const { backend, press, type, see, restart, onHand } = await open();
+  const before = onHand(MAIN);
+  const unseen = { method: 'GET', path: '/**/history/', status: 403 };
+  for (const [drop, answer] of [['request'], ['reply', 'Another one'], [undefined, 'The same one']] as const) {
+    backend.setFaults([unseen, ...(drop ? [{ method: 'POST', path: '/**/restock/', drop, times: 1 }] : [])]);
+    await press('Receive stock');
+    await type('Stock quantity', '10');
+    await press('Apply');
+    if (answer) await press(answer);
+    await see(drop ? /^No answer came/ : /^(Inventory updated successfully|This was not sent)/);
+    if (drop) await restart();
+  }
+  const isTold = screen.queryByText('Inventory updated successfully') !== null;
+  expect([isTold, onHand(MAIN)]).toEqual(isTold ? [true, before + 20] : [false, before + 10]);
+});
+
+test('of two restores as used without an answer one is made, and not both', async () => {
+  const page = await open();
+  const { backend, press, choose, type, see, restart } = page;
+  happen(page, { on_hand: -3, lost: 3 }, 'lost');
+  await restart();
+  for (const [answer, isLast] of [[], ['Another one'], ['Another one', true]] as const) {
+    if (isLast) happen(page, { on_hand: 1 }, 'restocked');
+    backend.setFaults(isLast ? [] : [{ method: 'POST', path: '/**/restore/', drop: 'request', times: 1 }]);
+    await press('Restore Lost or Damaged Stock');
+    await choose(/^From pool/, /^Lost/);
+    await choose(/^Restore as/, 'Used');
+    await type('Quantity', '1');
+    await type('Used price', '500');
+    await press('Apply');
+    if (answer) await press(answer);
+    await see(isLast ? /^(This is there already|Created used variant)/ : /^No answer came/);
+    if (!isLast) await restart();
+  }
+  const restored = backend.data.movements.where('variant', page.variantId).filter(({ lost }) => lost < 0);
+  expect(restored).toHaveLength(1);
 });

@@ -205,7 +205,7 @@ test.each([
   // A colleague may have exchanged another one of them for something else.
   const [told] = await see(/was sent before /);
   expect(told).toHaveTextContent(new RegExp(`Return, .* for ${dearer.product_title}`));
-  await press('Yes');
+  await press('It is there');
   await see(/^This is there already: .*Return, /);
   expect(made()).toHaveLength(1);
   expect(asked().filter((call) => call.endsWith('/exchange/'))).toHaveLength(1);

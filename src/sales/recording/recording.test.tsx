@@ -84,7 +84,7 @@ test('a payment with goods whose answer got lost is booked once, and shown befor
   await see(/^No answer came/);
   await press(/^(Save record|Complete sale)$/);
   await see(new RegExp(` Delivery, ${formatPrice(amount, 'NGN')} cash, 1 unit, [^,]+, `));
-  await press('Yes');
+  await press('It is there');
 
   await waitFor(() => expect(screen.queryByText('Enter payment amount')).toBeNull());
   const after = saleTotals(backend.data, sale);
@@ -132,7 +132,7 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   await press('Cancel');
   await leave();
   await pay('2');
-  await press('Yes');
+  await press('It is there');
   await waitFor(() => expect(screen.queryByText('Enter payment amount')).toBeNull());
   expect(paidNow()).toBe(2);
 
@@ -141,7 +141,6 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   await see(/^No answer came/);
   await leave();
   await pay('2');
-  await press('No');
   await press('Another one');
   // The page may have been read anew before the window opened: then nothing has changed under it.
   const isTold = () => screen.queryAllByText(/^By now .* is left to pay/).length > 0;
@@ -153,7 +152,6 @@ test('a payment whose answer got lost counts once, a further one like it only wh
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   backend.setFaults([{ method: 'POST', path: '/**/record/', status: 405 }]);
   await pay('2');
-  await press('No');
   await press('Another one');
   await see(/^Sorry, something went wrong on our side/);
 });
@@ -164,7 +162,6 @@ test('a payment like the last one, whose answer got lost, is booked too if the u
   await pay('2');
   await see(/^No answer came/);
   await press('Save record');
-  await press('No');
   await press('Another one');
   await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
   await press('Save record');
@@ -191,10 +188,10 @@ test('a payment that never arrived is sent beside a colleague’s of the same su
   await press('Save record');
   await see(/ Payment, ₦2 cash, /);
   expect(paidNow()).toBe(2);
-  await press('No');
-  await press('Another one');
+  await press('Send it again');
   await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
   await press('Save record');
+  await press('Send it again');
   await see('Payment recorded successfully.');
   expect(paidNow()).toBe(4);
 });

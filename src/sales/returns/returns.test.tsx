@@ -192,7 +192,7 @@ test('a return whose answer got lost is booked once, and shown before it would b
   await press('Process reverse');
   await press('Refund ₦100');
   await see(/ Return, ₦100 cash, 1 unit, /);
-  await press('Yes');
+  await press('It is there');
   await waitFor(() => expect(screen.queryByText('Process reverse')).toBeNull());
   expect(returnedUnits()).toHaveLength(1);
   expect(saleTotals(backend.data, sale).amount_refunded).toBe(100);
@@ -225,7 +225,7 @@ test('whoever sends a return again that a manager has rejected since reads that,
   await press('Process reverse');
   await press('Refund ₦100');
   await see(/Return, rejected, 1 unit, /);
-  await press('Yes');
+  await press('It is there');
   await see(/^This is there already: Return, rejected, 1 unit, /);
   await waitFor(() => expect(screen.queryByText('Process reverse')).toBeNull());
   expect(screen.queryByText('Returns recorded')).toBeNull();

@@ -158,8 +158,8 @@ test('the next user of a phone who makes a sale again that the last one never re
   answer();
   await app.press('Sell');
   await sellOne(app);
-  await app.press('Yes');
-  await app.see(/^This is there already: /);
+  await app.press('The same one');
+  await app.see('Sale successful');
   expect(sales.all()).toHaveLength(made);
 });
 

@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { changeStorage } from '@/core/storage/storage';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
@@ -144,12 +145,12 @@ test('a corrected quantity is not taken for the one that was received before it'
     page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    if (quantity === '1') await page.press('No');
+    if (quantity === '1') await page.press('No, send mine again');
     await page.see(new RegExp(`^No answer came for ${quantity} yet`));
     await passReadingMoment();
   }
   await page.press('Receive remaining stock');
-  await page.press('No');
+  await page.press('No, send mine again');
   // The backend knows the key with the first one.
   await page.see(/^No answer came for 4 yet/);
   expect(page.received()).toBe(22);
@@ -167,15 +168,15 @@ test.each([
   await page.type(page.box, typed);
   await passReadingMoment();
   await page.press('Receive remaining stock');
-  await page.press('No');
+  await page.press('No, send mine again');
   await page.see(answer);
   expect(screen.queryByText(/^Stock updated/)).toBeNull();
   expect(page.received()).toBe(21);
 });
 
 test.each([
-  ['No', /^Booked once: 3\. /, 24],
-  ['Yes', /^This is there already: .*, 3 received$/, 21],
+  ['No, send mine again', /^Booked once: 3\. /, 24],
+  ['A colleague has', /^This is there already: .*, 3 received$/, 21],
 ])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
@@ -207,7 +208,7 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
     const isFirst = page.receives().length === 0;
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    if (!isFirst) await page.press('No');
+    if (!isFirst) await page.press('No, send mine again');
     await page.see(answer);
     await passReadingMoment();
   }
@@ -459,4 +460,22 @@ test('whoever has received goods reads so at once, however long the rules for ex
   await page.press('Receive remaining stock');
   await waitFor(() => expect(page.received()).toBe(24));
   await page.see(/^Stock updated from this purchase order\./);
+});
+
+test('an order of which a receipt got no answer before the app was updated can still be opened and received', async () => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  await page.type(page.box, '4');
+  await page.press('Receive remaining stock');
+  await page.see(/^No answer came for 4 yet/);
+  // Receipts were noted with their quantities alone.
+  await changeStorage<Record<string, object>>('app.requests.open-bookings.v1', (tries) =>
+    Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: [4] }])),
+  );
+  await page.restart();
+  await page.see(/^No answer came for 4 yet/);
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see(/^Booked once: 4\. /);
+  expect(page.received()).toBe(22);
 });

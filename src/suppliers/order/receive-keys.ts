@@ -17,7 +17,7 @@ export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
 type Sent = { sent: number[]; received?: number };
-type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
+type OpenReceive = Sent & { key: string; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
@@ -36,8 +36,8 @@ export async function unansweredReceives(orderId: number, lineIds: number[]): Pr
   const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id).find()] as const));
   const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
     key,
-    ...(before as Sent),
-    sentAt,
+    // Before the app was updated, only the units were noted.
+    ...(Array.isArray(before) ? { sent: before as number[] } : (before as Sent)),
     isRecent: Date.now() - sentAt < DAY_MS,
   });
   return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
@@ -53,7 +53,7 @@ export async function getOrCreateReceiveIdempotencyKey(
   const key = open?.key ?? buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
   const others = open?.sent?.filter((sent) => sent !== quantity) ?? [];
   const before: Sent = { sent: [...others, quantity], received: open?.received };
-  return (await tryOf(orderId, lineId).hold(key, { before })).key;
+  return (await tryOf(orderId, lineId).hold({ key, before })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */
@@ -117,7 +117,7 @@ export async function receiveOnce(
       const { item_id, quantity, idempotency_key } = receipt;
       const { sent, received } = open.get(item_id) ?? {};
       const tried = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
-      if (tried) await tryOf(orderId, item_id).hold(idempotency_key, { before: { sent: tried, received } });
+      if (tried) await tryOf(orderId, item_id).hold({ key: idempotency_key, before: { sent: tried, received } });
       else await retireReceiveReceipts(orderId, [receipt]);
     }
     if (!isReceiveIdempotencyConflict(error)) throw error;

@@ -129,7 +129,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
   const [made] = await Promise.all([look(), checkTerms()]);
   const sent: Sent = { mark: Number(amount), accountId: account.id, before: made.map(({ id }) => id) };
   await open.drop();
-  await open.hold(makeIdempotencyKey(), { body: sent });
+  await open.hold({ key: makeIdempotencyKey(), body: sent });
   try {
     await walletApi.createWithdrawal({
       amount,
@@ -141,7 +141,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
     const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent) && !hasLeft();
     if (!isUndone && !isMade) {
       // It may have waited long for its answer: the time in which it can still arrive begins now.
-      await open.hold(makeIdempotencyKey());
+      await open.hold({ key: makeIdempotencyKey() });
       throw toNoReply(error);
     }
     if (isUndone) {

@@ -34,8 +34,8 @@ const AS_BEFORE = { form: 'delivery', entered: {}, ask };
 /** Sends a delivery that ends like this, and gives the key and the body that went out. */
 async function deliver(outcome: Outcome, booking: Delivery = {}) {
   const sent: [key: string, body: object][] = [];
-  const send = async (...given: [string, object]) => {
-    sent.push(given);
+  const send = async (key: string, body: object) => {
+    sent.push([key, body]);
     if (outcome !== 'done') throw new ApiError('It failed.', { status: outcome === 'lost' ? undefined : outcome });
   };
   await bookOnce<void, object>({
@@ -203,11 +203,6 @@ function answer(label?: string) {
   return asked;
 }
 
-const answerAll = (...labels: string[]) =>
-  jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ buttons }) => {
-    buttons?.find(({ text }) => labels.includes(text ?? ''))?.onPress?.();
-  });
-
 test.each(['The same one', 'Another one'])(
   'the same goods, sent from a cart and then from their own page by the next user of the phone: %s',
   async (label) => {
@@ -253,47 +248,47 @@ test('a sale that got no answer is made once, also when it is entered anew after
 });
 
 test('who enters a lost payment anew sees it, though the next user of the phone has taken one like it meanwhile', async () => {
-  const payments: string[] = [];
+  const payments = new Map<string, string>();
   const pay = (by: string, isLost = false) =>
     bookOnce(
       {
         ...{ what: '10,000', form: 'payment', entered: {}, ask },
-        send: async () => {
-          payments.push(`by ${by}`);
+        send: async (key) => {
+          payments.set(key, payments.get(key) ?? `by ${by}`);
           if (isLost) throw new ApiError('It failed.');
           // The phone is handed on at once.
           leaveSession();
         },
       },
       {
-        read: async () => payments,
+        read: async () => [...payments.values()],
         changeOf: () => false,
         alike: (now) => now.map((id) => ({ id, words: [id] })),
       },
     ).catch(() => undefined);
   await pay('Ngozi', true);
   const shown: unknown[] = [];
-  for (const [by, ...labels] of [
-    ['Tunde', 'No', 'Another one'],
-    ['Ngozi again', 'Yes'],
-  ]) {
+  for (const [by, label] of [
+    ['Tunde', 'Another one'],
+    ['Ngozi again', 'The same one'],
+  ] as const) {
     jest.spyOn(alerts, 'emitManagedAlert').mockImplementation(({ message, buttons }) => {
       shown.push(message);
-      buttons?.find(({ text }) => labels.includes(text ?? ''))?.onPress?.();
+      buttons?.find(({ text }) => text === label)?.onPress?.();
     });
-    await pay(by ?? '');
+    await pay(by);
   }
-  expect(shown[2]).toMatch(/by Ngozi\nby Tunde$/);
-  expect(payments).toEqual(['by Ngozi', 'by Tunde']);
+  expect(shown[1]).toMatch(/by Ngozi\nby Tunde$/);
+  expect([...payments.values()]).toEqual(['by Ngozi', 'by Tunde']);
 });
 
-test.each<[what: string, lost: ('booked' | 'never came')[], answers: string[], booked: number]>([
-  ['a colleague’s came, and theirs is still on its way', ['never came'], ['No', 'The same one'], 2],
-  ['a colleague’s came, and they mean a third one', ['booked'], ['No', 'Another one'], 3],
-  ['of two the first one is missing', ['never came', 'booked'], ['No', 'The same one'], 3],
-  ['of two the last one is missing', ['booked', 'never came'], ['No', 'The same one'], 3],
-  ['all are there, though they say no', ['booked', 'booked'], ['No', 'The same one'], 3],
-])('payments of one sum, some without an answer, and then entered anew: %s', async (_, lost, answers, booked) => {
+test.each<[what: string, lost: ('booked' | 'never came')[], label: string, booked: number]>([
+  ['a colleague’s came, and theirs is still on its way', ['never came'], 'The same one', 2],
+  ['a colleague’s came in place of theirs', ['never came'], 'A colleague entered it', 1],
+  ['a colleague’s came, and they mean a third one', ['booked'], 'Another one', 3],
+  ['theirs is there, and so is a colleague’s', ['booked'], 'The same one', 2],
+  ['of two one is missing, and nobody knows which', ['never came', 'booked'], 'The same one', 2],
+])('payments of one sum, some without an answer, and then entered anew: %s', async (_, lost, label, booked) => {
   const payments = new Set<string>();
   const pay = (arrives: (key: string) => void) =>
     bookOnce(
@@ -308,14 +303,14 @@ test.each<[what: string, lost: ('booked' | 'never came')[], answers: string[], b
       },
     ).catch(() => undefined);
   for (const outcome of lost) {
-    answerAll('No', 'Another one');
+    answer('Another one');
     await pay((key) => {
       if (outcome === 'booked') payments.add(key);
       throw new ApiError('No answer');
     });
   }
   payments.add('a colleague');
-  answerAll(...answers);
+  answer(label);
   await pay((key) => payments.add(key));
   expect(payments.size).toBe(booked);
 });
@@ -379,7 +374,7 @@ test('a return that was rejected can be asked for again, also by a colleague of 
     ).catch(() => undefined);
   await giveBack(true);
   await signIn(2);
-  answer('Yes');
+  answer('A colleague entered it');
   // They read that it was rejected, and ask for it again.
   await giveBack();
   expect(returns).toEqual(['first']);
@@ -411,4 +406,12 @@ test('whoever has tried the sale of a colleague again, without an answer either,
   const asked = answer('The same one');
   await deliver('done', { entered: {} });
   expect(asked).toEqual(['Is this another one?']);
+});
+
+test('where not all of a body counts, it goes out as it did first, also once another one like it was done since', async () => {
+  const first = await deliver('lost', { entered: {}, body: { units: 5, batch: 'A' } });
+  answer('Another one');
+  await deliver('done', { entered: {}, body: { units: 5, batch: 'B' } });
+  answer('The same one');
+  expect(await deliver('done', { entered: {}, body: { units: 5, batch: 'C' } })).toEqual(first);
 });

@@ -234,7 +234,7 @@ test.each([
 
 test('a try that an older version of the app has noted is in the way of nothing', async () => {
   const { made, add, save } = setUp([]);
-  await openTry({ what: 'Fuel', form: 'expense' }).hold('key');
+  await openTry({ what: 'Fuel', form: 'expense' }).hold({ key: 'key' });
   add('Fuel', 9000);
   await save('Diesel', '9000');
   expect(made).toHaveLength(2);

@@ -127,14 +127,14 @@ export async function createOnce<Values extends object, Made extends HasId>(
       if (earlier && came.length) await open.tellApart(earlier.key);
       if (!earlier && came.length && !(await isMeantTooSeen(ask, last.sentAt, came.map(say)))) throw declined();
     } else if (last) {
-      if (!(await (earlier ? isAnotherOne(ask, last.sentAt, false) : isMeantToo(ask, last.sentAt)))) throw declined();
+      if (!(await (earlier ? isAnotherOne(ask, last.sentAt) : isMeantToo(ask, last.sentAt)))) throw declined();
       if (earlier) await open.tellApart(earlier.key);
     }
 
     await checkCaller();
     const isRepeat = Boolean(earlier && there);
     const before = { lastId: Math.max(0, ...(there ?? []).map(({ id }) => id)) };
-    const { key } = await open.hold(makeIdempotencyKey(), { before });
+    const { key } = await open.hold({ key: makeIdempotencyKey(), before });
     let made: Made;
     try {
       made = await create();

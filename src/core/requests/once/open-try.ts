@@ -11,8 +11,8 @@ import { getSessionGeneration } from '../session';
  * while one is open is never guessed:
  *
  * |                                | the backend knows its key (`bookOnce`)               | it knows none (`createOnce`)                |
- * | the same, from the open form   | the user sees what has come: else again, by that key | the same, and then it is sent               |
- * | the same, entered anew         | the same, unless they say that it is another one     | the same                                    |
+ * | the same, from the open form   | again, by that key; where one like it came, as below | the user is shown what came: is it theirs?  |
+ * | the same, entered anew         | the user says: the same, another one, or it is there | the same                                    |
  * | something else, from this form | the user is told of the first, and may send both     | the same, where the first seems to be there |
  *
  * A thing, like a cart, has one try, and none but the same until somebody says so. All of this holds for whoever uses the
@@ -31,6 +31,7 @@ const KEPT_MS = 30 * 24 * HOUR_MS;
 type OpenTry = {
   key: string;
   sentAt: number;
+  firstAt?: number;
   by?: (number | undefined)[];
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
@@ -71,6 +72,7 @@ const sentFrom = new Map<string, object>();
 /** What is another one, as its user said, by the key of the first. */
 const toldApart = new Map<string, unknown>();
 
+const begun = ({ firstAt, sentAt }: Pick<OpenTry, 'firstAt' | 'sentAt'>) => firstAt ?? sentAt;
 /** Once somebody has meant another one, an hour is enough: what many buy is not asked about all day. */
 const isRecent = ({ sentAt, isToldApart }: OpenTry) => Date.now() - sentAt < (isToldApart ? HOUR_MS : ASKED_MS);
 
@@ -166,18 +168,15 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       // Goods that lay in a cart may be sold from their own page by now.
       const same = Object.values(tries)
         .filter((one) => isSame(one) && (!one.isAnswered || one.by?.includes(user)))
-        .sort((one, other) => other.sentAt - one.sentAt);
+        .sort((one, other) => begun(one) - begun(other));
       const held = own ?? same[0];
-      return (
-        held && {
-          ...held,
-          isChanged: held.print !== print,
-          /** It was entered anew: then only the user knows which one they mean. */
-          isAnew: held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held)),
-          /** The same, sent before it, the last first: each time somebody meant another one. */
-          others: same.filter(({ key }) => key !== held.key),
-        }
-      );
+      if (!held) return undefined;
+      /** It was entered anew: then only the user knows which one they mean, and sees what has come since the first. */
+      const isAnew = held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held));
+      const { before } = (isAnew && same[0]) || held;
+      const moments = isAnew ? [...same, held].map(begun) : undefined;
+      const isOneOfMany = new Set(same.map(({ key }) => key)).size > 1;
+      return { ...held, before, moments, isChanged: held.print !== print, isAnew, isOneOfMany };
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
@@ -186,17 +185,18 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
      * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
      * form sent, and isn't asked about it again.
      */
-    async hold(key: string, { body, before }: Pick<OpenTry, 'body' | 'before'> = {}) {
-      const fresh = { key, by: [await getCachedUserId()], body, before, print, form: origin, sentAt: Date.now() };
+    async hold({ key, by = [], body, before, firstAt = Date.now() }: Pick<OpenTry, 'key'> & Partial<OpenTry>) {
+      const sender = await getCachedUserId();
+      const fresh = { key, by: [sender, ...by], body, before, print, form: origin, firstAt, sentAt: Date.now() };
       let held: OpenTry = fresh;
       await forgetAnswered();
       await change(({ [name]: known, ...others }) => {
         const isRepeat = known !== undefined && isMeant(known);
-        if (isRepeat) held = { ...known, by: fresh.by.concat(known.by ?? []), before: before ?? known.before };
+        if (isRepeat) held = { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before };
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
           .map(([other, one]) => [other, !isRepeat && one.form === origin ? { ...one, form: undefined } : one]);
-        return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt } };
+        return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt, isLookedUp: false } };
       });
       if (entered) sentFrom.set(held.key, entered);
       return held;

@@ -1,19 +1,39 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import type { Ask } from '@/core/alerts/ask-here';
+import type { Question } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
 
-/**
- * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. Without a key
- * the backend would do it twice.
- */
-export const isAnotherOne = (ask: Ask, since: number, hasKey = true) =>
+const HAS_NO_KEY = 'If you mean that one, nothing is sent: see whether it is there, or ask somebody who can.';
+
+/** Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. */
+export const isAnotherOne = (ask: Ask, since: number, { message = HAS_NO_KEY, ...labels }: Partial<Question> = {}) =>
   ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. If you mean that one, ${hasKey ? 'it counts only once.' : 'nothing is sent: see whether it is there, or ask somebody who can.'}`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${message}`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
+    ...labels,
   });
+
+const thereByNow = (records: Words[]) =>
+  `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
+
+/** The same for what has a key. What has come since may be theirs, or what somebody else has entered in its place. */
+export async function whichOne(ask: Ask, since: number, records: Words[], isSureOfKey: boolean) {
+  let meant = 'the same' as 'the same' | 'there';
+  const onPress = () => {
+    meant = 'there';
+  };
+  const came = records.length ? thereByNow(records) : '';
+  const isSafe = isSureOfKey || !came;
+  const isAnother = await isAnotherOne(ask, since, {
+    message: isSafe ? `If you mean that one, it counts only once. ${came}` : came,
+    cancelLabel: isSafe ? 'The same one' : 'Send it again',
+    other: came ? { label: isSafe ? 'A colleague entered it' : 'It is there', onPress } : undefined,
+  });
+  return isAnother ? 'another' : meant;
+}
 
 /** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
 export const isMeantToo = (ask: Ask, since: number) =>
@@ -26,7 +46,7 @@ export const isMeantToo = (ask: Ask, since: number) =>
 export const MOST_SHOWN = 3;
 
 const whatIsThere = (since: number, records: Words[]) =>
-  `The last one was sent before (${aliasDate(since, true)}). There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
+  `The last one was sent before (${aliasDate(since, true)}). ${thereByNow(records)}`;
 
 /** The same, where something like it is there. */
 export const isMeantTooSeen = (ask: Ask, since: number, records: Words[]) =>
