@@ -67,5 +67,5 @@ export const lookUpCartSale = (storeId: number, cartId: string): Promise<void> =
 export async function forgetCartSale(storeId: number, cartId: string): Promise<void> {
   const open = saleOfCart(storeId, cartId);
   const earlier = await open.find();
-  if (earlier) await open.tellApart(earlier.key);
+  if (earlier) await open.tellApart(earlier.keys);
 }

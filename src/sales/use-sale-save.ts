@@ -59,13 +59,13 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
   // Of a piece that many buy there may be more than the phone shows: what was sent then comes first.
   const distance = ({ sold_at }: Sale) => Math.min(...sent.map((moment) => Math.abs(Date.parse(sold_at) - moment)));
   return {
-    // Without a lost answer nobody waits for this, and the next customer can buy the same though it never comes through.
-    read: async (moments = [], known: unknown = 0) => {
+    // The customer waits: nobody looks but who enters a sale anew after a lost answer, and it may never come through.
+    read: async (moments = [], known?: unknown) => {
       sent = moments;
-      const after = Math.max(Math.min(...sent) - BEFORE_MS, Number(known) || 0);
+      const after = Math.max(Math.min(...sent) - BEFORE_MS, (known as Partial<typeof lastKnownSale>)?.at ?? 0);
       return sent.length ? withTimeLimit(salesApi.since(sold.store, after), LOOK_MS).catch(() => []) : [];
     },
-    mark: () => lastKnownSale.at,
+    mark: () => ({ ...lastKnownSale }),
     alike: (latest) =>
       latest
         .filter((made) => isLike(made, sold))

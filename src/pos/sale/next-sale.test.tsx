@@ -5,6 +5,7 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { lastKnownSale } from '@/sales/read-sale';
 import { createBackend, openApp } from '@/testing/open-page';
+import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart } from '../carts/offline-carts';
 
@@ -521,4 +522,48 @@ test('a sale that is missing is not made with the key of a cart whose customer s
   await waitFor(() => expect(screen.queryByText('cart A')).toBeNull());
   // Three customers have the same goods by now.
   expect(made()).toHaveLength(3);
+});
+
+test('a third sale that could not be sent is not taken for one of two before it without an answer', async () => {
+  const app = await open();
+  const { backend, device, press, see, made } = app;
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellFromItsPage(app);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  expect(made()).toHaveLength(2);
+  // The third customer buys the same, and the line is gone just then.
+  await sellFromItsPage(app);
+  await see('Is this another one?');
+  device.online(false);
+  await press('Another one');
+  const [told] = await see(/may or may not have been made|^Sale was not created|nothing was sent/);
+  const isToldAsSent = /may or may not/.test(String(told?.props.children));
+  await press('OK');
+  device.online(true);
+  await press('Complete Sale');
+  await see(/^(Is this another one\?|Sale successful)$/);
+  // Whoever was told that it may have been made tries that very one again.
+  if (screen.queryByText('Is this another one?')) await press(isToldAsSent ? 'The same one' : 'Another one');
+  await see(/^(Sale successful|This was not sent)/);
+  const isToldAsMade = screen.queryByText('Sale successful') !== null;
+  expect([isToldAsSent, isToldAsMade, made().length]).toEqual([false, true, 3]);
+});
+
+test('a colleague’s sale is shown to a phone whose app was updated since, and whose clock is ahead', async () => {
+  const { backend, ...app } = await open('request', 5 * 60_000);
+  // The moment was noted then by the clock of the phone.
+  await changeStorage<Record<string, { sentAt: number }>>('app.requests.open-bookings.v1', (tries) =>
+    Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: held.sentAt }])),
+  );
+  await app.press('Close');
+  const sale = saleForm(STORE, [saleLine(DRESS, 2, backend.data.variants.get(DRESS)?.price.initial ?? 0)]);
+  await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, sale, { 'Idempotency-Key': 'other' });
+  await sellFromItsPage({ backend, ...app });
+  await app.press('A colleague entered it');
+  await app.see(/^This is there already: /);
+  expect(app.made()).toHaveLength(1);
 });

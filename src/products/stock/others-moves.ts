@@ -103,13 +103,15 @@ export function movesInSight(
       },
       alike: (now) =>
         entriesOf(now)
-          .filter((parts) => unitsOf(parts) === units)
+          .filter((parts) => unitsOf(parts) * units > 0)
+          // The first to come is most likely the one that got no answer.
+          .reverse()
+          // Whoever unpacks the same box may count it differently.
+          .sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units))
           .map((parts) => ({
             id: nameOf(parts),
             words: async () => [inWordsOf(parts), ...originOf(parts, (await latestLots?.().catch(() => [])) ?? [])],
-          }))
-          // The first to come is most likely the one that got no answer.
-          .reverse(),
+          })),
     });
   };
 }

@@ -65,13 +65,13 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
     const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
     const meant = await whichOne(ask, earlier.sentAt, shown, !sight?.isUnsureOfKey);
     // One of several may be missing, and another one be there.
-    if (meant === 'the same' && earlier.isAnew && earlier.isOneOfMany) throw lookAgain(MAY_BE_THERE);
+    if (meant === 'the same' && earlier.isAnew && earlier.keys.length > 1) throw lookAgain(MAY_BE_THERE);
     if (meant === 'there') {
       await onDone?.();
-      if (!earlier.isOneOfMany) await open.dropOnceRead(earlier.key);
+      if (earlier.keys.length === 1) await open.dropOnceRead(earlier.key);
       return void tellThere(shown);
     }
-    if (meant === 'another') earlier = void (await open.tellApart(earlier.key));
+    if (meant === 'another') earlier = void (await open.tellApart(earlier.keys));
   }
   // What the first try has changed itself is no reason to look again.
   const isOwn = earlier && came.length && !sight?.isUnsureOfKey;

@@ -124,11 +124,11 @@ export async function createOnce<Values extends object, Made extends HasId>(
         return own;
       }
       // Whoever sent the first may still enter it anew: it is shown then.
-      if (earlier && came.length) await open.tellApart(earlier.key);
+      if (earlier && came.length) await open.tellApart(earlier.keys);
       if (!earlier && came.length && !(await isMeantTooSeen(ask, last.sentAt, came.map(say)))) throw declined();
     } else if (last) {
       if (!(await (earlier ? isAnotherOne(ask, last.sentAt) : isMeantToo(ask, last.sentAt)))) throw declined();
-      if (earlier) await open.tellApart(earlier.key);
+      if (earlier) await open.tellApart(earlier.keys);
     }
 
     await checkCaller();

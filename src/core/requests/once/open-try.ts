@@ -69,8 +69,8 @@ export type Tried = Partial<Source> & {
 
 /** What the user had before them when they last sent something, by its key. */
 const sentFrom = new Map<string, object>();
-/** What is another one, as its user said, by the key of the first. */
-const toldApart = new Map<string, unknown>();
+/** The keys of those than which something is another one, as its user said. */
+const toldApart = new Map<unknown, string[]>();
 
 const begun = ({ firstAt, sentAt }: Pick<OpenTry, 'firstAt' | 'sentAt'>) => firstAt ?? sentAt;
 /** Once somebody has meant another one, an hour is enough: what many buy is not asked about all day. */
@@ -139,7 +139,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const name = thing ?? print;
   const origin = form && printOf(form);
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
-  const isAnother = ({ key }: OpenTry) => toldApart.get(key) === (entered ?? name);
+  const isAnother = ({ key }: OpenTry) => toldApart.get(entered ?? name)?.includes(key);
   const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   async function read() {
@@ -175,8 +175,8 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       const isAnew = held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held));
       const { before } = (isAnew && same[0]) || held;
       const moments = isAnew ? [...same, held].map(begun) : undefined;
-      const isOneOfMany = new Set(same.map(({ key }) => key)).size > 1;
-      return { ...held, before, moments, isChanged: held.print !== print, isAnew, isOneOfMany };
+      const keys = [...new Set([held, ...same].map(({ key }) => key))];
+      return { ...held, before, moments, isChanged: held.print !== print, isAnew, keys };
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
@@ -216,12 +216,12 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     },
     lookUp: () =>
       changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, form: undefined } : held]]),
-    /** This is another one. */
-    async tellApart(key: string) {
-      toldApart.set(key, entered ?? name);
+    /** This is another one than those. */
+    async tellApart(keys: string[]) {
+      toldApart.set(entered ?? name, keys.concat(toldApart.get(entered ?? name) ?? []));
       await freeName();
       await changeEach((held, known) => [
-        [known, held.key === key ? { ...held, form: undefined, isToldApart: true } : held],
+        [known, keys.includes(held.key) ? { ...held, form: undefined, isToldApart: true } : held],
       ]);
     },
   };
