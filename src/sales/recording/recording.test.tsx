@@ -191,7 +191,6 @@ test('a payment that never arrived is sent beside a colleague’s of the same su
   await press('Send it again');
   await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
   await press('Save record');
-  await press('Send it again');
   await see('Payment recorded successfully.');
   expect(paidNow()).toBe(4);
 });

@@ -25,10 +25,7 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
 
 /** What the user decided on, as they saw it: others may have changed it since. */
 export type Sight<Now> = {
-  /**
-   * Reads it as it is now, and puts it on the page. For what is entered anew after a lost answer it is told when the same
-   * was sent, and what was noted at first.
-   */
+  /** Reads it as it is now, and puts it on the page: entered anew, with when the same was sent and what was noted then. */
   read: (moments?: number[], before?: unknown) => Promise<Now>;
   /** By what to tell later ones, where that is known without a look. Else those that are there and like it are noted. */
   mark?: () => unknown;
@@ -60,6 +57,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
     throw beforeSending(error, Boolean(earlier));
   });
   const there = sight?.alike(now as Now) ?? [];
+  const before = sight?.mark?.() ?? there.map(({ id }) => id);
   const came = earlier ? there.filter(({ id }) => ![earlier?.before].flat().includes(id)) : [];
   if (earlier && (came.length || earlier.isAnew)) {
     const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
@@ -72,6 +70,8 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
       return void tellThere(shown);
     }
     if (meant === 'another') earlier = void (await open.tellApart(earlier.keys));
+    // None of those is theirs, which they say but once.
+    else if (sight?.isUnsureOfKey) await open.hold(Object.assign(earlier, { before }));
   }
   // What the first try has changed itself is no reason to look again.
   const isOwn = earlier && came.length && !sight?.isUnsureOfKey;
@@ -81,7 +81,6 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   if (other && !(await isMeantToo(ask, other.sentAt))) throw declined();
 
   await checkCaller();
-  const before = sight?.mark?.() ?? there.map(({ id }) => id);
   const { key, body: first } = await open.hold(earlier ?? { key: newKey(), body, before });
   const result = await send(key, first as Body, earlier !== undefined).catch(async (error) => {
     const isOver = isUndone(error, earlier !== undefined);
