@@ -6,7 +6,7 @@ import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
-import { bookOnce, type Sight } from '@/core/requests/once/book-once';
+import { bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { answersSoFar } from '@/core/requests/once/open-try';
 import { readList, readPage, toPage } from '@/core/requests/paging';
@@ -41,6 +41,7 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
+import type { MovesInSight } from './stock/others-moves';
 import { readStockBatch } from './stock/read-batch';
 import type { useSeenCount } from './stock/use-seen-count';
 
@@ -67,12 +68,14 @@ export type StockEntry = {
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
   /** What has been moved by now, for so many units. */
-  inSight?: (units: number, ask: Ask) => Sight<StockHistoryEvent[]>;
+  inSight?: (units: number, ask: Ask) => MovesInSight;
   ask: Ask;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
 
+/** In less than that nobody else enters the same. */
+const LONG_MS = 3000;
 const LATEST = 100;
 /** Should a backend never end. */
 const MOST_PAGES = 10;
@@ -114,7 +117,13 @@ function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove)
       return true;
     },
   };
-  return inTurn(variantId, async () => Boolean(await bookOnce(booking, inSight?.(units, ask))));
+  return inTurn(variantId, async () => {
+    const sight = inSight?.(units, ask);
+    const began = Date.now();
+    const isBooked = Boolean(await bookOnce(booking, sight));
+    if (isBooked && Date.now() - began > LONG_MS) void sight?.tellOthers();
+    return isBooked;
+  });
 }
 
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;

@@ -1,3 +1,4 @@
+import { Alert } from 'react-native';
 import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
 import { aliasDate, isSinceYesterday } from '@/core/formats/dates';
@@ -51,6 +52,7 @@ export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
 const SAME_MOMENT_MS = 2000;
+const ONE_TOO_MANY = 'Yours counts as well. If both are the same, correct the stock.';
 
 /** Two suppliers may bring as many on one day. */
 function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
@@ -58,6 +60,11 @@ function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
   const lot = lots.find(({ created_at }) => Math.abs(Date.parse(created_at) - at) < SAME_MOMENT_MS);
   return lot ? [`batch ${lot.batch_number}`, lot.supplier_name && `from ${lot.supplier_name}`] : [];
 }
+
+export type MovesInSight = Sight<StockHistoryEvent[]> & {
+  /** Says what somebody else has entered while theirs was on its way: neither of them could be asked. */
+  tellOthers: () => Promise<void>;
+};
 
 /**
  * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they
@@ -79,8 +86,20 @@ export function movesInSight(
   );
   return (isUnanswered: boolean) => {
     const { known, when } = seen;
-    return (units: number, ask: Ask): Sight<StockHistoryEvent[]> => ({
-      read,
+    let last = new Set<number>();
+    return (units: number, ask: Ask): MovesInSight => ({
+      async read() {
+        const now = await read();
+        last = idsOf(now);
+        return now;
+      },
+      async tellOthers() {
+        const now = await read().catch(() => []);
+        const came = entriesOf(now.filter(({ id }) => !last.has(id))).filter((parts) => unitsOf(parts) * units > 0);
+        const own = came.findIndex((parts) => unitsOf(parts) === units);
+        const others = came.filter((_, place) => place !== own).map(inWordsOf);
+        if (others.length) Alert.alert('Entered meanwhile', `${others.join('\n')}\n\n${ONE_TOO_MANY}`);
+      },
       async changeOf(now, shown = []) {
         if (isUnanswered) return undefined;
         const since = entriesOf(
