@@ -19,7 +19,7 @@ function Goods() {
     await confirm({ title: 'Is this another one?', confirmLabel: 'Send mine too' });
     return undefined;
   };
-  const inSight = () => ({ read: async () => [], alike: () => [], changeOf });
+  const inSight = () => ({ read: async () => [], alike: () => [], changeOf, tellOthers: async () => undefined });
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>
