@@ -105,14 +105,14 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
     },
     send: async (values, entry) => {
       const data = toBatch(values, suggestedNumber);
-      // Who enters the same delivery again is offered another number for it.
+      // The next delivery has another number, also after a lost answer: the same again goes out as it did first.
+      setSuggestedNumber(suggestBatchNumber([...takenNumbers, data.batch_number, suggestedNumber]));
       const what = toBatch(values, '');
       const isMade = variantId && (await addStock.mutateAsync({ variantId, data, entry: { ...entry, what } }));
       if (!variantId) onSave?.(data);
       const { reason_code, cost_price, supplier_name } = values;
       setLast({ reason_code, supplier_name });
       setPaid({ price: cost_price, since: cost });
-      setSuggestedNumber(suggestBatchNumber([...takenNumbers, data.batch_number, suggestedNumber]));
       return isMade ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined;
     },
     failed: { title: 'Inventory restock failed', message: 'Failed to restock inventory' },

@@ -1206,3 +1206,21 @@ test('who receives what a colleague has entered while the call hung reads of it'
   clock.mockRestore();
   expect(page.onHand(MAIN)).toBe(before + 80);
 });
+
+test('another delivery after a lost answer has a batch number of its own', async () => {
+  const { backend, press, type, see, variantId } = await open();
+  for (const [units, told] of [
+    ['7', /^No answer came/],
+    ['8', 'Inventory updated successfully'],
+  ] as const) {
+    if (units === '7') backend.setFaults([{ method: 'POST', path: '/**/restock/', drop: 'reply', times: 1 }]);
+    await press('Receive stock');
+    await type('Stock quantity', units);
+    await press('Apply');
+    if (units === '8') await press('Send this too');
+    await see(told);
+    if (units === '7') await press('Close');
+  }
+  const numbers = backend.data.batches.where('variant', variantId).map(({ batch_number }) => batch_number);
+  expect(new Set(numbers.slice(-2)).size).toBe(2);
+});
