@@ -1,5 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { declined } from '@/core/alerts/report-failure';
+import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
@@ -121,7 +122,14 @@ function useSaleRecord<Input, Result>(
         throw error;
       });
       checkUser();
-      return done && { ...done, now: await showRecorded(cache, saleId, storeId, done.reply) };
+      if (!done) return undefined;
+      const now = await showRecorded(cache, saleId, storeId, done.reply);
+      const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);
+      const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
+      // What was booked at once is one entry, in whatever parts.
+      const firstOf = (one: (typeof came)[0]) => came.find(({ at }) => Math.abs(at - one.at) < SAME_MOMENT_MS);
+      tellMeanwhile(came.filter((one) => firstOf(one) === one).map(({ words }) => words));
+      return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
     stale: staleAfterSale(storeId, saleId),

@@ -8,6 +8,7 @@ import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
+import { getCachedUserId } from '@/core/session/cached-user';
 import { withTimeLimit } from '@/core/with-time-limit';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
@@ -53,17 +54,22 @@ const isLike = (made: Sale, { items, customer }: SalePayload) =>
   (!customer || !made.customer || made.customer.id === customer) &&
   items.every(({ variant_id }) => made.items.some((item) => getSaleItemVariantId(item) === variant_id));
 
-/** What is like a sale that is entered anew after a lost answer: whoever sees that can tell whether theirs is missing. */
+/** What is like a sale that got no answer: whoever sees that can tell whether theirs is missing. */
 function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[]> {
   let sent: number[] = [];
   // Of a piece that many buy there may be more than the phone shows: what was sent then comes first.
   const distance = ({ sold_at }: Sale) => Math.min(...sent.map((moment) => Math.abs(Date.parse(sold_at) - moment)));
   return {
-    // The customer waits: nobody looks but who enters a sale anew after a lost answer, and it may never come through.
-    read: async (moments = [], known?: unknown) => {
-      sent = moments;
-      const after = Math.max(Math.min(...sent) - BEFORE_MS, (known as Partial<typeof lastKnownSale>)?.at ?? 0);
-      return sent.length ? withTimeLimit(salesApi.since(sold.store, after), LOOK_MS).catch(() => []) : [];
+    // The customer waits: it is looked for after a lost answer only, and may never come through.
+    read: async (earlier) => {
+      if (!earlier) return [];
+      sent = earlier.moments;
+      const known = earlier.before as Partial<typeof lastKnownSale> | undefined;
+      const after = Math.max(Math.min(...sent) - BEFORE_MS, known?.at ?? 0);
+      const made = await withTimeLimit(salesApi.since(sold.store, after), LOOK_MS).catch(() => []);
+      const user = await getCachedUserId();
+      // Tried again from where it was entered, their own is the same one.
+      return earlier.isAnew ? made : made.filter(({ sold_by }) => sold_by?.id !== user);
     },
     mark: () => ({ ...lastKnownSale }),
     alike: (latest) =>

@@ -1,6 +1,6 @@
-import { Alert } from 'react-native';
 import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
+import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { aliasDate, isSinceYesterday } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
@@ -52,7 +52,6 @@ export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
 const SAME_MOMENT_MS = 2000;
-const ONE_TOO_MANY = 'Yours counts as well. If both are the same, correct the stock.';
 
 /** Two suppliers may bring as many on one day. */
 function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
@@ -62,7 +61,7 @@ function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
 }
 
 export type MovesInSight = Sight<StockHistoryEvent[]> & {
-  /** Says what somebody else has entered while theirs was on its way: neither of them could be asked. */
+  /** Once theirs was booked: says what somebody else has entered meanwhile. */
   tellOthers: () => Promise<void>;
 };
 
@@ -96,9 +95,7 @@ export function movesInSight(
       async tellOthers() {
         const now = await read().catch(() => []);
         const came = entriesOf(now.filter(({ id }) => !last.has(id))).filter((parts) => unitsOf(parts) * units > 0);
-        const own = came.findIndex((parts) => unitsOf(parts) === units);
-        const others = came.filter((_, place) => place !== own).map(inWordsOf);
-        if (others.length) Alert.alert('Entered meanwhile', `${others.join('\n')}\n\n${ONE_TOO_MANY}`);
+        tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
       },
       async changeOf(now, shown = []) {
         if (isUnanswered) return undefined;

@@ -1202,7 +1202,7 @@ test('who receives what a colleague has entered while the call hung reads of it'
   happen(page, { on_hand: 40 }, 'restocked');
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 10_000);
   arrive();
-  await page.see(/^Restocked, \+40 units .*Yours counts as well/s);
+  await page.see(/^Restocked, \+40 units .*Restocked, \+40 units .*One of these is yours/s);
   clock.mockRestore();
   expect(page.onHand(MAIN)).toBe(before + 80);
 });

@@ -301,3 +301,20 @@ test('a third payment that could not be sent is not taken for one of two before 
   await see(/^(Payment recorded successfully\.|This was not sent)/);
   expect(paidNow()).toBe(6);
 });
+
+test('who records a payment that a colleague has entered while the call hung reads of it', async () => {
+  const { backend, sale, holdCall, press, see, pay, paidNow } = await openPayments(createBackend());
+  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  const arrive = holdCall({ method: 'POST', path });
+  await pay('2');
+  await waitFor(() => expect(backend.calls.some((call) => call.path === path)).toBe(true));
+  const how = { payment_method: 'cash', delivery_method: 'pickup', status: 'active' };
+  const rest = { qty_by_item_id: '{}', total_qty: '0', amount_paid: '0', amount_due: '0' };
+  const body = multipart({ ...how, amount: '2', ...rest });
+  await signedIn(backend, 'manager').call('POST', path, body, { 'Idempotency-Key': 'other' });
+  await new Promise((resolve) => setTimeout(resolve, 2100));
+  arrive();
+  await see(/Payment, ₦2 cash, .*Payment, ₦2 cash, .*One of these is yours/s);
+  await press('OK');
+  expect(paidNow()).toBe(4);
+});

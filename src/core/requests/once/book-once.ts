@@ -25,8 +25,8 @@ type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
 
 /** What the user decided on, as they saw it: others may have changed it since. */
 export type Sight<Now> = {
-  /** Reads it as it is now, and puts it on the page: entered anew, with when the same was sent and what was noted then. */
-  read: (moments?: number[], before?: unknown) => Promise<Now>;
+  /** Reads it as it is now, and puts it on the page. It gets what is known of the same, where that got no answer. */
+  read: (earlier?: { isAnew?: boolean; moments: number[]; before?: unknown }) => Promise<Now>;
   /** By what to tell later ones, where that is known without a look. Else those that are there and like it are noted. */
   mark?: () => unknown;
   /** The backend may not know the key here, and would book it twice. */
@@ -53,7 +53,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-  const now = await readFor(checkCaller, async () => sight?.read(earlier?.moments, earlier?.before)).catch((error) => {
+  const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
   const there = sight?.alike(now as Now) ?? [];

@@ -174,7 +174,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       /** It was entered anew: then only the user knows which one they mean, and sees what has come since the first. */
       const isAnew = held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held));
       const { before } = (isAnew && same[0]) || held;
-      const moments = isAnew ? [...same, held].map(begun) : undefined;
+      const moments = [...same, held].map(begun);
       const keys = [...new Set([held, ...same].map(({ key }) => key))];
       return { ...held, before, moments, isChanged: held.print !== print, isAnew, keys };
     },

@@ -1,0 +1,15 @@
+import { Alert } from 'react-native';
+import { inWords, type Words } from '@/core/formats/text';
+
+/**
+ * Tells what has come in while something was on its way, theirs among it: two people may have entered the same, and neither
+ * could be asked.
+ */
+export function tellMeanwhile(came: Words[]) {
+  if (came.length < 2) return;
+  const lines = came.map(inWords).join('\n');
+  Alert.alert(
+    'Entered meanwhile',
+    `${lines}\n\nOne of these is yours. If it is the same as another one, take one back.`,
+  );
+}
