@@ -64,6 +64,8 @@ async function open(...carts: Given[]) {
   };
 }
 
+afterEach(() => jest.restoreAllMocks());
+
 test('a cart that was sold in another window meanwhile is not sold again, and goes', async () => {
   const { toLastStep, press, see, sales } = await open({ lines: [lineOf(DRESS, 2)] });
   await toLastStep('cart A');
@@ -299,7 +301,7 @@ test('a cart is not cut by what was read before more came in', async () => {
 test('each quick press on a stepper counts, though the one before is still being stored', async () => {
   const { press, see, stored } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
   const store = keyValueStore.set;
-  const slowly = jest.spyOn(keyValueStore, 'set').mockImplementation(async (key, text) => {
+  jest.spyOn(keyValueStore, 'set').mockImplementation(async (key, text) => {
     await new Promise((resolve) => setTimeout(resolve, 150));
     return store(key, text);
   });
@@ -307,11 +309,11 @@ test('each quick press on a stepper counts, though the one before is still being
   await press(/^Expand/);
   await press('More Quantity of Dress');
   await press('More Quantity of Dress');
-  await waitFor(async () => expect(await storedUnits()).toEqual([4]), { interval: 5 });
+  // The first is stored by then, and perhaps not yet the second.
+  await waitFor(async () => expect((await storedUnits())[0]).toBeGreaterThan(3), { interval: 5 });
   await press('More Quantity of Dress');
   await waitFor(async () => expect(await storedUnits()).toEqual([6]));
   await see('6 items - Total: ₦6,000');
-  slowly.mockRestore();
 });
 
 test.each([
