@@ -62,6 +62,7 @@ test('forty come in though no answer does, ten go to the other store: every page
   await button(page, 'Apply').click();
   await expect(seen(page, /^No answer came/)).toBeVisible();
   await button(page, 'Apply').click();
+  await button(page, 'The same one').click();
   // The page behind shows them as soon as it has read its stock anew.
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(seen(page, `${before + 40} pcs`)).toBeVisible();
