@@ -1,6 +1,5 @@
 import {
   infiniteQueryOptions,
-  type Mutation,
   type Query,
   type QueryClient,
   type QueryKey,
@@ -135,6 +134,8 @@ type Write<Input, Result> = {
   send: (input: Input, ask: Ask) => Promise<Result>;
   /** By which other pages know that it is under way (`useIsMutating`). */
   mutationKey?: QueryKey;
+  /** It names no store: the backend takes the one where the user works, who has to stay in this one until it has arrived. */
+  placedIn?: number;
   /** How it ended is still known to whoever looks for it later, and not only for some minutes. */
   isRemembered?: boolean;
   /**
@@ -147,22 +148,6 @@ type Write<Input, Result> = {
   /** Puts what the reply says on the screens at once. */
   patch?: (cache: QueryClient, result: Result, input: Input) => void;
 };
-
-const WRITES = { predicate: ({ meta }: Mutation) => meta?.isWrite === true };
-
-/** Ends with the last write that is on its way, and tells whether all were done; nothing where none is. */
-export function untilSent(cache: QueryClient): Promise<boolean> | undefined {
-  if (!cache.isMutating(WRITES)) return undefined;
-  let isDone = true;
-  return new Promise((resolve) => {
-    const stop = cache.getMutationCache().subscribe(({ mutation }) => {
-      if (mutation?.state.status === 'error') isDone = false;
-      if (cache.isMutating(WRITES)) return;
-      stop();
-      resolve(isDone);
-    });
-  });
-}
 
 /** A page that has closed with its session sends nothing more, whatever it still had to do: others may have signed in since. */
 function useSessionCheck() {
@@ -180,7 +165,7 @@ function useSessionCheck() {
 }
 
 export function useWrite<Input = void, Result = unknown>(write: Write<Input, Result>) {
-  const { about, send, mutationKey, isRemembered, stale = [], doubtful = [], patch } = write;
+  const { about, send, mutationKey, placedIn, isRemembered, stale = [], doubtful = [], patch } = write;
   const cache = useQueryClient();
   const checkSession = useSessionCheck();
   const ask = useAsk(about);
@@ -194,7 +179,7 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
       checkSession();
       return whileHere(async () => send(input, ask));
     },
-    meta: { isWrite: true },
+    meta: { isWrite: true, placedIn },
     ...(mutationKey && { mutationKey }),
     ...(isRemembered && { gcTime: Number.POSITIVE_INFINITY }),
     onSuccess: (result, input) => {

@@ -150,6 +150,7 @@ export const useProductImport = (storeId: number) =>
 export function useVariantImport(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
+    placedIn: storeId,
     send: async (given: Import, ask) => {
       await checkStore(ask);
       return productApi.importProductVariants(productId, given.file, importOptions(given));
@@ -171,6 +172,7 @@ function changeName(cache: QueryClient, changed: Partial<ListedVariant>) {
 export function useVariantSave(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
+    placedIn: storeId,
     send: (variant: Partial<VariantDraft>, ask): Promise<PriceReply> =>
       variant.id
         ? productApi.updateVariant(productId, variant.id, variant)
@@ -210,6 +212,7 @@ export const useVariantHardDelete = (productId: number, storeId: number) =>
 export function useVariantDuplicate(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
+    placedIn: storeId,
     send: async ({ variantId }: { variantId: number }, ask) => {
       await checkStore(ask);
       return productApi.duplicateVariant(productId, variantId);
@@ -259,6 +262,7 @@ const nameFirstOnes =
 export function useAddStockQuery(productId: number, storeId: number) {
   const check = useWorkplaceCheck(storeId);
   return useWrite({
+    placedIn: storeId,
     send: ({ variantId, data, entry }: StockChange<RestockRequest>) =>
       productApi.addStock(productId, variantId, data, entry, { storeId, check: () => check(entry.ask) }),
     stale: staleAfterStockChange(storeId),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'expo-crypto';
 import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
+import { runningOf } from '@/core/requests/single-flight';
 import type { SalePayload } from '@/records/sale-requests';
 
 function randomId(): string {
@@ -59,6 +60,10 @@ const saleOfCart = (storeId: number, cartId: string) => openTry({ what: null, th
 /** Whether a sale of this cart got no answer: it may be sold already, also if it holds something else by now. */
 export const isCartUnanswered = async (storeId: number, cartId: string): Promise<boolean> =>
   (await saleOfCart(storeId, cartId).find()) !== undefined;
+
+/** Whether a sale of this cart is still on its way. */
+export const isCartInFlight = async (storeId: number, cartId: string) =>
+  runningOf((await saleOfCart(storeId, cartId).find())?.key ?? '') !== undefined;
 
 /** The user looks whether it was sold: the next sale of this cart may be another one, also if it is the same. */
 export const lookUpCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).lookUp();

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { confirm } from '@/core/alerts/confirm';
-import { untilSent } from '@/core/query-hooks';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { untilSent } from '@/core/until-sent';
 import { askToLeaveSaving } from '@/pages/leave-question';
 
 const QUESTION = {

@@ -162,7 +162,7 @@ test('what was written on after a lost answer is sent as well only once somebody
   backend.fetch = fetch;
   await app.type('Message', ' Since today.');
   await app.press('Submit request');
-  await app.see('Save this as well?');
+  await app.see('The last one may have been done');
   await app.press('Cancel');
   expect(screen.queryByText('Submission failed')).toBeNull();
   await app.see('No receipt');

@@ -8,7 +8,8 @@ const TURN_MS = 120_000;
 
 const running = new Map<string, { call: Promise<unknown>; since: number }>();
 
-function runningOf(key: string): Promise<unknown> | undefined {
+/** The call of this key, while it is on its way. */
+export function runningOf(key: string): Promise<unknown> | undefined {
   const { call, since = 0 } = running.get(key) ?? {};
   return Date.now() - since < TURN_MS ? call : undefined;
 }
@@ -40,7 +41,7 @@ async function startAfter<T>(last: Promise<unknown>, start: () => Promise<T>): P
   return start();
 }
 
-function run<T>(key: string, call: Promise<T>): Promise<T> {
+export function run<T>(key: string, call: Promise<T>): Promise<T> {
   running.set(key, { call, since: Date.now() });
   const forget = () => {
     if (running.get(key)?.call === call) running.delete(key);

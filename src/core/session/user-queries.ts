@@ -6,6 +6,7 @@ import { isNetworkError } from '@/core/requests/api-error';
 import { whileHere } from '@/core/requests/caller';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
+import { afterSent } from '@/core/until-sent';
 import { useMutation } from '@/core/use-mutation';
 import type { ServiceUser } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -100,6 +101,16 @@ function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, o
   return useUserMutation(change, { isChange: true, ...options });
 }
 
+/** What is on its way to the store where they still work would be booked in the next one. */
+function useMove<Input extends object>(move: (target: Input) => Promise<AuthUser>) {
+  const cache = useQueryClient();
+  return useUserChange(async (target: Input) => {
+    const next = 'store_id' in target && target.store_id;
+    await afterSent(cache, ({ meta }) => Boolean(meta?.placedIn && meta.placedIn !== next));
+    return move(target);
+  }, MOVE);
+}
+
 const userQuery = (clerk: unknown) =>
   queryOptions({
     queryKey: queryKeys.auth.index,
@@ -158,6 +169,6 @@ export const useSignUp = () => useExchange({ everyTime: true });
 export const useUserRefresh = () => useUserMutation(userApi.current);
 export const useUserUpdate = () =>
   useUserChange(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
-export const useOrgSwitch = () => useUserChange(userApi.switchOrg, MOVE);
-export const useStoreSwitch = () => useUserChange(userApi.switchStore, MOVE);
-export const useSessionContextUpdate = () => useUserChange(userApi.updateSessionContext, MOVE);
+export const useOrgSwitch = () => useMove(userApi.switchOrg);
+export const useStoreSwitch = () => useMove(userApi.switchStore);
+export const useSessionContextUpdate = () => useMove(userApi.updateSessionContext);

@@ -222,12 +222,12 @@ test('a new role that got no answer, and another name, are two only once somebod
   page.backend.setFaults([]);
   await page.type('Enter role name', 'night guard');
   await page.press('Create');
-  await page.see('Save this as well?');
+  await page.see('The last one may have been done');
   await page.see(/Night clerk$/);
   await page.press('Cancel');
   expect(names()).toEqual(['night clerk']);
   await page.press('Create');
-  await page.press('Save this too');
+  await page.press('Send this too');
   await page.see('Night guard');
   expect(names()).toEqual(['night clerk', 'night guard']);
 });

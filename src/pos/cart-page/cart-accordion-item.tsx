@@ -20,7 +20,7 @@ interface CartAccordionItemProps {
   isSelected: boolean;
   isExpanded: boolean;
   receipt?: UploadFile;
-  /** Its sale got no answer. */
+  /** It was sent to be sold, and is still here. */
   mayBeSold?: boolean;
   onToggleSelect: () => void;
   onToggleExpand: () => void;
@@ -58,7 +58,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
             <Text variant="bodyMedium">{`${counted(cart.quantity, 'item')} - Total: ${formatAmount(cart.total_price)}`}</Text>
             {mayBeSold ? (
               <Text variant="bodySmall" style={{ color: colors.warning }}>
-                No answer yet: it may be sold already
+                May be sold already
               </Text>
             ) : null}
             {takesPhoto ? (

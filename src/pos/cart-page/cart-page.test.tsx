@@ -164,7 +164,7 @@ test.each([
     await see(/may or may not have been made/);
     await press('OK');
     await press('Close');
-    await see('No answer yet: it may be sold already');
+    await see('May be sold already');
     await press('cart A');
     await press('More Quantity of Dress');
     await press('Confirm sale');

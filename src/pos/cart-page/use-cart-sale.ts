@@ -8,7 +8,7 @@ import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
 import { unitPrice } from '@/sales/line-price';
-import { forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
+import { forgetCartSale, isCartInFlight, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
 import { agreedIn, getOfflineStoreCarts } from '../carts/offline-carts';
@@ -31,10 +31,12 @@ function notSent(error: unknown): never {
   throw isNetworkError(error) ? new Error(SALE_ONLINE_ONLY_MESSAGE, { cause: error }) : beforeSending(error);
 }
 
+const STILL_SENDING =
+  'This cart was sent to be sold, and that is still on its way. Wait for it before you sell what is in it now.';
+
 const MAY_BE_SOLD = {
   title: 'This cart may be sold already',
-  message:
-    'It was sent to be sold, no answer came, and it was changed since. See whether that sale was made before you sell it again.',
+  message: 'It was sent to be sold, and changed since. See whether that sale was made before you sell it again.',
   confirmLabel: 'Sell again',
   destructive: true,
 };
@@ -133,6 +135,7 @@ export function useCartSale(
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
+      if (await isCartInFlight(storeId, cart.id)) throw lookAgain(STILL_SENDING);
       const isAnother = await ask({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
       if (!isAnother && onSeeSales) {
         await lookUpCartSale(storeId, cart.id);

@@ -10,7 +10,7 @@ import { getSaleItemVariantId, isTakenBack } from '@/sales/returns/return-rules'
 import type { SaleDraftItem } from '../sale/sale-draft';
 
 /** Pressed again on a slow line, a sale is made once and answered twice. */
-const told = new Set<string>();
+const told = new Map<string, number>();
 
 /** What was told last of a sale whose page its user had left: they may have begun the same again. */
 let announced = { sentAt: 0, at: 0, goods: '' };
@@ -75,8 +75,8 @@ export function useMadeSale() {
     if (!sale) return;
     const name = `${session} ${sale.id} ${sale.sold_at}`;
     // Whoever tried again has read that it was reversed since.
-    if (told.has(name) || isTakenBack(sale)) return;
-    told.add(name);
+    if ((told.get(name) ?? 0) > sentAt.current || isTakenBack(sale)) return;
+    told.set(name, Date.now());
     const isInView = isMounted.current && (navigation?.isFocused() ?? true);
     if (isInView) show(sale);
     else announce(sale);

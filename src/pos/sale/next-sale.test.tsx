@@ -579,3 +579,63 @@ test('a sale that a colleague has made in place of a lost one is not made again 
   await see(/^This is there already: /);
   expect(made()).toHaveLength(1);
 });
+
+test.each([
+  ['Another one', 2],
+  ['The same one', 1],
+] as const)(
+  'a cart whose sale was answered from elsewhere is not sold again without a question: %s',
+  async (answer, sales) => {
+    const app = await open();
+    const { press, see, sell, made } = app;
+    await press('Close');
+    await sellFromItsPage(app);
+    await press('The same one');
+    await see('Sale successful');
+    await press('Close');
+    router.navigate('/org/cart');
+    await see('May be sold already');
+    await sell('cart A');
+    await press(answer);
+    await see('Sale successful');
+    expect(made()).toHaveLength(sales);
+  },
+);
+
+test('a sale that is still on its way is waited for, unless its seller means the next one too', async () => {
+  const app = await open();
+  const { press, see, sell, holdCall, made } = app;
+  await press('Close');
+  const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
+  await sell('cart B');
+  await press('Another one');
+  await press('Close');
+  await sellFromItsPage(app, 1);
+  await see('The last one is still on its way');
+  arrive();
+  await see('Sale successful');
+  await waitFor(() => expect(screen.queryByText('The last one is still on its way')).toBeNull());
+  expect(made()).toHaveLength(2);
+});
+
+test('what was put into a cart while its sale is on its way is not sold beside it', async () => {
+  const app = await open();
+  const { press, see, sell, checkOut, holdCall, made } = app;
+  await press('Close');
+  const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
+  await sell('cart B');
+  await press('Another one');
+  await press('Close');
+  router.replace('/org/customers');
+  router.navigate('/org/cart');
+  await press('Expand cart B');
+  await press('More Quantity of Dress');
+  await press('Sell cart B');
+  await press('Confirm sale');
+  await checkOut();
+  await see(/^This cart was sent to be sold, and that is still on its way/);
+  await press('OK');
+  arrive();
+  await see('Sale successful');
+  expect(made()).toHaveLength(2);
+});

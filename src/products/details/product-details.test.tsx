@@ -1,16 +1,18 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { useStore } from '@/stores/use-store';
 import { createBackend, openPage } from '@/testing/open-page';
 import { ProductDetailsPage } from './product-details-page';
 
 /** A product with which nothing was done yet, in a store where the user is not working. */
-async function open(as: 'owner' | 'manager' | 'cashier' = 'owner') {
+async function open(as: 'owner' | 'manager' | 'cashier' = 'owner', Page = ProductDetailsPage) {
   const backend = createBackend();
   const { data } = backend;
   const productId = data.products.find(({ title }) => title === 'Carved wall mask')?.id ?? 0;
   data.products.update(productId, { title: 'carved_MASK' });
   const ids = data.variants.where('product', productId).map(({ id }) => id);
   for (const rows of [data.movements, data.batches]) rows.removeWhere(({ variant }) => ids.includes(variant));
-  const page = await openPage(ProductDetailsPage, { as, backend, params: { productId, storeId: 102 } });
+  const page = await openPage(Page, { as, backend, params: { productId, storeId: 102 } });
   const variants = () => data.variants.where('product', productId).filter(({ archived_at }) => !archived_at);
   return { ...page, product: () => data.products.get(productId), variants };
 }
@@ -140,4 +142,31 @@ test('who has moved to the store for one copy is not asked to move there for the
   await press('Switch');
   await waitFor(() => expect(variants().length).toBeGreaterThan(2));
   expect(screen.queryByText('Switch Store')).toBeNull();
+});
+
+function WithWayToMain() {
+  const { switchStore } = useStore();
+  return (
+    <>
+      <Text onPress={() => void switchStore(101)}>Go to Main</Text>
+      <ProductDetailsPage />
+    </>
+  );
+}
+
+test('what is still on its way is booked in the store that it was for, wherever its user goes meanwhile', async () => {
+  const { press, see, holdCall, variants, asked } = await open('owner', WithWayToMain);
+  await see('Large');
+  const arrive = holdCall({ method: 'POST', path: '/products/*/variants/*/duplicate/' });
+  await press('Actions for Large');
+  await press('Duplicate variant');
+  await press('Switch');
+  await waitFor(() => expect(asked().at(-1)).toMatch(/duplicate/));
+  await press('Go to Main');
+  const moves = () => asked().filter((call) => call === 'POST /users/set_current_store/').length;
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(moves()).toBe(1);
+  arrive();
+  await waitFor(() => expect(moves()).toBe(2));
+  expect(variants()).toHaveLength(3);
 });

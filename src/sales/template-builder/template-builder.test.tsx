@@ -91,11 +91,11 @@ test('what is typed after a lost answer never takes the place of what was made, 
   for (const template of made()) template.footer_note = 'Thank you all';
   await page.type('Footer Note', 'Come again');
   await page.press('Create');
-  await page.see('Save this as well?');
+  await page.see('The last one may have been done');
   await page.press('Cancel');
   expect(made().map(({ footer_note }) => footer_note)).toEqual(['Thank you all']);
   await page.press('Create');
-  await page.press('Save this too');
+  await page.press('Send this too');
   await page.see('Receipt template saved.');
   expect(made().map(({ footer_note }) => footer_note)).toEqual(['Thank you all', 'Come again']);
 });

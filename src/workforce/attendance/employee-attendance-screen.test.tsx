@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { untilSent } from '@/core/query-hooks';
 import { leaveSession } from '@/core/requests/session';
+import { untilSent } from '@/core/until-sent';
 import { askForPosition, type ExactPosition } from '@/device/position';
 import { createBackend, openPage } from '@/testing/open-page';
 import { EmployeeAttendanceScreen } from './employee-attendance-screen';

@@ -4,6 +4,7 @@ import type { Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, isUndone, toNoReply } from '../api-error';
 import { holdCaller, readFor } from '../caller';
+import { run } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
 import { isMeantToo, tellThere, whichOne } from './questions';
@@ -78,11 +79,11 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const change = !isOwn && (await sight?.changeOf(now as Now, came));
   if (change) throw lookAgain(change);
   const other = earlier ? undefined : await open.findOther();
-  if (other && !(await isMeantToo(ask, other.sentAt))) throw declined();
+  if (other && !(await isMeantToo(ask, other))) throw declined();
 
   await checkCaller();
   const { key, body: first } = await open.hold(earlier ?? { key: newKey(), body, before });
-  const result = await send(key, first as Body, earlier !== undefined).catch(async (error) => {
+  const result = await run(key, send(key, first as Body, earlier !== undefined)).catch(async (error) => {
     const isOver = isUndone(error, earlier !== undefined);
     if (isOver) await open.drop(key);
     throw earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;

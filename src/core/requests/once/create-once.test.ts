@@ -145,7 +145,7 @@ test('of what there is but one, it is there if it holds all that was entered', a
 });
 
 test.each([
-  ['is there: it is shown', 'answer and the look', 'expense', 'Save this as well?'],
+  ['is there: it is shown', 'answer and the look', 'expense', 'The last one may have been done'],
   ['is not there', 'request', 'expense', undefined],
   ['was entered elsewhere', 'answer and the look', 'another expense', undefined],
 ] as const)('something else is entered after a lost answer, and the first %s', async (_, loss, form, shown) => {
@@ -157,7 +157,7 @@ test.each([
     await expect(save('Lunch', '500', { form })).rejects.toThrow('Nothing was sent');
     expect(questions()).toMatchObject([{ title: shown }]);
     expect(sums(made)).toEqual(before);
-    answers.push('Save this too');
+    answers.push('Send this too');
   }
   await save('Lunch', '500', { form });
   await save('Bread', '50', { form });
@@ -348,4 +348,24 @@ test('who may not look is asked about what they sent, though a colleague on this
   answers.push('The same one');
   await send().catch(() => undefined);
   expect(made).toHaveLength(2);
+});
+
+test('something else, entered while the first is on its way, is not sent beside it without a question', async () => {
+  const { made, save, add } = setUp([]);
+  let arrive = (_: Expense) => {};
+  const first = createOnce<Values, Expense>(
+    {
+      form: 'expense',
+      values: { title: 'Diesel', amount: '9000' },
+      create: () => new Promise((done) => (arrive = done)),
+    },
+    ask,
+  );
+  await new Promise((go) => setTimeout(go, 20));
+  await expect(save('Diesel', '900')).rejects.toThrow('Nothing was sent');
+  expect(questions()).toMatchObject([{ title: 'The last one is still on its way' }]);
+  add('Diesel', 9000);
+  arrive(made[0] as Expense);
+  await first;
+  expect(sums(made)).toEqual(['Diesel 9000 me']);
 });

@@ -7,10 +7,10 @@ import type { Words } from '@/core/formats/text';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { beforeSending, isUndone, toNoReply, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
-import { runInTurn } from '../single-flight';
+import { run, runInTurn, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
-import { isAnotherOne, isMeantToo, isMeantTooSeen, isThere, MOST_SHOWN, tellThere } from './questions';
+import { isAnotherOne, isMeantToo, isThere, MOST_SHOWN, tellThere } from './questions';
 
 export type HasId = { id: number };
 
@@ -114,7 +114,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
         if (!look?.isUrgent) throw beforeSending(error, Boolean(earlier));
       }));
 
-    if (last && there) {
+    if (last && there && !runningOf(last.key)) {
       const came = cameSince(last.before, there);
       const own = earlier && (await findOwn(alike(came), last.sentAt));
       if (own) {
@@ -125,9 +125,9 @@ export async function createOnce<Values extends object, Made extends HasId>(
       }
       // Whoever sent the first may still enter it anew: it is shown then.
       if (earlier && came.length) await open.tellApart(earlier.keys);
-      if (!earlier && came.length && !(await isMeantTooSeen(ask, last.sentAt, came.map(say)))) throw declined();
+      if (!earlier && came.length && !(await isMeantToo(ask, last, came.map(say)))) throw declined();
     } else if (last) {
-      if (!(await (earlier ? isAnotherOne(ask, last.sentAt) : isMeantToo(ask, last.sentAt)))) throw declined();
+      if (!(await (earlier ? isAnotherOne(ask, last.sentAt) : isMeantToo(ask, last)))) throw declined();
       if (earlier) await open.tellApart(earlier.keys);
     }
 
@@ -137,7 +137,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
     const { key } = await open.hold({ key: makeIdempotencyKey(), before });
     let made: Made;
     try {
-      made = await create();
+      made = await run(key, create());
     } catch (error) {
       const isOver = isUndone(error, isRepeat);
       // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.

@@ -150,10 +150,10 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
   /** A cart may hold other goods by now. The same is still asked about. */
   const freeName = () => changeEach((held, known) => [[known === name ? held.key : known, held]]);
-  const drop = (key?: string, reader?: number) =>
+  const drop = (key?: string, isDone = false, reader?: number) =>
     changeEach((held, known) => {
       if (key ? held.key !== key : known !== name) return [[known, held]];
-      const isKept = ![name, held.print, held.key].includes(known);
+      const isKept = isDone && ![name, held.print, held.key].includes(known);
       // Whoever else has sent it, and handed the phone on since, has heard of nothing.
       const by = (reader && held.by?.filter((sender) => sender !== reader)) || [];
       if (!isKept && !by.length) return [];
@@ -172,7 +172,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       const held = own ?? same[0];
       if (!held) return undefined;
       /** It was entered anew: then only the user knows which one they mean, and sees what has come since the first. */
-      const isAnew = held !== own || held.isLookedUp || (entered !== undefined && !isFromHere(held));
+      const isAnew = held !== own || held.isLookedUp || held.isAnswered || (entered !== undefined && !isFromHere(held));
       const { before } = (isAnew && same[0]) || held;
       const moments = [...same, held].map(begun);
       const keys = [...new Set([held, ...same].map(({ key }) => key))];
@@ -203,7 +203,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     },
     /**
      * It was done or refused. Another one that has taken its place meanwhile stays, and so does a cart that was sold from
-     * elsewhere: it still lies there, and sold again it is that sale.
+     * elsewhere: it still lies there, and its user is asked what they mean by it.
      */
     drop,
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
@@ -211,7 +211,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       if (thing) await freeName();
       const reader = await getCachedUserId();
       answersSoFar += 1;
-      answered.push({ session, at: answersSoFar, forget: () => drop(key, reader) });
+      answered.push({ session, at: answersSoFar, forget: () => drop(key, true, reader) });
       forgetOnceRead();
     },
     lookUp: () =>

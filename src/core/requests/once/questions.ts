@@ -3,6 +3,7 @@ import type { Ask } from '@/core/alerts/ask-here';
 import type { Question } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
+import { runningOf } from '../single-flight';
 
 const HAS_NO_KEY = 'If you mean that one, nothing is sent: see whether it is there, or ask somebody who can.';
 
@@ -10,7 +11,7 @@ const HAS_NO_KEY = 'If you mean that one, nothing is sent: see whether it is the
 export const isAnotherOne = (ask: Ask, since: number, { message = HAS_NO_KEY, ...labels }: Partial<Question> = {}) =>
   ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may or may not have been done. ${message}`,
+    message: `The same was sent before (${aliasDate(since, true)}), and may have been done. ${message}`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
     ...labels,
@@ -35,32 +36,27 @@ export async function whichOne(ask: Ask, since: number, records: Words[], isSure
   return isAnother ? 'another' : meant;
 }
 
-/** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
-export const isMeantToo = (ask: Ask, since: number) =>
-  ask({
-    title: 'The last one may have been done',
-    message: `What was sent before this (${aliasDate(since, true)}) may have been done. Check that before you send this as well.`,
-    confirmLabel: 'Send this too',
-  });
-
 export const MOST_SHOWN = 3;
 
-const whatIsThere = (since: number, records: Words[]) =>
-  `The last one was sent before (${aliasDate(since, true)}). ${thereByNow(records)}`;
-
-/** The same, where something like it is there. */
-export const isMeantTooSeen = (ask: Ask, since: number, records: Words[]) =>
-  ask({
-    title: 'Save this as well?',
-    message: whatIsThere(since, records.slice(0, MOST_SHOWN)),
-    confirmLabel: 'Save this too',
+/** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
+export function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentAt: number }, came: Words[] = []) {
+  const until = runningOf(key);
+  const state = until ? 'is still on its way' : 'may have been done';
+  const there = came.length ? thereByNow(came.slice(0, MOST_SHOWN)) : 'Check that before you send this as well.';
+  return ask({
+    title: `The last one ${state}`,
+    message: `What was sent before this (${aliasDate(sentAt, true)}) ${state}. ${until ? 'Wait for it if you mean this instead.' : there}`,
+    confirmLabel: 'Send this too',
+    cancelLabel: until && 'Wait',
+    until,
   });
+}
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
 export const isThere = (ask: Ask, since: number, records: Words[]) =>
   ask({
     title: 'Is it there already?',
-    message: whatIsThere(since, records),
+    message: `The last one was sent before (${aliasDate(since, true)}). ${thereByNow(records)}`,
     confirmLabel: 'Yes',
     cancelLabel: 'No',
   });

@@ -1,0 +1,27 @@
+import type { Mutation, QueryClient } from '@tanstack/react-query';
+import { UnsentError } from './requests/api-error';
+import { withTimeLimit } from './with-time-limit';
+
+const isWrite = ({ meta }: Mutation) => meta?.isWrite === true;
+
+/** Ends with the last write that is on its way, and tells whether all were done; nothing where none is. */
+export function untilSent(cache: QueryClient, predicate = isWrite): Promise<boolean> | undefined {
+  if (!cache.isMutating({ predicate })) return undefined;
+  let isDone = true;
+  return new Promise((resolve) => {
+    const stop = cache.getMutationCache().subscribe(({ mutation }) => {
+      if (mutation?.state.status === 'error') isDone = false;
+      if (cache.isMutating({ predicate })) return;
+      stop();
+      resolve(isDone);
+    });
+  });
+}
+
+const WAIT_MS = 10_000;
+
+/** For what would change the meaning of what is on its way: that comes first, or this fails. */
+export const afterSent = (cache: QueryClient, predicate?: typeof isWrite) =>
+  withTimeLimit(Promise.resolve(untilSent(cache, predicate)), WAIT_MS).catch(() => {
+    throw new UnsentError(undefined, 'Something else is still being sent. Try again once it is done.');
+  });
