@@ -48,6 +48,10 @@ export function standingOf(data: Data, membership: MembershipRow): Standing {
   return { membership, role, isLeader, stores };
 }
 
+/** The store in which somebody works: the first of theirs until they choose one. */
+export const workplaceOf = (data: Data, user: number, { stores }: Standing) =>
+  stores.find((store) => store === data.users.get(user)?.store) ?? stores[0];
+
 export function grants(standing: Standing, permission: string): boolean {
   return standing.role.permissions.includes('*') || standing.role.permissions.includes(permission);
 }

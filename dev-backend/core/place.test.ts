@@ -1,5 +1,6 @@
 /** @jest-environment node */
 import { createBackend } from '../backend';
+import { authUser } from '../users/records';
 import { judge, type PathIds } from './place';
 import type { Route } from './route';
 
@@ -23,4 +24,18 @@ test('what two organizations share is seen by both, each at home, and by nobody 
   expect(look(cashier, main, [main, wholesale], within)).toBe(main);
   expect(() => look(cashier, main, [wholesale, stranger])).toThrow(/permission/);
   expect(() => look(cashier, main, [wholesale, stranger], within)).toThrow(/not found/);
+});
+
+test('goods that name no store are those of the store that the user reads as theirs, also before they have chosen one', () => {
+  const { data } = createBackend();
+  const user = data.users.find(({ email }) => email.startsWith('manager'));
+  const variant = data.shelves.find(({ store }) => store === 102)?.variant ?? 0;
+  if (!user) throw new Error('There is no manager.');
+  data.users.update(user.id, { store: null });
+  // The other store has kept it first.
+  const ids: PathIds = { variant: { of: 'variants', organization: () => [11], store: () => [102, 101] } };
+  const route = { path: '/variants/:variantId/', options: { access: 'member' } } as Route;
+  const headers = new Headers({ 'X-Organization-Id': '11' });
+  const { store } = judge(route, { variantId: String(variant) }, ids, data, user.id, headers);
+  expect(store?.id).toBe(authUser(data, user).current_store?.id);
 });

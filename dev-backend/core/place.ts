@@ -1,5 +1,5 @@
 import type { OrganizationRow } from '../organizations/rows';
-import { membershipOf, requireAccess, requireStanding } from './access';
+import { membershipOf, requireAccess, requireStanding, workplaceOf } from './access';
 import type { Collection, Row } from './collection';
 import type { Data } from './data';
 import { denied, notFound, refusal } from './refusal';
@@ -90,7 +90,7 @@ export function judge(
   requireAccess(access, standing);
   // A path that names goods but no store means those where the user works, if they are kept there.
   const open = stores?.filter((candidate) => standing.stores.includes(candidate));
-  const current = data.users.get(user)?.store;
+  const current = workplaceOf(data, user, standing);
   const store = data.stores.get(open?.find((candidate) => candidate === current) ?? open?.[0]);
   if (stores && !store) throw denied();
   return { ...rows, organization, standing, store: store ?? null };

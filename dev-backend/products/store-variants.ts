@@ -1,4 +1,5 @@
 import type { ArchivedVariant, ArchivedVariantDetails } from '@/records/variant';
+import { workplaceOf } from '../core/access';
 import { narrow, page } from '../core/lists';
 import { notFound, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
@@ -97,7 +98,8 @@ export const storeVariantRoutes = [
   /** By barcode or stock-keeping code, in the store where the caller works now before all others. */
   get('/variants/lookup/:code/', { access: 'product.view' }, ({ data, standing, user, params }) => {
     const code = params.code.toLowerCase();
-    const stores = [...standing.stores].sort((a, b) => Number(b === user.store) - Number(a === user.store));
+    const workplace = workplaceOf(data, user.id, standing);
+    const stores = [...standing.stores].sort((a, b) => Number(b === workplace) - Number(a === workplace));
     const found = stockedVariants(data, stores).find(({ variant }) =>
       [variant.barcode, variant.sku].some((known) => known && known.toLowerCase() === code),
     );

@@ -1,6 +1,6 @@
 import type { AuthUser } from '@/records/user';
 import { referralProfile } from '../affiliate/records';
-import { isLive, membershipOf, standingOf } from '../core/access';
+import { isLive, membershipOf, standingOf, workplaceOf } from '../core/access';
 import type { Data } from '../core/data';
 import { organizationRecord } from '../organizations/records';
 import type { MembershipRow } from '../organizations/rows';
@@ -52,7 +52,7 @@ export function authUser(data: Data, user: UserRow): AuthUser {
   const stores = live ? standing.stores.flatMap((id) => data.stores.get(id) ?? []) : [];
   const assigned = standing.isLeader ? [] : stores.map((store) => storeRecord(data, store));
   const full = organizationRecord(data, organization);
-  const current = stores.find((store) => store.id === user.store) ?? stores[0];
+  const current = live ? data.stores.get(workplaceOf(data, user.id, standing)) : undefined;
   return {
     ...record,
     role: standing.role.name,

@@ -20,8 +20,8 @@ export function untilSent(cache: QueryClient, predicate = isWrite): Promise<bool
 
 const WAIT_MS = 10_000;
 
-/** For what would change the meaning of what is on its way: that comes first, or this fails. */
-export const afterSent = (cache: QueryClient, predicate?: typeof isWrite) =>
-  withTimeLimit(Promise.resolve(untilSent(cache, predicate)), WAIT_MS).catch(() => {
+/** For what would change the meaning of what is on its way, or the other way round: that comes first, or this fails. */
+export const afterSent = (sending?: Promise<unknown>) =>
+  withTimeLimit(Promise.resolve(sending?.catch(() => undefined)), WAIT_MS).catch(() => {
     throw new UnsentError(undefined, 'Something else is still being sent. Try again once it is done.');
   });

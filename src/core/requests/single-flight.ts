@@ -4,7 +4,7 @@ import { holdCaller } from './caller';
 import { getSessionGeneration } from './session';
 
 /** As long as the longest read: a write may hang for ever, and holds up nothing after that. */
-const TURN_MS = 120_000;
+export const TURN_MS = 120_000;
 
 const running = new Map<string, { call: Promise<unknown>; since: number }>();
 

@@ -1,12 +1,13 @@
-import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type Mutation, type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useLayoutEffect, useRef } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
 import { whileHere } from '@/core/requests/caller';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
+import { run, TURN_MS } from '@/core/requests/single-flight';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
-import { afterSent } from '@/core/until-sent';
+import { afterSent, untilSent } from '@/core/until-sent';
 import { useMutation } from '@/core/use-mutation';
 import type { ServiceUser } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -105,9 +106,12 @@ function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, o
 function useMove<Input extends object>(move: (target: Input) => Promise<AuthUser>) {
   const cache = useQueryClient();
   return useUserChange(async (target: Input) => {
-    const next = 'store_id' in target && target.store_id;
-    await afterSent(cache, ({ meta }) => Boolean(meta?.placedIn && meta.placedIn !== next));
-    return move(target);
+    // Whoever goes to another business names the store that they leave.
+    const next = !('org_id' in target) && 'store_id' in target && target.store_id;
+    const isElsewhere = ({ meta, state }: Mutation) =>
+      Boolean(meta?.placedIn && meta.placedIn !== next && Date.now() - state.submittedAt < TURN_MS);
+    await afterSent(untilSent(cache, isElsewhere));
+    return run('move', move(target));
   }, MOVE);
 }
 

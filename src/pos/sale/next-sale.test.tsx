@@ -7,7 +7,7 @@ import { lastKnownSale } from '@/sales/read-sale';
 import { createBackend, openApp } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../../dev-backend/testing';
-import { addToOfflineCart } from '../carts/offline-carts';
+import { addToOfflineCart, getOfflineStoreCarts } from '../carts/offline-carts';
 
 const STORE = 101;
 const DRESS = 30_001;
@@ -637,5 +637,61 @@ test('what was put into a cart while its sale is on its way is not sold beside i
   await press('OK');
   arrive();
   await see('Sale successful');
+  expect(made()).toHaveLength(2);
+});
+
+const NOT_SENT = /^This one was not sent/;
+const SOLD = 'Sale successful';
+
+test.each([
+  ['they wait', NOT_SENT, SOLD],
+  ['the question was still open', SOLD, NOT_SENT],
+])(
+  'who sells to the next customer while the last sale arrives does not read that as theirs: %s',
+  async (_, first, then) => {
+    const app = await open();
+    const { press, see, sell, holdCall, made } = app;
+    await press('Close');
+    const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
+    await sell('cart B');
+    await press('Another one');
+    await press('Close');
+    router.replace('/org/customers');
+    router.navigate('/org/cart');
+    await sell('Obinna Eze');
+    await see('The last one is still on its way');
+    if (first === NOT_SENT) await press('Wait');
+    else arrive();
+    await see(first);
+    await press('OK');
+    arrive();
+    await see(then);
+    expect(made()).toHaveLength(2);
+  },
+);
+
+test('what is put into a cart that was sent twice, before an answer came, stays there', async () => {
+  const app = await open();
+  const { press, see, sell, holdCall, made } = app;
+  await press('Close');
+  const arrivals = [];
+  for (const question of ['Another one', undefined]) {
+    arrivals.push(holdCall({ method: 'POST', path: '/stores/*/sales/' }));
+    await sell('cart B');
+    if (question) await press(question);
+    await waitFor(() => expect(app.asked().at(-1)).toBe('POST /stores/101/sales/'));
+    await press('Close');
+    router.replace('/org/customers');
+    router.navigate('/org/cart');
+  }
+  await press('Expand cart B');
+  await press('More Quantity of Dress');
+  const units = async () => (await getOfflineStoreCarts(STORE)).find(({ title }) => title === 'cart B')?.quantity;
+  await waitFor(async () => expect(await units()).toBe(3));
+  for (const arrive of arrivals) arrive();
+  await see('Sale successful');
+  await waitFor(async () => expect(await units()).toBe(1));
+  await new Promise((go) => setTimeout(go, 500));
+  expect(await units()).toBe(1);
   expect(made()).toHaveLength(2);
 });

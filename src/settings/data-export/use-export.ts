@@ -51,8 +51,10 @@ function progressOf(job?: FollowedJob): Progress {
  * it, though an e-mail still comes.
  */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
-  const checkStore = useWorkplaceCheck(useStore().storeId);
+  const { storeId } = useStore();
+  const checkStore = useWorkplaceCheck(storeId);
   const start = useWrite({
+    placedIn: storeId,
     send: async (request: ExportRequest, ask) => {
       const { data_types, filters } = request;
       if (data_types.includes('inventory') && filters.inventory_scope === 'current-store') await checkStore(ask);

@@ -2,9 +2,10 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined } from '@/core/alerts/report-failure';
 import type { Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
+import { afterSent } from '@/core/until-sent';
 import { beforeSending, isUndone, toNoReply } from '../api-error';
 import { holdCaller, readFor } from '../caller';
-import { run } from '../single-flight';
+import { run, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
 import { isMeantToo, tellThere, whichOne } from './questions';
@@ -54,6 +55,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
+  if (earlier && sight?.isUnsureOfKey) await afterSent(runningOf(earlier.key));
   const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });

@@ -362,7 +362,7 @@ test('something else, entered while the first is on its way, is not sent beside 
     ask,
   );
   await new Promise((go) => setTimeout(go, 20));
-  await expect(save('Diesel', '900')).rejects.toThrow('Nothing was sent');
+  await expect(save('Diesel', '900')).rejects.toThrow(/^This one was not sent/);
   expect(questions()).toMatchObject([{ title: 'The last one is still on its way' }]);
   add('Diesel', 9000);
   arrive(made[0] as Expense);

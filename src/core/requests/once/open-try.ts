@@ -201,10 +201,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       if (entered) sentFrom.set(held.key, entered);
       return held;
     },
-    /**
-     * It was done or refused. Another one that has taken its place meanwhile stays, and so does a cart that was sold from
-     * elsewhere: it still lies there, and its user is asked what they mean by it.
-     */
+    /** It was done or refused. What has taken its place stays, and so does a cart that was sold from elsewhere: its user is asked. */
     drop,
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
     async dropOnceRead(key: string) {

@@ -3,6 +3,7 @@ import type { Ask } from '@/core/alerts/ask-here';
 import type { Question } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
+import { lookAgain } from '@/core/look-again';
 import { runningOf } from '../single-flight';
 
 const HAS_NO_KEY = 'If you mean that one, nothing is sent: see whether it is there, or ask somebody who can.';
@@ -39,17 +40,20 @@ export async function whichOne(ask: Ask, since: number, records: Words[], isSure
 export const MOST_SHOWN = 3;
 
 /** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
-export function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentAt: number }, came: Words[] = []) {
+export async function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentAt: number }, came: Words[] = []) {
   const until = runningOf(key);
   const state = until ? 'is still on its way' : 'may have been done';
   const there = came.length ? thereByNow(came.slice(0, MOST_SHOWN)) : 'Check that before you send this as well.';
-  return ask({
+  const answer = ask({
     title: `The last one ${state}`,
     message: `What was sent before this (${aliasDate(sentAt, true)}) ${state}. ${until ? 'Wait for it if you mean this instead.' : there}`,
     confirmLabel: 'Send this too',
     cancelLabel: until && 'Wait',
     until,
   });
+  if (!until || (await answer.catch(() => false))) return answer;
+  // What they read next is about the other one.
+  throw lookAgain('This one was not sent. Once you have read what became of the last one, you can send it.');
 }
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
