@@ -16,7 +16,9 @@ import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import { holdUser, whileHere } from '@/core/requests/caller';
 import { getNextPage } from '@/core/requests/paging';
+import { runningOf } from '@/core/requests/single-flight';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { afterSent } from '@/core/until-sent';
 import { useMutation } from '@/core/use-mutation';
 import type { PaginatedPage } from '@/records/page';
 
@@ -134,7 +136,7 @@ type Write<Input, Result> = {
   send: (input: Input, ask: Ask) => Promise<Result>;
   /** By which other pages know that it is under way (`useIsMutating`). */
   mutationKey?: QueryKey;
-  /** It names no store: the backend takes the one where the user works, who has to stay in this one until it has arrived. */
+  /** It names no store: the backend takes the one where the user works. So it waits for a move, and the next one for it. */
   placedIn?: number;
   /** How it ended is still known to whoever looks for it later, and not only for some minutes. */
   isRemembered?: boolean;
@@ -177,7 +179,10 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
   return useMutation({
     mutationFn: async (input: Input) => {
       checkSession();
-      return whileHere(async () => send(input, ask));
+      return whileHere(async () => {
+        if (placedIn) await afterSent(runningOf('move'));
+        return send(input, ask);
+      });
     },
     meta: { isWrite: true, placedIn },
     ...(mutationKey && { mutationKey }),

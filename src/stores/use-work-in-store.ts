@@ -3,9 +3,8 @@ import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { beforeSending } from '@/core/requests/api-error';
-import { runInTurn, runningOf } from '@/core/requests/single-flight';
+import { runInTurn } from '@/core/requests/single-flight';
 import { userApi } from '@/core/session/user-api';
-import { afterSent } from '@/core/until-sent';
 import { useWriteReport } from '@/core/use-reported-write';
 import type { ListedStore } from '@/records/store';
 import { useCheckedChange } from '@/settings/use-checked-change';
@@ -44,8 +43,6 @@ export function useWorkInStore(storeId: number) {
 export function useWorkplaceCheck(storeId: number) {
   const workHere = useWorkInStore(storeId);
   async function readWorkplace() {
-    // They may be moving.
-    await afterSent(runningOf('move'));
     const { current_store } = await userApi.current().catch((error) => {
       throw beforeSending(error);
     });

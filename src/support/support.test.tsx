@@ -200,8 +200,8 @@ test('while the requests can’t be listed, help can still be asked for, and wha
   await app.see(/^No answer came/);
   expect(requestsOf(app)).toHaveLength(1);
   await app.press('Submit request');
-  await app.see('Is this another one?');
-  await app.press('Another one');
+  await app.see('The last one may have been done');
+  await app.press('Send this too');
   await app.see(SENT);
   expect(requestsOf(app)).toHaveLength(2);
 });

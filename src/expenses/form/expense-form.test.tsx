@@ -241,11 +241,11 @@ test('whoever may record but not see stays on the blank form, and is asked befor
   await app.press('Record expense');
   await app.see(/^No answer came/);
   await app.press('Record expense');
-  await app.see('Is this another one?');
-  await app.press('The same one');
+  await app.see('The last one may have been done');
+  await app.press('Cancel');
   expect(dieselOf(app)).toHaveLength(1);
   await app.press('Record expense');
-  await app.press('Another one');
+  await app.press('Send this too');
   await app.see('Expense recorded successfully.');
   expect(dieselOf(app)).toHaveLength(2);
   expect(app.path()).toBe(RECORD);

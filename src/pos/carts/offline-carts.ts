@@ -153,10 +153,25 @@ function nextCartId(): string {
   return `cart-${lastNumber}`;
 }
 
+/** The references of the carts of a day, also of those that were sold since: in the list of sales they stand for one each. */
+const REFERENCES_KEY = 'app.carts.references.v1';
+
+export const getCartReferences = async () => (await readStorage<string[]>(REFERENCES_KEY)) ?? [];
+
+const keepReference = (reference: string) =>
+  changeStorage<string[]>(REFERENCES_KEY, (known) => {
+    const [day = ''] = reference.split('-');
+    return [...new Set((known ?? []).filter((one) => one.startsWith(day)).concat(reference))];
+  });
+
 export type CartOptions = { cart_id?: string; customer?: Customer; force_new?: boolean; order_ref?: string };
 
 /** Adds lines to the cart that was chosen, else the customer's, else for a guest the one used last; or a new one. */
-export function addToOfflineCart(storeId: number, lines: CartLine[], options: CartOptions = {}): Promise<OfflineCart> {
+export async function addToOfflineCart(
+  storeId: number,
+  lines: CartLine[],
+  options: CartOptions = {},
+): Promise<OfflineCart> {
   const { cart_id, customer, force_new, order_ref } = options;
   const findTarget = (carts: OfflineCart[], free: OfflineCart[]) => {
     if (force_new) return undefined;
@@ -164,7 +179,7 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], options: Ca
     const ofGuest = !cart_id && !customer && sortCarts(free).find((cart) => !cart.customer?.id);
     return carts.find(({ id }) => id === cart_id) || ofCustomer || ofGuest || undefined;
   };
-  return keepCart(storeId, (carts, free) => {
+  const saved = await keepCart(storeId, (carts, free) => {
     const now = new Date();
     const target = findTarget(carts, free) ?? {
       id: nextCartId(),
@@ -178,6 +193,8 @@ export function addToOfflineCart(storeId: number, lines: CartLine[], options: Ca
     };
     return { ...target, updated_at: now, items: mergeCartItems(target.items, lines.map(normalizeItem)) };
   });
+  if (order_ref && saved.title === order_ref) await keepReference(order_ref).catch(() => undefined);
+  return saved;
 }
 
 export async function deleteOfflineCart(storeId: number, cartId: string): Promise<string> {

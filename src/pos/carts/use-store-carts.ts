@@ -3,6 +3,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useMutation } from '@/core/use-mutation';
 import type { CartLine, OfflineCart } from '@/records/cart';
+import { generateCartReference } from '../sale/references';
 import { syncCartWithStock } from './cart-stock';
 import {
   addToOfflineCart,
@@ -11,6 +12,7 @@ import {
   deleteOfflineCartItem,
   deleteSoldItems,
   forgetCartCustomer,
+  getCartReferences,
   getOfflineStoreCarts,
   getUnansweredCarts,
   type LineChange,
@@ -43,6 +45,14 @@ const unansweredQuery = (storeId: number) =>
 export const useUnansweredCarts = (storeId: number) =>
   useQuery({ ...unansweredQuery(storeId), enabled: storeId !== 0 }).data;
 
+const REFERENCES = ['cart references'];
+
+/** Names the next cart: no other of this day has had its reference. */
+export function useNextCartReference(carts: OfflineCart[]): string {
+  const given = useQuery({ queryKey: REFERENCES, queryFn: getCartReferences, staleTime: 0 });
+  return generateCartReference([...new Set([...carts.map(({ title }) => title), ...(given.data ?? [])])]);
+}
+
 /** After a try to sell one, which may have been sold elsewhere. */
 export function useCartsRenewal(storeId: number) {
   const queryClient = useQueryClient();
@@ -57,8 +67,10 @@ function useCartMutation<Input, Result>(
   const queryClient = useQueryClient();
   return useMutation({
     mutationFn,
-    onSuccess: (result) =>
-      queryClient.setQueryData(cartsQuery(storeId).queryKey, (carts) => change(carts ?? [], result)),
+    onSuccess: (result) => {
+      queryClient.setQueryData(cartsQuery(storeId).queryKey, (carts) => change(carts ?? [], result));
+      void queryClient.invalidateQueries({ queryKey: REFERENCES });
+    },
   });
 }
 

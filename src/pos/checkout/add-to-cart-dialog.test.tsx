@@ -8,7 +8,8 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { thingOfCart } from '@/sales/sale-keys';
 import { openPage } from '@/testing/open-page';
-import { addToOfflineCart } from '../carts/offline-carts';
+import { addToOfflineCart, deleteOfflineCart } from '../carts/offline-carts';
+import { generateCartReference } from '../sale/references';
 import { AddToCartDialog, type CartPick } from './add-to-cart-dialog';
 
 const ada = { id: 7, first_name: 'Ada', full_name: 'Ada Obi' } as Customer;
@@ -62,4 +63,16 @@ test('the likely cart is chosen already: the buyer’s own, else the guest cart 
   await see(/^Ada Obi has a cart already: this joins it/);
   await press('Add to new cart');
   await see('new, Ada');
+});
+
+test('no cart has the reference of one that was sold on the same day, also after a restart', async () => {
+  const { press, see, restart } = await openPage(Till, { as: 'cashier' });
+  const first = generateCartReference();
+  const line = { variant_id: 1, quantity: 1, price: 1, total_price: 1 } as CartLine;
+  const { id } = await addToOfflineCart(101, [line], { order_ref: first });
+  await addToOfflineCart(101, [line], { order_ref: 'another that it joins' });
+  await deleteOfflineCart(101, id);
+  await restart();
+  await press('For a guest');
+  await see(`New order ref: ${first.replace(/1$/, '2')}`);
 });

@@ -13,8 +13,7 @@ import type { OpenFlag } from '@/design/use-boolean';
 import type { OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { useCart } from '../carts/use-cart';
-import { useUnansweredCarts } from '../carts/use-store-carts';
-import { generateCartReference } from '../sale/references';
+import { useNextCartReference, useUnansweredCarts } from '../carts/use-store-carts';
 
 /** A cart that is there, or a new one under a reference of its own. */
 export interface CartPick {
@@ -43,7 +42,7 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   const likely = free.find((cart) => cart.customer?.id === customer?.id);
   const [pickedId, setPickedId] = useResettableState(likely?.id, Boolean(dialog.value && unanswered));
   const picked = carts.find(({ id }) => id === pickedId);
-  const orderRef = generateCartReference(carts.map(({ title }) => title));
+  const orderRef = useNextCartReference(carts);
   const [add, isAdding] = useSingleAction(addToCart);
   const buyer = customer ? customer.full_name || customer.first_name : undefined;
 

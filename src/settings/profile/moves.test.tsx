@@ -85,15 +85,18 @@ test('goods that are on their way are booked where they were received, though th
 });
 
 test('whoever receives goods while they are still moving is asked to come back first', async () => {
-  const { press, see, move, moves, holdCall } = await openVariant(MAIN);
+  const { press, see, type, move, moves, holdCall, asked } = await openVariant(MAIN);
   const arriveThere = holdCall({ method: 'POST', path: '/users/set_current_store/' });
   await move('store');
   await waitFor(() => expect(moves()).toBe(1));
   await press('Close');
   await press('Receive stock');
-  expect(screen.queryByText('Stock quantity')).toBeNull();
+  await type('Stock quantity', '40');
+  await press('Apply');
+  await pause(300);
   arriveThere();
   await see(/^You're about to switch to this store Main/);
+  expect(asked().join()).not.toMatch(/restock/);
 });
 
 test('a write that never ends does not keep its user in this store for ever', async () => {

@@ -121,7 +121,7 @@ test.each([
   await press('Start');
   await see(/^No answer came/);
   await press('Start');
-  await press('The same one');
+  await press('Cancel');
   const made = () => backend.data.threads.all().slice(before);
   expect(made()).toMatchObject([{ subject }]);
   expect(path()).toBe('/page');
@@ -129,7 +129,7 @@ test.each([
   // What was begun shows in the list, and another one only begins where somebody says so.
   await see(subject || `Thread #${made()[0]?.id}`);
   await press('Start');
-  await press('Another one');
+  await press('Send this too');
   await waitFor(() => expect(path()).toMatch(/messages\/\d+$/));
   expect(path().endsWith(`/${made()[1]?.id}`)).toBe(true);
   expect(made()).toHaveLength(2);

@@ -432,7 +432,7 @@ test('an invoice that got no answer is not issued again without a question', asy
   await see(/^No answer came/);
   await passReadingMoment();
   await press('Issue invoice');
-  await press('The same one');
+  await press('Cancel');
   expect(asked().filter((call) => /^POST .*invoices/.test(call))).toHaveLength(1);
 });
 

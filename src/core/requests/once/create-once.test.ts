@@ -256,13 +256,16 @@ test('a message that has arrived all the same needs no words', async () => {
   expect(read).toEqual([]);
 });
 
-test('who may not look says whether it is another one', async () => {
+test('who may not look decides whether it is sent again', async () => {
   const { made, save } = setUp(['answer']);
   await expect(save('Diesel', '9000', { look: undefined })).rejects.toBe(LOST);
   await expect(save('Diesel', '9000', { look: undefined })).rejects.toThrow('Nothing was sent');
   await expect(save('Lunch', '500', { look: undefined })).rejects.toThrow('Nothing was sent');
-  expect(questions()).toMatchObject([{ title: 'Is this another one?' }, { title: 'The last one may have been done' }]);
-  answers.push('Another one');
+  expect(questions()).toMatchObject([
+    { title: 'The last one may have been done' },
+    { title: 'The last one may have been done' },
+  ]);
+  answers.push('Send this too');
   await save('Diesel', '9000', { look: undefined });
   expect(made).toHaveLength(2);
 });
@@ -341,11 +344,11 @@ test('who may not look is asked about what they sent, though a colleague on this
   await signIn(1);
   await expect(send()).rejects.toBe(LOST);
   await signIn(2);
-  answers.push('Another one');
+  answers.push('Send this too');
   await send();
   expect(made).toHaveLength(2);
   await signIn(1);
-  answers.push('The same one');
+  answers.push('Cancel');
   await send().catch(() => undefined);
   expect(made).toHaveLength(2);
 });

@@ -10,7 +10,7 @@ import { holdCaller, holdUser, readFor } from '../caller';
 import { run, runInTurn, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry } from './open-try';
-import { isAnotherOne, isMeantToo, isThere, MOST_SHOWN, tellThere } from './questions';
+import { isMeantToo, isThere, MOST_SHOWN, tellThere } from './questions';
 
 export type HasId = { id: number };
 
@@ -127,7 +127,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
       if (earlier && came.length) await open.tellApart(earlier.keys);
       if (!earlier && came.length && !(await isMeantToo(ask, last, came.map(say)))) throw declined();
     } else if (last) {
-      if (!(await (earlier ? isAnotherOne(ask, last.sentAt) : isMeantToo(ask, last)))) throw declined();
+      if (!(await isMeantToo(ask, last))) throw declined();
       if (earlier) await open.tellApart(earlier.keys);
     }
 

@@ -1,27 +1,17 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import type { Ask } from '@/core/alerts/ask-here';
-import type { Question } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { runningOf } from '../single-flight';
 
-const HAS_NO_KEY = 'If you mean that one, nothing is sent: see whether it is there, or ask somebody who can.';
-
-/** Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. */
-export const isAnotherOne = (ask: Ask, since: number, { message = HAS_NO_KEY, ...labels }: Partial<Question> = {}) =>
-  ask({
-    title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may have been done. ${message}`,
-    confirmLabel: 'Another one',
-    cancelLabel: 'The same one',
-    ...labels,
-  });
-
 const thereByNow = (records: Words[]) =>
   `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
 
-/** The same for what has a key. What has come since may be theirs, or what somebody else has entered in its place. */
+/**
+ * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. What has come
+ * since may be theirs, or what somebody else has entered in its place.
+ */
 export async function whichOne(ask: Ask, since: number, records: Words[], isSureOfKey: boolean) {
   let meant = 'the same' as 'the same' | 'there';
   const onPress = () => {
@@ -29,8 +19,10 @@ export async function whichOne(ask: Ask, since: number, records: Words[], isSure
   };
   const came = records.length ? thereByNow(records) : '';
   const isSafe = isSureOfKey || !came;
-  const isAnother = await isAnotherOne(ask, since, {
-    message: isSafe ? `If you mean that one, it counts only once. ${came}` : came,
+  const isAnother = await ask({
+    title: 'Is this another one?',
+    message: `The same was sent before (${aliasDate(since, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}`,
+    confirmLabel: 'Another one',
     cancelLabel: isSafe ? 'The same one' : 'Send it again',
     other: came ? { label: isSafe ? 'A colleague entered it' : 'It is there', onPress } : undefined,
   });
