@@ -27,7 +27,6 @@ import { useMarkAsSold } from '../sale/use-mark-as-sold';
 import { withPrice } from '../till/figures';
 import type { Allocation } from './stock-card';
 
-/** What the seller wants to do with the units. Each has a dialog of its own name. */
 /** Of several sales without an answer, the page knows the last one. */
 const lastOne = (sentAt: number) => ({
   title: 'Is this another one?',
@@ -36,6 +35,7 @@ const lastOne = (sentAt: number) => ({
   cancelLabel: 'The last one',
 });
 
+/** What the seller wants to do with the units. Each has a dialog of its own name. */
 export type SaleAction = 'cart' | 'sale';
 type Step = 'customer' | SaleAction;
 
