@@ -68,8 +68,8 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
       const after = Math.max(Math.min(...sent) - BEFORE_MS, known?.at ?? 0);
       const made = await withTimeLimit(salesApi.since(sold.store, after), LOOK_MS).catch(() => []);
       const user = await getCachedUserId();
-      // Tried again from where it was entered, their own is the same one.
-      return earlier.isAnew ? made : made.filter(({ sold_by }) => sold_by?.id !== user);
+      // Tried again from where it was entered, their own is the same one, unless somebody else has entered it too.
+      return earlier.isAnew || made.some((one) => one.sold_by?.id !== user && isLike(one, sold)) ? made : [];
     },
     mark: () => ({ ...lastKnownSale }),
     alike: (latest) =>

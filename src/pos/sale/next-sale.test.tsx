@@ -568,17 +568,23 @@ test('a colleague’s sale is shown to a phone whose app was updated since, and 
   expect(app.made()).toHaveLength(1);
 });
 
-test('a sale that a colleague has made in place of a lost one is not made again from the checkout that still stands open', async () => {
-  const { backend, press, see, made } = await open('request');
-  const sale = saleForm(STORE, [saleLine(DRESS, 2, backend.data.variants.get(DRESS)?.price.initial ?? 0)]);
-  const colleague = signedIn(backend, 'manager');
-  await colleague.call('POST', `/stores/${STORE}/sales/`, sale, { 'Idempotency-Key': 'of a colleague' });
-  expect(made()).toHaveLength(1);
-  await press('Complete Sale');
-  await press('A colleague entered it');
-  await see(/^This is there already: /);
-  expect(made()).toHaveLength(1);
-});
+test.each([
+  ['request', 'alone', 1],
+  ['reply', 'beside the own', 2],
+] as const)(
+  'a sale that a colleague has made in place of a lost one is not made again from the checkout that still stands open (%s lost): it is shown %s',
+  async (lost, _, sales) => {
+    const { backend, press, see, made } = await open(lost);
+    const sale = saleForm(STORE, [saleLine(DRESS, 2, backend.data.variants.get(DRESS)?.price.initial ?? 0)]);
+    const colleague = signedIn(backend, 'manager');
+    await colleague.call('POST', `/stores/${STORE}/sales/`, sale, { 'Idempotency-Key': 'of a colleague' });
+    await press('Complete Sale');
+    await press('A colleague entered it');
+    const [told] = await see(/^This is there already: /);
+    for (const { id } of made()) expect(told).toHaveTextContent(new RegExp(`S-${id}`));
+    expect(made()).toHaveLength(sales);
+  },
+);
 
 test.each([
   ['Another one', 2],
