@@ -14,11 +14,11 @@ import { pagesToRenew, showPage } from '@/core/cache/paged-list';
 import { renew } from '@/core/cache/renew';
 import { LookAgainError } from '@/core/look-again';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
-import { holdUser, whileHere } from '@/core/requests/caller';
+import { holdCaller, holdUser, whileHere } from '@/core/requests/caller';
 import { getNextPage } from '@/core/requests/paging';
 import { runningOf } from '@/core/requests/single-flight';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import { afterSent } from '@/core/until-sent';
+import { afterSent, moveKey } from '@/core/until-sent';
 import { useMutation } from '@/core/use-mutation';
 import type { PaginatedPage } from '@/records/page';
 
@@ -180,7 +180,12 @@ export function useWrite<Input = void, Result = unknown>(write: Write<Input, Res
     mutationFn: async (input: Input) => {
       checkSession();
       return whileHere(async () => {
-        if (placedIn) await afterSent(runningOf('move'));
+        const moving = placedIn && runningOf(moveKey());
+        if (moving) {
+          const checkCaller = await holdCaller();
+          await afterSent(moving);
+          await checkCaller();
+        }
         return send(input, ask);
       });
     },

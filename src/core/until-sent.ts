@@ -1,5 +1,6 @@
 import type { Mutation, QueryClient } from '@tanstack/react-query';
 import { UnsentError } from './requests/api-error';
+import { getSessionGeneration } from './requests/session';
 import { withTimeLimit } from './with-time-limit';
 
 const isWrite = ({ meta }: Mutation) => meta?.isWrite === true;
@@ -17,6 +18,9 @@ export function untilSent(cache: QueryClient, predicate = isWrite): Promise<bool
     });
   });
 }
+
+/** Of the call that moves this user to another store or business, until the phone knows where they are. */
+export const moveKey = () => `${getSessionGeneration()} move`;
 
 const WAIT_MS = 10_000;
 

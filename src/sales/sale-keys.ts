@@ -1,4 +1,6 @@
 import { randomUUID } from 'expo-crypto';
+import { lookAgain } from '@/core/look-again';
+import { STILL_SENDING } from '@/core/requests/once/book-once';
 import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import { runningOf } from '@/core/requests/single-flight';
@@ -61,9 +63,11 @@ const saleOfCart = (storeId: number, cartId: string) => openTry({ what: null, th
 export const isCartUnanswered = async (storeId: number, cartId: string): Promise<boolean> =>
   (await saleOfCart(storeId, cartId).find()) !== undefined;
 
-/** Whether a sale of this cart is still on its way. */
-export const isCartInFlight = async (storeId: number, cartId: string) =>
-  runningOf((await saleOfCart(storeId, cartId).find())?.key ?? '') !== undefined;
+/** Fails while a sale of this cart is still on its way, whatever was put into it since. */
+export async function checkCartArrived(storeId: number, cartId: string): Promise<void> {
+  const sent = await saleOfCart(storeId, cartId).find();
+  if (sent && runningOf(sent.key)) throw lookAgain(STILL_SENDING);
+}
 
 /** The user looks whether it was sold: the next sale of this cart may be another one, also if it is the same. */
 export const lookUpCartSale = (storeId: number, cartId: string): Promise<void> => saleOfCart(storeId, cartId).lookUp();

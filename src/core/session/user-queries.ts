@@ -7,7 +7,7 @@ import { whileHere } from '@/core/requests/caller';
 import { getSessionGeneration, getSessionToken } from '@/core/requests/session';
 import { run, TURN_MS } from '@/core/requests/single-flight';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
-import { afterSent, untilSent } from '@/core/until-sent';
+import { afterSent, moveKey, untilSent } from '@/core/until-sent';
 import { useMutation } from '@/core/use-mutation';
 import type { ServiceUser } from '@/device/sign-in-calls';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -72,6 +72,7 @@ type UserMutation = {
 function useUserMutation<Input = void>(
   mutationFn: (input: Input) => Promise<AuthUser>,
   { isChange = false, isSignIn = false, ...options }: UserMutation = {},
+  waitFor?: (input: Input) => Promise<unknown>,
 ) {
   const queryClient = useQueryClient();
   const { user: clerk } = useSignInSession();
@@ -80,7 +81,7 @@ function useUserMutation<Input = void>(
   useLayoutEffect(() => {
     latest.current = clerk;
   });
-  const run = async (input: Input) => {
+  const send = async (input: Input) => {
     const generation = getSessionGeneration();
     if (isChange) changes += 1;
     const known = changes;
@@ -88,31 +89,39 @@ function useUserMutation<Input = void>(
     if (isChange || known === changes) await persistAuthUser(queryClient, user, latest.current, generation);
     return user;
   };
-  return useMutation({ ...options, mutationFn: isSignIn ? run : (input: Input) => whileHere(() => run(input)) });
+  const move = async (input: Input) => {
+    await waitFor?.(input);
+    return run(moveKey(), send(input));
+  };
+  const start = waitFor ? move : send;
+  return useMutation({ ...options, mutationFn: isSignIn ? start : (input: Input) => whileHere(() => start(input)) });
 }
 
 /** A change of the user. When it fails, and above all when nobody knows whether it did, the record is read anew. */
-function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, options?: typeof MOVE) {
+function useUserChange<Input>(
+  mutationFn: (input: Input) => Promise<AuthUser>,
+  options?: typeof MOVE,
+  waitFor?: (input: Input) => Promise<unknown>,
+) {
   const queryClient = useQueryClient();
   const change = (input: Input) =>
     mutationFn(input).catch((error) => {
       void queryClient.invalidateQueries({ queryKey: queryKeys.auth.index, exact: true });
       throw error;
     });
-  return useUserMutation(change, { isChange: true, ...options });
+  return useUserMutation(change, { isChange: true, ...options }, waitFor);
 }
 
 /** What is on its way to the store where they still work would be booked in the next one. */
 function useMove<Input extends object>(move: (target: Input) => Promise<AuthUser>) {
   const cache = useQueryClient();
-  return useUserChange(async (target: Input) => {
+  return useUserChange(move, MOVE, (target) => {
     // Whoever goes to another business names the store that they leave.
     const next = !('org_id' in target) && 'store_id' in target && target.store_id;
     const isElsewhere = ({ meta, state }: Mutation) =>
       Boolean(meta?.placedIn && meta.placedIn !== next && Date.now() - state.submittedAt < TURN_MS);
-    await afterSent(untilSent(cache, isElsewhere));
-    return run('move', move(target));
-  }, MOVE);
+    return afterSent(untilSent(cache, isElsewhere));
+  });
 }
 
 const userQuery = (clerk: unknown) =>

@@ -8,7 +8,7 @@ import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
 import { unitPrice } from '@/sales/line-price';
-import { forgetCartSale, isCartInFlight, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
+import { checkCartArrived, forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { cutLines, readStock } from '../carts/cart-stock';
 import { agreedIn, getOfflineStoreCarts } from '../carts/offline-carts';
@@ -30,9 +30,6 @@ import { atFixedPrices } from './fixed-prices';
 function notSent(error: unknown): never {
   throw isNetworkError(error) ? new Error(SALE_ONLINE_ONLY_MESSAGE, { cause: error }) : beforeSending(error);
 }
-
-const STILL_SENDING =
-  'This cart was sent to be sold, and that is still on its way. Wait for it before you sell what is in it now.';
 
 const MAY_BE_SOLD = {
   title: 'This cart may be sold already',
@@ -132,10 +129,10 @@ export function useCartSale(
       onSold();
       return true;
     }
+    await checkCartArrived(storeId, cart.id);
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
     const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
-      if (await isCartInFlight(storeId, cart.id)) throw lookAgain(STILL_SENDING);
       const isAnother = await ask({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
       if (!isAnother && onSeeSales) {
         await lookUpCartSale(storeId, cart.id);

@@ -18,7 +18,7 @@ type StoredCart = OfflineCart & {
   store?: number | { id?: number } | null;
   customer_id?: number;
   /** What was last sent to be sold, at the prices agreed on, and what the cart held then. */
-  sent?: null | { items: CartLine[]; agreed: SaleDraftItem[] };
+  sent?: { items: CartLine[]; agreed: SaleDraftItem[] };
 };
 
 const memberOf = (storeId: number) => `store:${storeId}`;
@@ -217,13 +217,12 @@ function withoutUnits(line: CartLine, sold?: CartLine): CartLine {
 }
 
 /** Takes out what was sold of a cart, as it was when its sale was sent, and the cart too if that was all. */
-export function withoutSold(carts: StoredCart[], { id, items }: OfflineCart): OfflineCart[] {
+export function withoutSold(carts: OfflineCart[], { id, items }: OfflineCart): OfflineCart[] {
   const sold = new Map(items.map((line) => [line.id, line]));
-  return carts.flatMap((cart): StoredCart | [] => {
-    // Sent twice before an answer came, it is answered twice.
-    if (cart.id !== id || cart.sent === null) return cart;
+  return carts.flatMap((cart) => {
+    if (cart.id !== id) return cart;
     const left = cart.items.map((line) => withoutUnits(line, sold.get(line.id))).filter(({ quantity }) => quantity > 0);
-    return left.length ? { ...normalizeCart({ ...cart, items: left }), sent: null } : [];
+    return left.length ? normalizeCart({ ...cart, items: left }) : [];
   });
 }
 

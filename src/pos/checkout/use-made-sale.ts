@@ -9,9 +9,6 @@ import type { Sale } from '@/records/sale';
 import { getSaleItemVariantId, isTakenBack } from '@/sales/returns/return-rules';
 import type { SaleDraftItem } from '../sale/sale-draft';
 
-/** Pressed again on a slow line, a sale is made once and answered twice. */
-const told = new Map<string, number>();
-
 /** What was told last of a sale whose page its user had left: they may have begun the same again. */
 let announced = { sentAt: 0, at: 0, goods: '' };
 const goodsOf = (lines: [variant: number, units: number][]) => JSON.stringify(lines);
@@ -73,10 +70,8 @@ export function useMadeSale() {
     const sale = await sending;
     // It was there already, which they have read.
     if (!sale) return;
-    const name = `${session} ${sale.id} ${sale.sold_at}`;
     // Whoever tried again has read that it was reversed since.
-    if ((told.get(name) ?? 0) > sentAt.current || isTakenBack(sale)) return;
-    told.set(name, Date.now());
+    if (isTakenBack(sale)) return;
     const isInView = isMounted.current && (navigation?.isFocused() ?? true);
     if (isInView) show(sale);
     else announce(sale);

@@ -7,7 +7,7 @@ import { lastKnownSale } from '@/sales/read-sale';
 import { createBackend, openApp } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../../dev-backend/testing';
-import { addToOfflineCart, getOfflineStoreCarts } from '../carts/offline-carts';
+import { addToOfflineCart } from '../carts/offline-carts';
 
 const STORE = 101;
 const DRESS = 30_001;
@@ -624,27 +624,30 @@ test('a sale that is still on its way is waited for, unless its seller means the
   expect(made()).toHaveLength(2);
 });
 
-test('what was put into a cart while its sale is on its way is not sold beside it', async () => {
-  const app = await open();
-  const { press, see, sell, checkOut, holdCall, made } = app;
-  await press('Close');
-  const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
-  await sell('cart B');
-  await press('Another one');
-  await press('Close');
-  router.replace('/org/customers');
-  router.navigate('/org/cart');
-  await press('Expand cart B');
-  await press('More Quantity of Dress');
-  await press('Sell cart B');
-  await press('Confirm sale');
-  await checkOut();
-  await see(/^This cart was sent to be sold, and that is still on its way/);
-  await press('OK');
-  arrive();
-  await see('Sale successful');
-  expect(made()).toHaveLength(2);
-});
+test.each(['as it was', 'with more in it'])(
+  'a cart whose sale is on its way is not sold again: %s',
+  async (content) => {
+    const app = await open();
+    const { press, see, sell, holdCall, made } = app;
+    await press('Close');
+    const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
+    await sell('cart B');
+    await press('Another one');
+    await press('Close');
+    router.replace('/org/customers');
+    router.navigate('/org/cart');
+    if (content !== 'as it was') {
+      await press('Expand cart B');
+      await press('More Quantity of Dress');
+    }
+    await sell('cart B');
+    await see(/^This was sent before, and is still on its way/);
+    await press('OK');
+    arrive();
+    await see('Sale successful');
+    expect(made()).toHaveLength(2);
+  },
+);
 
 const NOT_SENT = /^This one was not sent/;
 const SOLD = 'Sale successful';
@@ -675,29 +678,3 @@ test.each([
     expect(made()).toHaveLength(2);
   },
 );
-
-test('what is put into a cart that was sent twice, before an answer came, stays there', async () => {
-  const app = await open();
-  const { press, see, sell, holdCall, made } = app;
-  await press('Close');
-  const arrivals = [];
-  for (const question of ['Another one', undefined]) {
-    arrivals.push(holdCall({ method: 'POST', path: '/stores/*/sales/' }));
-    await sell('cart B');
-    if (question) await press(question);
-    await waitFor(() => expect(app.asked().at(-1)).toBe('POST /stores/101/sales/'));
-    await press('Close');
-    router.replace('/org/customers');
-    router.navigate('/org/cart');
-  }
-  await press('Expand cart B');
-  await press('More Quantity of Dress');
-  const units = async () => (await getOfflineStoreCarts(STORE)).find(({ title }) => title === 'cart B')?.quantity;
-  await waitFor(async () => expect(await units()).toBe(3));
-  for (const arrive of arrivals) arrive();
-  await see('Sale successful');
-  await waitFor(async () => expect(await units()).toBe(1));
-  await new Promise((go) => setTimeout(go, 500));
-  expect(await units()).toBe(1);
-  expect(made()).toHaveLength(2);
-});

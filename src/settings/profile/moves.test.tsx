@@ -1,9 +1,12 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import { Text } from 'react-native';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { useBoolean } from '@/design/use-boolean';
 import { VariantDetailsPage } from '@/products/details/variant-details-page';
 import { OrganizationSwitcher, StoreSwitcher } from '@/settings/profile/organization-switcher';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { multipart, signedIn } from '../../../dev-backend/testing';
 
 const [MAIN, ANNEX] = [101, 102];
@@ -20,8 +23,12 @@ afterEach(() => jest.restoreAllMocks());
 function WithSwitchers() {
   const stores = useBoolean();
   const businesses = useBoolean();
+  const { user, refetchUser } = useLocalAuth();
+  const { storeId } = useSiteContext();
   return (
     <>
+      <Text>{`Works in ${user?.current_store?.id}, sells in ${storeId}`}</Text>
+      <Text onPress={() => void refetchUser().catch(() => undefined)}>Refresh profile</Text>
       <Text onPress={stores.onTrue}>Change store</Text>
       <Text onPress={businesses.onTrue}>Change business</Text>
       <StoreSwitcher visible={Boolean(stores.value)} onClose={stores.onFalse} />
@@ -115,4 +122,72 @@ test('a write that never ends does not keep its user in this store for ever', as
   void press('Switch');
   await waitFor(() => expect(moves() + reads()).toBeGreaterThan(before));
   expect(moves()).toBe(1);
+});
+
+test('who refreshes the profile while their move waits for goods still sees where they work afterwards', async () => {
+  const { backend, press, see, receive, move, asked, holdReplies } = await openVariant(ANNEX);
+  const reads = () => asked().filter((call) => call === 'GET /users/me/').length;
+  const arrive = await receive();
+  await press('Close');
+  await move('store');
+  await pause(300);
+  await press('Close');
+  const before = reads();
+  const answerRead = holdReplies('/users/me/');
+  await press('Refresh profile');
+  await waitFor(() => expect(reads()).toBeGreaterThan(before));
+  arrive();
+  await see(`Works in ${MAIN}, sells in ${MAIN}`);
+  answerRead();
+  await pause(1500);
+  const { body } = await signedIn(backend, 'owner', 11).call('GET', '/users/me/');
+  const shown = screen.getByText(/^Works in/).props.children;
+  const there = (body as { current_store: { id: number } }).current_store.id;
+  expect(shown).toBe(`Works in ${there}, sells in ${there}`);
+});
+
+test('the next user of the phone is not held up by a move of the last one, who has signed out', async () => {
+  const backend = createBackend();
+  const app = await openApp('/org/profile', { as: 'manager', backend });
+  const { press, see, type, asked, holdCall } = app;
+  await press('Assigned store');
+  await see('Switch Store');
+  const [other] = screen.getAllByRole('checkbox', { checked: false });
+  if (other) await fireEvent.press(other);
+  holdCall({ method: 'POST', path: '/users/set_current_store/' });
+  void press('Switch');
+  await waitFor(() => expect(asked().join()).toMatch(/set_current_store/));
+  await press('Close');
+  await press('Logout');
+  await press('Sign Out');
+  await see('Welcome Back');
+  await app.signIn('owner');
+  await see('Sell');
+  router.navigate('/org/manager/product/variant/30014?storeId=101');
+  await press('Receive stock');
+  await type('Stock quantity', '40');
+  await press('Apply');
+  const isHeldUp = () => screen.queryByText(/still being sent/) !== null;
+  await waitFor(() => expect(isHeldUp() || /restock/.test(asked().join())).toBe(true), { timeout: 10_000 });
+  expect(isHeldUp()).toBe(false);
+});
+
+test('goods that were received while their user moved to another business are not offered a store that is not there', async () => {
+  const app = await openApp('/org/profile', { as: 'owner' });
+  const { press, see, type, asked, holdCall } = app;
+  await press('Switch organization');
+  await see('Switch Organization');
+  const [other] = screen.getAllByRole('checkbox', { checked: false });
+  if (other) await fireEvent.press(other);
+  const arrive = holdCall({ method: 'POST', path: '/users/set_current_org/' });
+  void press('Switch');
+  await waitFor(() => expect(asked().join()).toMatch(/set_current_org/));
+  await press('Close');
+  router.navigate('/org/manager/product/variant/30014?storeId=101');
+  await press('Receive stock');
+  await type('Stock quantity', '40');
+  await press('Apply');
+  await pause(500);
+  arrive();
+  await see(/^You are in another business by now/);
 });

@@ -416,32 +416,22 @@ test('where not all of a body counts, it goes out as it did first, also once ano
   expect(await deliver('done', { entered: {}, body: { units: 5, batch: 'C' } })).toEqual(first);
 });
 
-test('where the backend may not know its key, the same waits for the one that is still on its way', async () => {
-  const payments: string[] = [];
-  const pay = (call: Promise<unknown> = Promise.resolve()) =>
-    bookOnce(
-      {
-        ...{ what: '5,000', form: 'payment', entered: {}, ask },
-        send: async () => {
-          await call;
-          payments.push(`payment ${payments.length + 1}`);
-        },
-      },
-      {
-        isUnsureOfKey: true,
-        read: async () => [...payments],
-        changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id] })),
-      },
-    );
+test('what is still on its way is not sent again', async () => {
+  const sent: string[] = [];
   let arrive = () => {};
-  const first = pay(new Promise<void>((resolve) => (arrive = resolve)));
+  const pay = () =>
+    bookOnce({
+      ...{ what: '5,000', form: 'payment', entered: {}, ask },
+      send: (key) => {
+        sent.push(key);
+        return new Promise<void>((resolve) => (arrive = resolve));
+      },
+    });
+  const first = pay();
   await new Promise((go) => setTimeout(go, 50));
-  const asked = answer('It is there');
-  const again = pay();
-  await new Promise((go) => setTimeout(go, 50));
+  answer('The same one');
+  await expect(pay()).rejects.toThrow('is still on its way');
   arrive();
-  await Promise.all([first, again]);
-  expect(asked[0]).toBe('Is this another one?');
-  expect(payments).toHaveLength(1);
+  await first;
+  expect(sent).toHaveLength(1);
 });

@@ -2,7 +2,6 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { declined, isDeclined } from '@/core/alerts/report-failure';
 import type { Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
-import { afterSent } from '@/core/until-sent';
 import { beforeSending, isUndone, toNoReply } from '../api-error';
 import { holdCaller, readFor } from '../caller';
 import { run, runningOf } from '../single-flight';
@@ -11,6 +10,7 @@ import { openTry, type Source, type Tried } from './open-try';
 import { isMeantToo, tellThere, whichOne } from './questions';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
+export const STILL_SENDING = 'This was sent before, and is still on its way. Wait until it is answered.';
 const MAY_BE_THERE = 'This was not sent: one like it may be there already. If yours is missing, it is another one.';
 
 type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
@@ -55,7 +55,6 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-  if (earlier && sight?.isUnsureOfKey) await afterSent(runningOf(earlier.key));
   const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
@@ -84,6 +83,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   if (other && !(await isMeantToo(ask, other))) throw declined();
 
   await checkCaller();
+  if (earlier && runningOf(earlier.key)) throw lookAgain(STILL_SENDING);
   const { key, body: first } = await open.hold(earlier ?? { key: newKey(), body, before });
   const result = await run(key, send(key, first as Body, earlier !== undefined)).catch(async (error) => {
     const isOver = isUndone(error, earlier !== undefined);

@@ -372,3 +372,26 @@ test('something else, entered while the first is on its way, is not sent beside 
   await first;
   expect(sums(made)).toEqual(['Diesel 9000 me']);
 });
+
+test('who corrects one that arrives while they are looked up is asked, not given both', async () => {
+  const { made, look, save, add } = setUp([]);
+  let arrive = () => {};
+  const first = createOnce<Values, Expense>(
+    {
+      form: 'expense',
+      values: { title: 'Diesel', amount: '9000' },
+      create: () => new Promise((done) => (arrive = () => done(made[0] as Expense))),
+    },
+    ask,
+  );
+  await new Promise((go) => setTimeout(go, 20));
+  const all = async () => {
+    const there = [...made];
+    add('Diesel', 9000);
+    arrive();
+    await first;
+    return there;
+  };
+  await expect(save('Diesel', '900', { look: { ...look, all } })).rejects.toThrow('Nothing was sent');
+  expect(sums(made)).toEqual(['Diesel 9000 me']);
+});

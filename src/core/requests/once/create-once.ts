@@ -107,6 +107,8 @@ export async function createOnce<Values extends object, Made extends HasId>(
   async function send(seen?: Made[]): Promise<Made> {
     const earlier = await open.find();
     const last = earlier ?? (isMessage ? undefined : await open.findOther());
+    // It may arrive while they are listed.
+    const isSending = last && runningOf(last.key);
     const there =
       seen ??
       (last ? undefined : look?.known) ??
@@ -114,7 +116,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
         if (!look?.isUrgent) throw beforeSending(error, Boolean(earlier));
       }));
 
-    if (last && there && !runningOf(last.key)) {
+    if (last && there && !isSending) {
       const came = cameSince(last.before, there);
       const own = earlier && (await findOwn(alike(came), last.sentAt));
       if (own) {
