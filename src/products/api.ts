@@ -283,7 +283,7 @@ export const productApi = {
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),
 
   variantInventoryRow: (storeId: number, variantId: number) =>
-    api.get<InventoryRow>(stockOf(storeId, variantId), gone).then(readInventory),
+    holding('variant_id', api.get<InventoryRow>(stockOf(storeId, variantId), gone)).then(readInventory),
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { ApiError, holding, readApiError } from '@/core/requests/api-error';
+import { ApiError, holding, noReplyError, readApiError } from '@/core/requests/api-error';
 import { fillGaps } from '@/core/requests/fill-gaps';
 import { keyed } from '@/core/requests/once/idempotency-key';
 import { readAllPages, readList, toPage } from '@/core/requests/paging';
@@ -39,6 +39,8 @@ async function processRecord(storeId: number, saleId: number, record: SaleRecord
     throw new InternalContractError(reply.status, path);
   }
   if (!reply.ok) await readApiError(reply, 'Failed to process sale record');
+  // Something on the way may say yes to what never arrived.
+  if (!reply.isJson) throw noReplyError(new Error('The reply is empty.'), false);
   if (record.receipt) deleteTemporary(record.receipt.uri);
   return reply.data;
 }

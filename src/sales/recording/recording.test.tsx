@@ -318,3 +318,10 @@ test('who records a payment that a colleague has entered while the call hung rea
   await press('OK');
   expect(paidNow()).toBe(4);
 });
+
+test('an empty reply, which also a gateway may give, does not say that a payment was recorded', async () => {
+  const { backend, pay, see } = await openPayments(createBackend());
+  backend.setFaults([{ method: 'POST', path: '/**/record/', drop: 'body', times: 1 }]);
+  await pay('2');
+  await see(/^No answer came/);
+});

@@ -145,12 +145,12 @@ test('a corrected quantity is not taken for the one that was received before it'
     page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    if (quantity === '1') await page.press('No, send mine again');
+    if (quantity === '1') await page.press('The same one');
     await page.see(new RegExp(`^No answer came for ${quantity} yet`));
     await passReadingMoment();
   }
   await page.press('Receive remaining stock');
-  await page.press('No, send mine again');
+  await page.press('The same one');
   // The backend knows the key with the first one.
   await page.see(/^No answer came for 4 yet/);
   expect(page.received()).toBe(22);
@@ -168,15 +168,15 @@ test.each([
   await page.type(page.box, typed);
   await passReadingMoment();
   await page.press('Receive remaining stock');
-  await page.press('No, send mine again');
+  await page.press('The same one');
   await page.see(answer);
   expect(screen.queryByText(/^Stock updated/)).toBeNull();
   expect(page.received()).toBe(21);
 });
 
 test.each([
-  ['No, send mine again', /^Booked once: 3\. /, 24],
-  ['A colleague has', /^This is there already: .*, 3 received$/, 21],
+  ['The same one', /^Booked once: 3\. /, 24],
+  ['A colleague entered it', /^This is there already: .*, 3 received$/, 21],
 ])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
@@ -197,6 +197,19 @@ test.each([
   );
 });
 
+test('the next delivery is received, though the answer to one of the same size was lost', async () => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  await page.type(page.box, '3');
+  await page.press('Receive remaining stock');
+  await page.see(/Remaining 3/);
+  await page.type(page.box, '3');
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.press('Another one');
+  await waitFor(() => expect(page.received()).toBe(24));
+});
+
 test('whoever goes back to the quantity that was booked hears that it was, and can go on', async () => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
@@ -208,7 +221,7 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
     const isFirst = page.receives().length === 0;
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    if (!isFirst) await page.press('No, send mine again');
+    if (!isFirst) await page.press('The same one');
     await page.see(answer);
     await passReadingMoment();
   }

@@ -17,7 +17,7 @@ export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
 type Sent = { sent: number[]; received?: number };
-type OpenReceive = Sent & { key: string; isRecent: boolean };
+type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
@@ -36,6 +36,7 @@ export async function unansweredReceives(orderId: number, lineIds: number[]): Pr
   const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id).find()] as const));
   const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
     key,
+    sentAt,
     // Before the app was updated, only the units were noted.
     ...(Array.isArray(before) ? { sent: before as number[] } : (before as Sent)),
     isRecent: Date.now() - sentAt < DAY_MS,
