@@ -101,6 +101,7 @@ export function createReceiver(person: Person) {
       if (!some.length) return;
       const units: Units = some.map((line) => [line.id, quantityOf(line)]);
       const tried = page().unanswered;
+      phone.setRepeat();
       const answer = await press(
         person,
         () => colleague.unpack(id),

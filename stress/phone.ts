@@ -63,7 +63,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   let app: ReturnType<typeof import('./app')['startApp']>;
   /** Whether the user means another one than the very same that the app knows. */
   let isAnother = false;
-  /** Since when they have been at it. */
+  /** Since when they have been at it; zero for whoever goes on with what got no answer. */
   let begunAt = 0;
   /** Whether they mean it beside something else that the app knows, and not in its place. */
   let isMeantToo = true;
@@ -104,6 +104,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
 
   /** Whoever is asked about something that was sent reads when that was: perhaps before they began. */
   function isOlder(message: string) {
+    if (!begunAt) return false;
     const moments = Math.ceil((Date.now() - begunAt) / MOMENT_MS) + 1;
     return !Array.from({ length: moments }, (_, index) => aliasDate(begunAt + index * MOMENT_MS, true)).some((time) =>
       message.includes(time),
@@ -270,6 +271,11 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       for (const { user: owner, tokens } of backend.data.sessions.all()) {
         if (owner === user?.id) for (const held of tokens) held.ends_at = now;
       }
+    },
+    /** They send once more what got no answer. */
+    setRepeat() {
+      begunAt = 0;
+      isAnother = false;
     },
     /** What the user means by the next press. */
     setAnother(value: boolean, { isToo = value, isThere = (_shown: string): boolean => true } = {}) {
