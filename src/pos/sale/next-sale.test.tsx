@@ -608,14 +608,23 @@ test.each([
   },
 );
 
-test('a sale that is still on its way is waited for, unless its seller means the next one too', async () => {
+/** Cart B is on its way to be sold, and its seller has come back to the carts. */
+async function openWhileSelling() {
   const app = await open();
-  const { press, see, sell, holdCall, made } = app;
+  const { press, sell, holdCall } = app;
   await press('Close');
   const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
   await sell('cart B');
   await press('Another one');
   await press('Close');
+  router.replace('/org/customers');
+  router.navigate('/org/cart');
+  return { ...app, arrive };
+}
+
+test('a sale that is still on its way is waited for, unless its seller means the next one too', async () => {
+  const app = await openWhileSelling();
+  const { see, arrive, made } = app;
   await sellFromItsPage(app, 1);
   await see('The last one is still on its way');
   arrive();
@@ -627,15 +636,7 @@ test('a sale that is still on its way is waited for, unless its seller means the
 test.each(['as it was', 'with more in it'])(
   'a cart whose sale is on its way is not sold again: %s',
   async (content) => {
-    const app = await open();
-    const { press, see, sell, holdCall, made } = app;
-    await press('Close');
-    const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
-    await sell('cart B');
-    await press('Another one');
-    await press('Close');
-    router.replace('/org/customers');
-    router.navigate('/org/cart');
+    const { press, see, sell, arrive, made } = await openWhileSelling();
     if (content !== 'as it was') {
       await press('Expand cart B');
       await press('More Quantity of Dress');
@@ -658,15 +659,7 @@ test.each([
 ])(
   'who sells to the next customer while the last sale arrives does not read that as theirs: %s',
   async (_, first, then) => {
-    const app = await open();
-    const { press, see, sell, holdCall, made } = app;
-    await press('Close');
-    const arrive = holdCall({ method: 'POST', path: '/stores/*/sales/' });
-    await sell('cart B');
-    await press('Another one');
-    await press('Close');
-    router.replace('/org/customers');
-    router.navigate('/org/cart');
+    const { press, see, sell, arrive, made } = await openWhileSelling();
     await sell('Obinna Eze');
     await see('The last one is still on its way');
     if (first === NOT_SENT) await press('Wait');
