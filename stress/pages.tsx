@@ -184,8 +184,8 @@ export function useStockWindows(variant: VariantDetails, store: StoreRecord) {
   const count = useStockForm({
     ...ofWindow('count'),
     start: { set_to: '', note: '' },
-    send: async ({ set_to, note }, { entered, ask }) => {
-      const entry = { entered, ask, seen };
+    send: async ({ set_to, note }, { entered, pressedAt, ask }) => {
+      const entry = { entered, pressedAt, ask, seen };
       const data = toAdjustRequest({ ...NO_ADJUSTMENT, set_to, note, batch_id: String(batch?.id) });
       await adjust.mutateAsync({ variantId, data, entry });
       return { message: 'Saved' };

@@ -1,7 +1,9 @@
 import type { ReactElement, ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { useTellTitle } from '@/core/use-in-sight';
+import { AppButton } from '@/design/button';
 import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
@@ -14,6 +16,8 @@ export type PageQuery<Data = unknown> = {
   error: unknown;
   isFetching: boolean;
   isFetchingNextPage?: boolean;
+  /** What it has is from an earlier look: the last one failed. */
+  isRefetchError?: boolean;
   refetch: () => Promise<unknown>;
 };
 
@@ -24,6 +28,7 @@ export const presentData = <Data,>({ data, error }: PageQuery<Data>) =>
 /** Asks for everything on the page anew; busy while what already stands there is being renewed. */
 export function refreshOf(queries: readonly PageQuery[]) {
   return {
+    isOutdated: queries.some((query) => query.isRefetchError && presentData(query) !== undefined),
     refreshing: queries.some((query) => query.data !== undefined && query.isFetching && !query.isFetchingNextPage),
     onRefresh: () => {
       for (const { refetch } of queries) void refetch();
@@ -31,7 +36,7 @@ export function refreshOf(queries: readonly PageQuery[]) {
   };
 }
 
-export type Refresh = ReturnType<typeof refreshOf>;
+export type Refresh = Omit<ReturnType<typeof refreshOf>, 'isOutdated'> & { isOutdated?: boolean };
 
 /** An element, not a component: a scroll view hands the control more than it was given. */
 export const pullToRefresh = ({ refreshing, onRefresh }: Refresh) => (
@@ -67,6 +72,7 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
       ) : (
         <PageHeader {...header} title={title} actions={[button, ...(header?.actions ?? [])]} />
       )}
+      {refresh?.isOutdated && !blocked ? <Outdated onRefresh={refresh.onRefresh} /> : null}
       <View style={styles.fill}>
         {typeof blocked === 'string' ? (
           <StateView compact tone="warning" icon="lock-outline" title={blocked} />
@@ -79,4 +85,17 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+/** Somebody may look here whether a sale was made: what isn't there by an old list may be there all the same. */
+const Outdated = ({ onRefresh }: Pick<Refresh, 'onRefresh'>) => (
+  <View role="alert" style={styles.outdated}>
+    <Text variant="bodyMedium" style={styles.fill}>
+      This could not be loaded again, and may have changed.
+    </Text>
+    <AppButton onPress={onRefresh}>Try again</AppButton>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  outdated: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingLeft: 16, paddingRight: 8 },
+});

@@ -18,6 +18,7 @@ import {
 } from '@/core/requests/api-error';
 import { holdCaller, readFor } from '@/core/requests/caller';
 import { createOnce, type FindMade } from '@/core/requests/once/create-once';
+import { answersSoFar } from '@/core/requests/once/open-try';
 import { runInTurn } from '@/core/requests/single-flight';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
@@ -47,6 +48,8 @@ export type Saving<Values, Stored> = {
   changed: Partial<Values>;
   /** The store in which it was begun, wherever the user is by now. */
   storeId: number;
+  /** As of `Tried`. */
+  pressedAt: number;
   /** Asks on the page of the form. */
   ask: Ask;
 };
@@ -161,7 +164,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     setFrom(lastStart.current);
   }
 
-  async function saveNow(given: Values, ask: Ask): Promise<Result> {
+  async function saveNow(given: Values, ask: Ask, pressedAt: number): Promise<Result> {
     checkBusiness();
     const checkCaller = await holdCaller();
     const now = latest ? await readAnew(latest, checkCaller) : undefined;
@@ -169,10 +172,10 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     await check?.(values).catch((error) => {
       throw beforeSending(error, isUnanswered.current);
     });
-    const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId, ask };
+    const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId, pressedAt, ask };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();
-    const result = await (findMade ? createOnce({ ...findMade, values, create }, ask) : create()).catch(
+    const result = await (findMade ? createOnce({ ...findMade, values, create, pressedAt }, ask) : create()).catch(
       async (error) => {
         if (!isNoReply(error) || error instanceof UnsentError) throw error;
         isUnanswered.current = true;
@@ -210,7 +213,8 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     let result: Result;
     const write = async (ask: Ask) => {
       takesNoInput.current = true;
-      const saving = of ? runInTurn(of, () => saveNow(given, ask)) : saveNow(given, ask);
+      const start = saveNow.bind(undefined, given, ask, answersSoFar);
+      const saving = of ? runInTurn(of, start) : start();
       result = await saving
         .catch((error) => {
           const problems = fieldProblems(error);

@@ -8,7 +8,6 @@ import { holding } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
-import { answersSoFar } from '@/core/requests/once/open-try';
 import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import { runInTurn } from '@/core/requests/single-flight';
@@ -65,6 +64,8 @@ const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
 /** Where a change of stock was entered. */
 export type StockEntry = {
   entered: object;
+  /** It may wait behind the same one, whose window was closed too early to read what came of it. */
+  pressedAt: number;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
   /** What has been moved by now, for so many units. */
@@ -99,15 +100,14 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
  * The backend knows its key, and refuses what there isn't. Only what has been entered like it is asked about. Gives false
  * where it was there already, which the user has read.
  */
-function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove): Promise<boolean> {
+function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move: StockMove): Promise<boolean> {
   const { kind, storeId, variantId, path, data, units, check } = move;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   const booking = {
     what: [form, what ?? data],
     form,
     entered,
-    // It may wait behind the same one, whose window was closed too early to read what came of it.
-    pressedAt: answersSoFar,
+    pressedAt,
     ask,
     body: what && data,
     send: async (key: string, first?: object) => {
@@ -129,7 +129,7 @@ function moveStock({ entered, what, inSight, ask }: StockEntry, move: StockMove)
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
-function countStock({ entered, seen, ask }: StockEntry, storeId: number, variantId: number, data: Count) {
+function countStock({ entered, pressedAt, seen, ask }: StockEntry, storeId: number, variantId: number, data: Count) {
   const form = `count of variant ${variantId} in store ${storeId}`;
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   const sight = {
@@ -143,7 +143,7 @@ function countStock({ entered, seen, ask }: StockEntry, storeId: number, variant
     return api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
   };
   return inTurn(variantId, async () => {
-    await bookOnce({ what: [form, seen?.onHand, data], form, entered, ask, send }, sight);
+    await bookOnce({ what: [form, seen?.onHand, data], form, entered, pressedAt, ask, send }, sight);
     if (!isRepeat) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = await read().catch(() => undefined);

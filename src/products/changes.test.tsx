@@ -14,7 +14,7 @@ function Goods() {
   const { mutate: save } = useVariantSave(PRODUCT, MAIN);
   const { mutate: load } = useVariantImport(PRODUCT, MAIN);
   const batch = { batch_number: 'B-1', quantity: 40, cost_price: 5, reason_code: 'restocked', note: '' } as const;
-  const entry = { entered: {}, ask: useAsk() };
+  const entry = { entered: {}, pressedAt: 0, ask: useAsk() };
   const changeOf = async () => {
     await confirm({ title: 'Is this another one?', confirmLabel: 'Send mine too' });
     return undefined;

@@ -178,3 +178,16 @@ test('a receipt that is found late opens once its user is back from another page
   await act(async () => router.back());
   await waitFor(() => expect(app.path()).toBe('/org/history/sales/300001'));
 });
+
+test('sales that could not be loaded again are not told as all there are', async () => {
+  const list = await openPage(SalesListPage, { as: 'cashier' });
+  await list.see(/^Total sales/);
+  const message = 'This could not be loaded again, and may have changed.';
+  expect(screen.queryByText(message)).toBeNull();
+  list.backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request' }]);
+  void list.renew();
+  await list.see(message);
+  list.backend.setFaults([]);
+  await list.press('Try again');
+  await waitFor(() => expect(screen.queryByText(message)).toBeNull());
+});

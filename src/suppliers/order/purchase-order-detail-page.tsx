@@ -75,7 +75,6 @@ function NextStep({ step, actions }: { step?: OrderStep; actions: OrderActions }
   if (isLost) {
     return (
       <PageFooter key="refresh">
-        <Text variant="bodyMedium">This order may have changed, and could not be loaded again.</Text>
         <AppButton size="lg" mode="contained" onPress={() => void query.refetch()}>
           Refresh order
         </AppButton>

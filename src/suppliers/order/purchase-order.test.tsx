@@ -210,6 +210,41 @@ test('the next delivery is received, though the answer to one of the same size w
   await waitFor(() => expect(page.received()).toBe(24));
 });
 
+test.each([
+  ['more may have come of one alone', 'Another one', [2, 2], [2], [4, 2]],
+  ['one may be there by a colleague, who knows nothing of the other', 'A colleague entered it', [2, 0], [0, 2], [2, 2]],
+])('of two lines %s', async (_, answer, first, next, inTheEnd) => {
+  const backend = createBackend();
+  const { data } = backend;
+  const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
+  const lines = data.purchaseOrderLines.where('order', order?.id ?? 0);
+  const received = () =>
+    lines.map(({ id }) => data.purchaseReceipts.where('line', id).reduce((sum, { quantity }) => sum + quantity, 0));
+  const open = lines.flatMap(({ quantity }, index) => (quantity - (received()[index] ?? 0) >= 4 ? [index] : []));
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
+  const enter = async (units: number[]) => {
+    for (const [index, at] of open.entries()) {
+      const box = `Receive qty of ${lines[at]?.title}`;
+      if (screen.queryByLabelText(box)) await page.type(box, String(units[index] ?? 0));
+    }
+    await passReadingMoment();
+    await page.press('Receive remaining stock');
+  };
+  await page.see('Receive remaining stock');
+  const before = received();
+  const came = () => open.map((at) => (received()[at] ?? 0) - (before[at] ?? 0));
+  backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
+  await enter(first);
+  await page.see(/^No answer came, /);
+  await enter([2, 2]);
+  await page.press(answer);
+  await page.see(/^These are there by now/);
+  expect(came().slice(0, 2)).toEqual(first);
+  // What stands there by now is what is still to be received.
+  await enter(next);
+  await waitFor(() => expect(came().slice(0, 2)).toEqual(inTheEnd));
+});
+
 test('whoever goes back to the quantity that was booked hears that it was, and can go on', async () => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);

@@ -131,11 +131,14 @@ export function useOrderActions(orgId: number, poId: number) {
     if (meant === 'the same') return unanswered;
     for (const { id } of came) await retireReceiveIdempotencyKey(poId, id);
     const others = new Map([...unanswered].filter(([line]) => !came.some(({ id }) => id === line)));
-    if (meant === 'another') return others;
+    if (meant === 'another' && came.length === 1) return others;
     // Whatever else was entered waits for the next press.
     const left = arrivals.filter(({ item_id }) => !came.some(({ id }) => id === item_id));
     const textOf = (lineId: number) => `${left.find(({ item_id }) => item_id === lineId)?.quantity ?? 0}`;
     setTyped(new Map(now.items.map(({ id }) => [id, { text: textOf(id), seen: now }])));
+    // Of some lines more may have come, of others none.
+    if (meant === 'another' || left.length)
+      throw lookAgain('These are there by now. Enter what else has come, then receive it.');
     tellThere(words);
     throw declined();
   }

@@ -435,3 +435,22 @@ test('what is still on its way is not sent again', async () => {
   await first;
   expect(sent).toHaveLength(1);
 });
+
+test.each([
+  ['the same', '5,000', 0],
+  ['a corrected one', '500', 0],
+  ['a corrected one, a moment later', '500', 30],
+])('of two that looked at the same time only the first is sent: %s', async (_, second, laterMs) => {
+  const sent: string[] = [];
+  const looks: (() => void)[] = [];
+  const sight = { read: () => new Promise<void>((go) => looks.push(go)), alike: () => [], changeOf: () => undefined };
+  const pay = (what: string) =>
+    bookOnce({ what, form: 'payment', entered: {}, ask, send: async () => void sent.push(what) }, sight);
+  const both = Promise.allSettled([pay('5,000'), pay(second)]);
+  while (looks.length < 2) await new Promise((go) => setTimeout(go, 5));
+  looks[0]?.();
+  if (laterMs) await new Promise((go) => setTimeout(go, laterMs));
+  looks[1]?.();
+  const [, { reason }] = (await both) as [unknown, PromiseRejectedResult];
+  expect([sent, failureText(reason, '')]).toEqual([['5,000'], expect.stringMatching(/^This one was not sent/)]);
+});

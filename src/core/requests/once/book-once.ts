@@ -55,6 +55,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
+  const other = await open.findOther();
   const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
@@ -79,7 +80,6 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const isOwn = earlier && came.length && !sight?.isUnsureOfKey;
   const change = !isOwn && (await sight?.changeOf(now as Now, came));
   if (change) throw lookAgain(change);
-  const other = earlier ? undefined : await open.findOther();
   if (other && !(await isMeantToo(ask, other))) throw declined();
 
   await checkCaller();

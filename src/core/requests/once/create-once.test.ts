@@ -395,3 +395,17 @@ test('who corrects one that arrives while they are looked up is asked, not given
   await expect(save('Diesel', '900', { look: { ...look, all } })).rejects.toThrow('Nothing was sent');
   expect(sums(made)).toEqual(['Diesel 9000 me']);
 });
+
+test('whoever enters one anew while the first still looks for others like it does not get both', async () => {
+  const { made, look, save } = setUp([]);
+  const looks: (() => void)[] = [];
+  const all = () => new Promise<Expense[]>((go) => looks.push(() => go([...made])));
+  const both = Promise.allSettled([
+    save('Diesel', '9000', { look: { ...look, all } }),
+    save('Diesel', '900', { look: { ...look, all } }),
+  ]);
+  while (looks.length < 2) await new Promise((go) => setTimeout(go, 5));
+  for (const answer of looks) answer();
+  await both;
+  expect(sums(made)).toEqual(['Diesel 9000 me']);
+});

@@ -9,7 +9,7 @@ import { beforeSending, isUndone, toNoReply, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
 import { run, runInTurn, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
-import { openTry } from './open-try';
+import { openTry, type Tried } from './open-try';
 import { isMeantToo, isThere, MOST_SHOWN, tellThere } from './questions';
 
 export type HasId = { id: number };
@@ -48,6 +48,7 @@ export type FindMade<Values extends object, Made extends HasId> = {
 type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made> & {
   /** What is entered: the same again is the same one, tried again. */
   values: Values;
+  pressedAt?: Tried['pressedAt'];
   create: () => Promise<Made>;
   /** Comes before it is forgotten, also where it was there already: until this has worked, the same again is the same one. */
   onMade?: (made: Made) => Promise<unknown>;
@@ -65,14 +66,14 @@ export async function createOnce<Values extends object, Made extends HasId>(
   creation: Creation<Values, Made>,
   ask: Ask,
 ): Promise<Made> {
-  const { form, values, create, onMade, look, isMessage } = creation;
+  const { form: from, values, create, pressedAt, onMade, look, isMessage } = creation;
   const { toValues = (made: object) => made, by, say = () => [] }: Partial<Look<Values, Made>> = look ?? {};
-  const what = asRead([form, values]);
-  // Whoever has pressed, for every look, question and repeat that follows.
+  const what = asRead([from, values]);
   const checkUser = holdUser();
   const checkCaller = await holdCaller();
   // Whoever uses the phone next knows of the same one, and of nothing else that was sent.
-  const open = openTry({ what, form: `${form} of user ${await getCachedUserId()}`, entered: values });
+  const form = isMessage ? undefined : `${from} of user ${await getCachedUserId()}`;
+  const open = openTry({ what, form, entered: values, pressedAt });
   const read = () => readFor(checkCaller, async () => look?.all(values));
 
   /** What has come since a try, the first of it first. */
@@ -106,7 +107,7 @@ export async function createOnce<Values extends object, Made extends HasId>(
 
   async function send(seen?: Made[]): Promise<Made> {
     const earlier = await open.find();
-    const last = earlier ?? (isMessage ? undefined : await open.findOther());
+    const last = earlier ?? (await open.findOther());
     // It may arrive while they are listed.
     const isSending = last && runningOf(last.key);
     const there =

@@ -1,5 +1,6 @@
 import { isOneWaiting } from '@/core/alerts/alert-bridge';
 import { isAppLocked } from '@/core/lock/app-locked';
+import { lookAgain } from '@/core/look-again';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import { tellFull } from '@/core/storage/tell-full';
@@ -21,6 +22,7 @@ import { getSessionGeneration } from '../session';
 
 /** The app may end, or somebody sign out, before an answer comes. */
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
+export const READ_FIRST = 'This one was not sent. Once you have read what became of the last one, you can send it.';
 
 const HOUR_MS = 60 * 60_000;
 /** So long it is asked about: a shop may be closed for some days. A form that stays open means the one that it sent, however late. */
@@ -138,12 +140,15 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
   const origin = form && printOf(form);
+  const isOfForm = (one: OpenTry) => origin !== undefined && one.form === origin;
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
   const isAnother = ({ key }: OpenTry) => toldApart.get(entered ?? name)?.includes(key);
   const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
+  let lookedAt = Date.now();
   async function read() {
     await forgetAnswered(pressedAt);
+    lookedAt = Date.now();
     return unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
   }
   const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
@@ -180,24 +185,25 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
-      Object.values(await read()).find((one) => origin && one.form === origin && one.print !== print && isRecent(one)),
-    /**
-     * Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this
-     * form sent, and isn't asked about it again.
-     */
+      Object.values(await read()).find((one) => isOfForm(one) && one.print !== print && isRecent(one)),
+    /** Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this form sent. */
     async hold({ key, by = [], body, before, firstAt = Date.now() }: Pick<OpenTry, 'key'> & Partial<OpenTry>) {
       const sender = await getCachedUserId();
       const fresh = { key, by: [sender, ...by], body, before, print, form: origin, firstAt, sentAt: Date.now() };
-      let held: OpenTry = fresh;
-      await forgetAnswered();
-      await change(({ [name]: known, ...others }) => {
+      let held = undefined as OpenTry | undefined;
+      await forgetAnswered(pressedAt);
+      await change((tries) => {
+        // Another one from this form has gone out since this one was looked for.
+        if (Object.values(tries).some((one) => isOfForm(one) && one.sentAt > lookedAt && one.key !== key)) return tries;
+        const { [name]: known, ...others } = tries;
         const isRepeat = known !== undefined && isMeant(known);
-        if (isRepeat) held = { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before };
+        held = isRepeat ? { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before } : fresh;
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
-          .map(([other, one]) => [other, !isRepeat && one.form === origin ? { ...one, form: undefined } : one]);
+          .map(([other, one]) => [other, !isRepeat && isOfForm(one) ? { ...one, form: undefined } : one]);
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt, isLookedUp: false } };
       });
+      if (!held) throw lookAgain(READ_FIRST);
       if (entered) sentFrom.set(held.key, entered);
       return held;
     },

@@ -4,6 +4,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { runningOf } from '../single-flight';
+import { READ_FIRST } from './open-try';
 
 const thereByNow = (records: Words[]) =>
   `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
@@ -44,8 +45,7 @@ export async function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentA
     until,
   });
   if (!until || (await answer.catch(() => false))) return answer;
-  // What they read next is about the other one.
-  throw lookAgain('This one was not sent. Once you have read what became of the last one, you can send it.');
+  throw lookAgain(READ_FIRST);
 }
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
