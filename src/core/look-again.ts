@@ -25,6 +25,10 @@ export function lookAgain(message: string, wasSent = false): LookAgainError {
   return Object.assign(new LookAgainError(undefined, message), { wasSent });
 }
 
+/** What they read next is about another one, which went out from the same form. */
+export const readFirst = () =>
+  lookAgain('This one was not sent. Once you have read what became of the last one, you can send it.');
+
 type Names = { id: number; name: string }[] | null | undefined;
 
 /** Whoever picked one of these meant what it was called then. */

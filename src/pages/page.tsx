@@ -1,7 +1,8 @@
-import type { ReactElement, ReactNode } from 'react';
+import { type ReactElement, type ReactNode, useEffect, useEffectEvent } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { useTellTitle } from '@/core/use-in-sight';
 import { AppButton } from '@/design/button';
 import { ModalHeader } from '@/design/modal-header';
@@ -59,9 +60,19 @@ export type PageProps = {
   children?: ReactNode;
 };
 
+/** The right may have been given since the user's record was read. */
+function useRightsAnew(isDenied: boolean) {
+  const { refetchUser } = useLocalAuth();
+  const readAnew = useEffectEvent(() => void refetchUser().catch(() => undefined));
+  useEffect(() => {
+    if (isDenied) readAnew();
+  }, [isDenied]);
+}
+
 /** The frame of every page: its header always stands, whatever becomes of the content. */
 export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
   useTellTitle(onClose ? undefined : title);
+  useRightsAnew(Boolean(blocked));
   // A browser has no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;

@@ -69,7 +69,7 @@ export type StockEntry = {
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
   /** What has been moved by now, for so many units. */
-  inSight?: (units: number, ask: Ask) => MovesInSight;
+  inSight?: (units: number, ask: Ask, isTransfer?: boolean) => MovesInSight;
   ask: Ask;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
@@ -102,6 +102,7 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
  */
 function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move: StockMove): Promise<boolean> {
   const { kind, storeId, variantId, path, data, units, check } = move;
+  let isRepeat = false;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   const booking = {
     what: [form, what ?? data],
@@ -110,7 +111,8 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
     pressedAt,
     ask,
     body: what && data,
-    send: async (key: string, first?: object) => {
+    send: async (key: string, first: object | undefined, isAgain: boolean) => {
+      isRepeat = isAgain;
       // Another phone may have moved the user while they were asked.
       await check?.();
       await api.post(path, first ?? data, keyed(key));
@@ -118,10 +120,10 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
     },
   };
   return inTurn(variantId, async () => {
-    const sight = inSight?.(units, ask);
+    const sight = inSight?.(units, ask, kind === 'transfer');
     const began = Date.now();
     const isBooked = Boolean(await bookOnce(booking, sight));
-    if (isBooked && Date.now() - began > LONG_MS) void sight?.tellOthers();
+    if (isBooked && (isRepeat || Date.now() - began > LONG_MS)) void sight?.tellOthers();
     return isBooked;
   });
 }

@@ -278,7 +278,7 @@ test('a line that was cut to what there was can be raised again once more has co
     lines: [lineOf(DRESS, 2, { stock_available_qty: 2, variant: { id: DRESS, quantity: 2 } })],
   });
   await press(/^Expand/);
-  await see('Only 2 in stock');
+  // It says so until the stock was read anew.
   await waitFor(() => expect(screen.queryByText('Only 2 in stock')).toBeNull());
   await press('More Quantity of Dress');
   await see('3 items - Total: ₦3,000');

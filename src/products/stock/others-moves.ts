@@ -61,7 +61,7 @@ function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
 }
 
 export type MovesInSight = Sight<StockHistoryEvent[]> & {
-  /** Once theirs was booked: says what somebody else has entered meanwhile. */
+  /** Once theirs was booked: says what somebody else has entered meanwhile, or since the first try of it. */
   tellOthers: () => Promise<void>;
 };
 
@@ -85,16 +85,21 @@ export function movesInSight(
   );
   return (isUnanswered: boolean) => {
     const { known, when } = seen;
+    /** Those that were there when it was sent, and when it was sent first. */
     let last = new Set<number>();
-    return (units: number, ask: Ask): MovesInSight => ({
-      async read() {
+    let first = last;
+    return (units: number, ask: Ask, isTransfer?: boolean): MovesInSight => ({
+      async read(earlier) {
         const now = await read();
         last = idsOf(now);
+        first = new Set((earlier?.before as string[] | undefined)?.map(Number) ?? last);
         return now;
       },
+      mark: () => [...last].map(String),
       async tellOthers() {
         const now = await read().catch(() => []);
-        const came = entriesOf(now.filter(({ id }) => !last.has(id))).filter((parts) => unitsOf(parts) * units > 0);
+        if (now.every(({ id }) => last.has(id))) return;
+        const came = entriesOf(now.filter(({ id }) => !first.has(id))).filter((parts) => unitsOf(parts) * units > 0);
         tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
       },
       async changeOf(now, shown = []) {
@@ -120,6 +125,8 @@ export function movesInSight(
       alike: (now) =>
         entriesOf(now)
           .filter((parts) => unitsOf(parts) * units > 0)
+          // A count takes goods off one store, and brings none to another.
+          .filter((parts) => !isTransfer || /transfer/i.test(kindOf(parts[0] as StockHistoryEvent)))
           // The first to come is most likely the one that got no answer.
           .reverse()
           // Whoever unpacks the same box may count it differently.

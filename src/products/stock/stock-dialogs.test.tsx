@@ -1224,3 +1224,24 @@ test('another delivery after a lost answer has a batch number of its own', async
   const numbers = backend.data.batches.where('variant', variantId).map(({ batch_number }) => batch_number);
   expect(new Set(numbers.slice(-2)).size).toBe(2);
 });
+
+test.each([
+  // The colleague has entered it unasked, in place of the one that never came.
+  ['Receive stock', 'Stock quantity', 'Apply', 'restock', 10, 'The same one'],
+  // A count takes goods off this store, and brings none to the other.
+  ['Transfer Stock to Another Store', 'Quantity', 'Transfer', 'transfers', -1, undefined],
+])('what is booked beside an entry of a colleague is told: %s', async (action, field, button, path, units, answer) => {
+  const page = await open();
+  const { backend, press, type, see, onHand } = page;
+  await press(action);
+  await type(field, String(Math.abs(units)));
+  backend.setFaults([{ method: 'POST', path: `/**/${path}/`, drop: 'request', times: 1 }]);
+  await press(button);
+  await see(/^No answer came/);
+  const before = onHand(MAIN);
+  happen(page, { on_hand: units }, units > 0 ? 'restocked' : 'recount');
+  await press(button);
+  if (answer) await press(answer);
+  await see(/unit.*unit.*One of these is yours/s);
+  expect(onHand(MAIN)).toBe(before + 2 * units);
+});

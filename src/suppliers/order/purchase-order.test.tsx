@@ -189,6 +189,10 @@ test.each([
   await page.press(answer);
   await page.see(told);
   expect(page.received()).toBe(received);
+  if (received === 24) {
+    await page.see(/3 received.*3 received.*One of these is yours/s);
+    await page.press('OK');
+  }
   // Whatever it was, the next press receives nothing that has yet to come.
   await passReadingMoment();
   await page.press('Receive remaining stock');

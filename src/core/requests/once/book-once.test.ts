@@ -333,6 +333,16 @@ test('whoever sends something else next from the same form is told of the first,
   expect(asked).toEqual(['The last one may have been done']);
 });
 
+test('whoever goes back to the first price is told of the sale at the second one', async () => {
+  const at = (price: number) => ({ form: 'sale', entered: {}, what: { price } });
+  answer('Send this too');
+  await deliver('lost', at(16_695));
+  await deliver('lost', at(15_695));
+  const asked = answer('The same one');
+  expect(await deliver('done', at(16_695))).toEqual([]);
+  expect(asked).toEqual(['Is this another one?', 'The last one may have been done']);
+});
+
 test('on a full device, what is sent again still keeps its key', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
   jest.spyOn(keyValueStore, 'set').mockRejectedValue(new Error('full'));

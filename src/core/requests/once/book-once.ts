@@ -13,8 +13,8 @@ const CHANGED_SINCE = 'This may have been done already, before it was changed. C
 export const STILL_SENDING = 'This was sent before, and is still on its way. Wait until it is answered.';
 const MAY_BE_THERE = 'This was not sent: one like it may be there already. If yours is missing, it is another one.';
 
-type Booking<Result, Body> = Omit<Tried, keyof Source | 'thing'> &
-  (Source | { thing: string; form?: string }) & {
+type Booking<Result, Body> = Tried &
+  (Source | { thing: string }) & {
     /** For a body of which not all counts: tried again, it goes out as it did first. */
     body?: Body;
     /** A repeat may be answered as the first try was, whatever others have changed since. */
@@ -56,14 +56,15 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
   const other = await open.findOther();
-  const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
+  const since = earlier ?? other;
+  const now = await readFor(checkCaller, async () => sight?.read(since)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
   const there = sight?.alike(now as Now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
-  const came = earlier ? there.filter(({ id }) => ![earlier?.before].flat().includes(id)) : [];
+  const came = since ? there.filter(({ id }) => ![since.before].flat().includes(id)) : [];
+  const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
   if (earlier && (came.length || earlier.isAnew)) {
-    const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
     const meant = await whichOne(ask, earlier.sentAt, shown, !sight?.isUnsureOfKey);
     // One of several may be missing, and another one be there.
     if (meant === 'the same' && earlier.isAnew && earlier.keys.length > 1) throw lookAgain(MAY_BE_THERE);
@@ -77,10 +78,9 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
     else if (sight?.isUnsureOfKey) await open.hold(Object.assign(earlier, { before }));
   }
   // What the first try has changed itself is no reason to look again.
-  const isOwn = earlier && came.length && !sight?.isUnsureOfKey;
-  const change = !isOwn && (await sight?.changeOf(now as Now, came));
+  const change = !(earlier && came.length && !sight?.isUnsureOfKey) && (await sight?.changeOf(now as Now, came));
   if (change) throw lookAgain(change);
-  if (other && !(await isMeantToo(ask, other))) throw declined();
+  if (other && !(await isMeantToo(ask, other, shown))) throw declined();
 
   await checkCaller();
   if (earlier && runningOf(earlier.key)) throw lookAgain(STILL_SENDING);

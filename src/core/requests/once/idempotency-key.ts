@@ -1,6 +1,5 @@
-export function randomText(length: number) {
-  return Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
-}
+export const randomText = (length: number) =>
+  Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 
 /** The "Idempotency-Key" by which the backend knows a repeated call. */
 export const makeIdempotencyKey = () => `inv_${Date.now()}_${randomText(8)}`;

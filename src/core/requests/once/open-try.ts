@@ -1,6 +1,6 @@
 import { isOneWaiting } from '@/core/alerts/alert-bridge';
 import { isAppLocked } from '@/core/lock/app-locked';
-import { lookAgain } from '@/core/look-again';
+import { readFirst } from '@/core/look-again';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import { tellFull } from '@/core/storage/tell-full';
@@ -22,7 +22,6 @@ import { getSessionGeneration } from '../session';
 
 /** The app may end, or somebody sign out, before an answer comes. */
 const STORAGE_KEY = 'app.requests.open-bookings.v1';
-export const READ_FIRST = 'This one was not sent. Once you have read what became of the last one, you can send it.';
 
 const HOUR_MS = 60 * 60_000;
 /** So long it is asked about: a shop may be closed for some days. A form that stays open means the one that it sent, however late. */
@@ -37,8 +36,8 @@ type OpenTry = {
   by?: (number | undefined)[];
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
-  /** The same of the form that it came from, for its last try. */
-  form?: string;
+  /** The same of its form and of what was entered there, until the user has heard of it at the next one like that. */
+  forms?: string[];
   /** What was sent, where not all of it counts. */
   body?: unknown;
   /** By what it can be told from what was there before. */
@@ -54,8 +53,8 @@ type OpenTries = Record<string, OpenTry>;
 
 /** Where something is entered. */
 export type Source = {
-  /** The form, and the record that it is about: "restock of variant 12". It is known by that after a restart too. */
-  form: string;
+  /** The form, and the record that it is about: "restock of variant 12". It is known by that after a restart too. Further names say what is in it. */
+  form: string | string[];
   /** What the user has before them: as long as it is the same object, they mean the same one. */
   entered: object;
 };
@@ -139,8 +138,9 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
-  const origin = form && printOf(form);
-  const isOfForm = (one: OpenTry) => origin !== undefined && one.form === origin;
+  const forms = [form ?? []].flat().map(printOf);
+  const isElsewhere = (from: string) => !forms.includes(from);
+  const isOfForm = (one: OpenTry) => one.forms?.some((from) => !isElsewhere(from));
   const isFromHere = ({ key }: OpenTry) => entered !== undefined && sentFrom.get(key) === entered;
   const isAnother = ({ key }: OpenTry) => toldApart.get(entered ?? name)?.includes(key);
   const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
@@ -162,7 +162,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       // Whoever else has sent it, and handed the phone on since, has heard of nothing.
       const by = (reader && held.by?.filter((sender) => sender !== reader)) || [];
       if (!isKept && !by.length) return [];
-      return [[isKept ? known : held.key, { ...held, by, form: undefined, isAnswered: true }]];
+      return [[isKept ? known : held.key, { ...held, by, forms: undefined, isAnswered: true }]];
     });
   return {
     /** The one that is open, if it was sent lately or from the same form. */
@@ -185,11 +185,13 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
-      Object.values(await read()).find((one) => isOfForm(one) && one.print !== print && isRecent(one)),
+      Object.values(await read())
+        .filter((one) => isOfForm(one) && one.print !== print && isRecent(one))
+        .map((one) => ({ ...one, isAnew: true, moments: [begun(one)] }))[0],
     /** Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this form sent. */
     async hold({ key, by = [], body, before, firstAt = Date.now() }: Pick<OpenTry, 'key'> & Partial<OpenTry>) {
       const sender = await getCachedUserId();
-      const fresh = { key, by: [sender, ...by], body, before, print, form: origin, firstAt, sentAt: Date.now() };
+      const fresh = { key, by: [sender, ...by], body, before, print, forms, firstAt, sentAt: Date.now() };
       let held = undefined as OpenTry | undefined;
       await forgetAnswered(pressedAt);
       await change((tries) => {
@@ -200,10 +202,10 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
         held = isRepeat ? { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before } : fresh;
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
-          .map(([other, one]) => [other, !isRepeat && isOfForm(one) ? { ...one, form: undefined } : one]);
+          .map(([other, one]) => [other, isRepeat ? one : { ...one, forms: one.forms?.filter(isElsewhere) }]);
         return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt, isLookedUp: false } };
       });
-      if (!held) throw lookAgain(READ_FIRST);
+      if (!held) throw readFirst();
       if (entered) sentFrom.set(held.key, entered);
       return held;
     },
@@ -218,13 +220,13 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       forgetOnceRead();
     },
     lookUp: () =>
-      changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, form: undefined } : held]]),
+      changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, forms: undefined } : held]]),
     /** This is another one than those. */
     async tellApart(keys: string[]) {
       toldApart.set(entered ?? name, keys.concat(toldApart.get(entered ?? name) ?? []));
       await freeName();
       await changeEach((held, known) => [
-        [known, keys.includes(held.key) ? { ...held, form: undefined, isToldApart: true } : held],
+        [known, keys.includes(held.key) ? { ...held, forms: undefined, isToldApart: true } : held],
       ]);
     },
   };

@@ -2,9 +2,8 @@ import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import type { Ask } from '@/core/alerts/ask-here';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
-import { lookAgain } from '@/core/look-again';
+import { readFirst } from '@/core/look-again';
 import { runningOf } from '../single-flight';
-import { READ_FIRST } from './open-try';
 
 const thereByNow = (records: Words[]) =>
   `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
@@ -45,7 +44,7 @@ export async function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentA
     until,
   });
   if (!until || (await answer.catch(() => false))) return answer;
-  throw lookAgain(READ_FIRST);
+  throw readFirst();
 }
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
