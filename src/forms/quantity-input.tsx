@@ -11,10 +11,11 @@ import { readWritten } from './number-text';
 import { TextInput } from './text-input';
 import { NO_RING, useFocus } from './use-focus';
 
-interface QuantityInputProps {
+interface QuantityInputProps<Data> {
   name: string;
-  data?: Record<string, unknown>;
-  onChange?: (name: string, quantity: number) => void;
+  data?: Data;
+  /** While a number is typed, each key counts from what stood there before the first: "1" is on the way to "12". */
+  onChange?: (name: string, quantity: number, from?: Data) => void;
   min?: number;
   /** -1 for no maximum. */
   max?: number;
@@ -53,7 +54,7 @@ export function lessThan(quantity: number, min: number): number {
 }
 
 /** A quantity with a button on either side. */
-export function QuantityInput({
+export function QuantityInput<Data extends object>({
   name,
   data,
   onChange,
@@ -68,21 +69,25 @@ export function QuantityInput({
   autoFocus,
   helperText,
   error,
-}: QuantityInputProps) {
+}: QuantityInputProps<Data>) {
   const takesInput = use(TakesInput);
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
-  const stored = data?.[name];
+  const stored = (data as Record<string, unknown> | undefined)?.[name];
   const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
   const [typed, setTyped] = useState<string>();
+  const [begun, setBegun] = useState<{ data?: Data; max: number; to?: number }>();
+  const from = begun?.to === quantity ? begun : { data, max };
   /** The limit that was asked to be exceeded. */
   const [limit, setLimit] = useState<number>();
   const report = (next: number, wanted: number, text?: string) => {
+    const { max: most, data: before } = text === undefined ? { max, data } : from;
     if (disabled || !takesInput) return;
     setTyped(text);
-    setLimit(max !== -1 && wanted > max ? max : undefined);
-    onChange?.(name, next);
+    setLimit(most !== -1 && wanted > most ? most : undefined);
+    setBegun(text === undefined ? undefined : { ...from, to: next });
+    onChange?.(name, next, before);
   };
   const note = limit === max && quantity === max ? `At most ${max}.` : undefined;
   // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
@@ -91,11 +96,12 @@ export function QuantityInput({
 
   const box = {
     value: isUnfinished ? typed : plain,
-    onChangeText: (text: string) => report(typedQuantity(text, min, max), readQuantity(text), digitsOf(text)),
+    onChangeText: (text: string) => report(typedQuantity(text, min, from.max), readQuantity(text), digitsOf(text)),
     onFocus: focus.onFocus,
     onBlur: () => {
       focus.onBlur();
       setTyped(undefined);
+      setBegun(undefined);
     },
     keyboardType: 'number-pad',
     maxLength,

@@ -100,13 +100,15 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
             <Amount>{total}</Amount>
           </View>
           <QuantityInput
-            name="qty"
+            name="quantity"
             label={`Quantity of ${item.title}`}
             style="minimal"
-            data={{ qty: item.quantity }}
+            data={item}
             min={1}
             max={mostUnits(item)}
-            onChange={(_, quantity) => onItemChange(withUnits(item, quantity), cartId)}
+            onChange={(_, quantity, from = item) =>
+              onItemChange(withUnits(from.price === item.price ? from : item, quantity), cartId)
+            }
           />
         </View>
       </View>

@@ -4,7 +4,6 @@ import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { priceOf } from '@/sales/line-price';
 import { isCartUnanswered } from '@/sales/sale-keys';
 import type { SaleDraftItem } from '../sale/sale-draft';
 import { partsOf } from './line-units';
@@ -207,12 +206,7 @@ export async function deleteOfflineCart(storeId: number, cartId: string): Promis
 function withoutUnits(line: CartLine, sold?: CartLine): CartLine {
   if (!sold) return line;
   const left = Object.fromEntries(SUMMED.map((field) => [field, Math.max(0, (line[field] || 0) - (sold[field] || 0))]));
-  const parts = line.parts ?? [line];
-  const added = {
-    quantity: sumOf(parts, ({ quantity }) => quantity) - sold.quantity,
-    total_price: sumOf(parts, ({ total_price }) => total_price) - sold.total_price,
-  };
-  const total = line.price === sold.price ? priceOf(added.quantity ? added : sold, left.quantity ?? 0) : 0;
+  const total = roundMoney(line.total_price - sumOf(partsOf(line, sold.quantity), (part) => part.total_price));
   return { ...line, ...left, total_price: total, parts: undefined };
 }
 

@@ -113,9 +113,9 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
                   size="lg"
                   name="quantity"
                   label="Enter Unit Quantity"
-                  data={{ quantity: units.quantity }}
+                  data={units}
                   max={sale.maxQuantity}
-                  onChange={(_, quantity) => setUnits(withQuantity(units, quantity, sale.available_qty))}
+                  onChange={(_, quantity, from = units) => setUnits(withQuantity(from, quantity, sale.available_qty))}
                 />
                 <Amount variant="titleMedium">{total}</Amount>
               </View>
