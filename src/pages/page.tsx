@@ -10,6 +10,7 @@ import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { StateView } from '@/design/state-view';
 import { KeepsInput } from '@/design/takes-input';
+import { useTheme } from '@/design/theme/use-theme';
 
 /** What the pages here need of a query, whichever hook it comes from. */
 export type PageQuery<Data = unknown> = {
@@ -97,16 +98,28 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
 }
 
 /** Somebody may look here whether a sale was made: what isn't there by an old list may be there all the same. */
-const Outdated = ({ onRefresh }: Pick<Refresh, 'onRefresh'>) => (
-  <View role="alert" style={styles.outdated}>
-    <Text variant="bodyMedium" style={styles.fill}>
-      This could not be loaded again, and may have changed.
-    </Text>
-    <AppButton onPress={onRefresh}>Try again</AppButton>
-  </View>
-);
+function Outdated({ onRefresh }: Pick<Refresh, 'onRefresh'>) {
+  const { colors } = useTheme();
+  return (
+    <View role="alert" style={[styles.outdated, { backgroundColor: colors.warningContainer }]}>
+      <Text variant="bodyMedium" style={[styles.fill, { color: colors.onWarningContainer }]}>
+        This could not be loaded again, and may have changed.
+      </Text>
+      <AppButton onPress={onRefresh} textStyle={{ color: colors.onWarningContainer }}>
+        Try again
+      </AppButton>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  outdated: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingLeft: 16, paddingRight: 8 },
+  outdated: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 4,
+    paddingLeft: 16,
+    paddingRight: 8,
+  },
 });
