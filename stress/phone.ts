@@ -41,7 +41,7 @@ globalThis.fetch = ((url: string, init?: RequestInit) => {
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
 
 /** Asked where something else was sent from the same form, and got no answer. */
-const MEANT_TOO = ['The last one may have been done', 'The last one is still on its way'];
+const MEANT_TOO = ['An earlier one may have been done', 'The last one is still on its way'];
 
 /** No text for a moment that has passed stands for less. */
 const MOMENT_MS = 30_000;

@@ -86,7 +86,7 @@ export function QuantityInput<Data extends object>({
     if (disabled || !takesInput) return;
     setTyped(text);
     setLimit(most !== -1 && wanted > most ? most : undefined);
-    setBegun(text === undefined ? undefined : { ...from, to: next });
+    setBegun(text === undefined ? undefined : { ...from, to: Math.max(next, min) });
     onChange?.(name, next, before);
   };
   const note = limit === max && quantity === max ? `At most ${max}.` : undefined;

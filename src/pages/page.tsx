@@ -64,7 +64,7 @@ export type PageProps = {
 /** The right may have been given since the user's record was read. */
 function useRightsAnew(isDenied: boolean) {
   const { refetchUser } = useLocalAuth();
-  const readAnew = useEffectEvent(() => void refetchUser().catch(() => undefined));
+  const readAnew = useEffectEvent(() => void refetchUser({ quiet: 'all' }).catch(() => undefined));
   useEffect(() => {
     if (isDenied) readAnew();
   }, [isDenied]);

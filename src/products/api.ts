@@ -123,7 +123,7 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
     const sight = inSight?.(units, ask, kind === 'transfer');
     const began = Date.now();
     const isBooked = Boolean(await bookOnce(booking, sight));
-    if (isBooked && (isRepeat || Date.now() - began > LONG_MS)) void sight?.tellOthers();
+    if (isBooked && (isRepeat || Date.now() - began > LONG_MS)) void sight?.tellOthers(isRepeat);
     return isBooked;
   });
 }

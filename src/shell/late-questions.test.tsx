@@ -83,8 +83,8 @@ test('what has to be asked before a count is not asked over another variant', as
   await act(async () => openLink(pageOf(page.other)));
   await new Promise((go) => setTimeout(go, 300));
   arrive();
-  await page.see(/This was not sent|The last one may have been done/);
-  expect(screen.queryByText('The last one may have been done')).toBeNull();
+  await page.see(/This was not sent|An earlier one may have been done/);
+  expect(screen.queryByText('An earlier one may have been done')).toBeNull();
 });
 
 /** Another phone of theirs has them work in another store, while they enter a delivery here. */

@@ -162,7 +162,7 @@ test('what was written on after a lost answer is sent as well only once somebody
   backend.fetch = fetch;
   await app.type('Message', ' Since today.');
   await app.press('Submit request');
-  await app.see('The last one may have been done');
+  await app.see('An earlier one may have been done');
   await app.press('Cancel');
   expect(screen.queryByText('Submission failed')).toBeNull();
   await app.see('No receipt');
@@ -200,7 +200,7 @@ test('while the requests can’t be listed, help can still be asked for, and wha
   await app.see(/^No answer came/);
   expect(requestsOf(app)).toHaveLength(1);
   await app.press('Submit request');
-  await app.see('The last one may have been done');
+  await app.see('An earlier one may have been done');
   await app.press('Send this too');
   await app.see(SENT);
   expect(requestsOf(app)).toHaveLength(2);

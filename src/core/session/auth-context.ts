@@ -47,7 +47,7 @@ export type AuthContextValue = AppLockActions & {
   passcodeLockRemainingMs: number;
 
   retry: () => void;
-  refetchUser: () => Promise<AuthUser>;
+  refetchUser: (rules?: { quiet: 'all' }) => Promise<AuthUser>;
   signup: (variables?: unknown) => Promise<AuthUser>;
   login: (force?: boolean) => Promise<void>;
   logout: () => Promise<void>;

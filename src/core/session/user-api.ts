@@ -1,5 +1,5 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { ApiError, formatApiErrorDetail, noReplyError } from '@/core/requests/api-error';
 import { pathSegment } from '@/core/requests/path-segment';
 import { getDeviceInfoHeaders } from '@/core/requests/session-recovery';
@@ -30,8 +30,8 @@ async function login(token: string): Promise<AuthUser> {
   });
 }
 
-async function current(): Promise<AuthUser> {
-  const reply = await fetchApi('/users/me/', await resolveAuthToken());
+async function current(rules?: Pick<FetchInit, 'quiet'>): Promise<AuthUser> {
+  const reply = await fetchApi('/users/me/', await resolveAuthToken(), rules);
   return readUser(reply.data);
 }
 

@@ -179,7 +179,8 @@ function useExchange({ everyTime }: { everyTime: boolean }) {
 
 export const useAuthBootstrap = () => useExchange({ everyTime: false });
 export const useSignUp = () => useExchange({ everyTime: true });
-export const useUserRefresh = () => useUserMutation(userApi.current);
+export const useUserRefresh = () =>
+  useUserMutation((rules: Parameters<typeof userApi.current>[0]) => userApi.current(rules));
 export const useUserUpdate = () =>
   useUserChange(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
 export const useOrgSwitch = () => useMove(userApi.switchOrg);

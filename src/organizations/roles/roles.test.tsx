@@ -222,7 +222,7 @@ test('a new role that got no answer, and another name, are two only once somebod
   page.backend.setFaults([]);
   await page.type('Enter role name', 'night guard');
   await page.press('Create');
-  await page.see('The last one may have been done');
+  await page.see('An earlier one may have been done');
   await page.see(/Night clerk$/);
   await page.press('Cancel');
   expect(names()).toEqual(['night clerk']);

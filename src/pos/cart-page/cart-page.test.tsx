@@ -729,7 +729,7 @@ test('a cart that may be sold already is asked about, also when another was sold
   expect(sales()).toHaveLength(2);
   await toLastStep('cart A');
   await press('Complete Sale');
-  await see(/^(This cart may be sold already|The last one may have been done|Sale successful)$/);
+  await see(/^(This cart may be sold already|An earlier one may have been done|Sale successful)$/);
   expect(sales()).toHaveLength(2);
 });
 
@@ -818,7 +818,7 @@ test('a smaller number can be typed key by key where part of the goods are still
   await see('To backorder: 11');
   const box = () => screen.getByLabelText('Quantity of Tote');
   await fireEvent(box(), 'focus');
-  for (const text of ['1', '12']) await fireEvent.changeText(box(), text);
+  for (const text of ['1', '', '1', '12']) await fireEvent.changeText(box(), text);
   await waitFor(async () => expect(await stored()).toMatchObject([{ items: [{ quantity: 12, backordered_qty: 8 }] }]));
   await fireEvent(box(), 'blur');
 });

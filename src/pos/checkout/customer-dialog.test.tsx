@@ -199,7 +199,7 @@ test('a name that is corrected after a lost answer is not saved besides: whoever
   backend.setFaults([]);
   await type('First name', 'Zurie');
   await press('Continue');
-  await see('The last one may have been done');
+  await see('An earlier one may have been done');
   await press('Cancel');
   await press('Existing customer');
   await press(/^Zuri/);

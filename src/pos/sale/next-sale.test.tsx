@@ -97,7 +97,7 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
       await press('Close');
       await sell('Obinna Eze');
     },
-    'The last one may have been done',
+    'An earlier one may have been done',
     'Send this too',
     2,
   ],

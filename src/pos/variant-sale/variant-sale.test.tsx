@@ -117,7 +117,7 @@ test('what is sold after a sale without an answer, from the same page, is anothe
   await press('Close');
   await press('Less Enter Unit Quantity');
   await sellNow('Delivered');
-  await see('The last one may have been done');
+  await see('An earlier one may have been done');
   await press('Cancel');
   expect(sales()).toEqual([2]);
   await press('Complete Sale');

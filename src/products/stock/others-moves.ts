@@ -62,7 +62,7 @@ function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
 
 export type MovesInSight = Sight<StockHistoryEvent[]> & {
   /** Once theirs was booked: says what somebody else has entered meanwhile, or since the first try of it. */
-  tellOthers: () => Promise<void>;
+  tellOthers: (isRepeat: boolean) => Promise<void>;
 };
 
 /**
@@ -96,10 +96,11 @@ export function movesInSight(
         return now;
       },
       mark: () => [...last].map(String),
-      async tellOthers() {
+      async tellOthers(isRepeat) {
         const now = await read().catch(() => []);
         if (now.every(({ id }) => last.has(id))) return;
-        const came = entriesOf(now.filter(({ id }) => !first.has(id))).filter((parts) => unitsOf(parts) * units > 0);
+        const known = isRepeat ? first : last;
+        const came = entriesOf(now.filter(({ id }) => !known.has(id))).filter((parts) => unitsOf(parts) * units > 0);
         tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
       },
       async changeOf(now, shown = []) {

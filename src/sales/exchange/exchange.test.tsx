@@ -228,7 +228,7 @@ test.each([
   await confirm();
   await see(/^By now .* 1 of .* can come back, no longer 2\.$/);
   await confirm();
-  await see('The last one may have been done');
+  await see('An earlier one may have been done');
   await press('Cancel');
   expect(made()).toHaveLength(1);
   await confirm();
@@ -254,7 +254,7 @@ test('whoever has heard nothing of an exchange is told of it before they take th
   await press('Next');
   await type('Type REVERSE to confirm', 'reverse');
   await press('Process reverse');
-  await see('The last one may have been done');
+  await see('An earlier one may have been done');
   await press('Cancel');
   expect(backend.data.returns.filter(({ items }) => items.some(({ line }) => line === item.id))).toHaveLength(1);
 });

@@ -91,7 +91,7 @@ test('what is typed after a lost answer never takes the place of what was made, 
   for (const template of made()) template.footer_note = 'Thank you all';
   await page.type('Footer Note', 'Come again');
   await page.press('Create');
-  await page.see('The last one may have been done');
+  await page.see('An earlier one may have been done');
   await page.press('Cancel');
   expect(made().map(({ footer_note }) => footer_note)).toEqual(['Thank you all']);
   await page.press('Create');

@@ -75,7 +75,7 @@ export function LocalAuthProvider({ children }: { children: ReactNode }) {
     clearAppPasscode: lock.clearAppPasscode,
     suppressNextForegroundLock: lock.suppressNextForegroundLock,
     retry: backend.retry,
-    refetchUser: () => refresh.mutateAsync(),
+    refetchUser: (rules) => refresh.mutateAsync(rules),
     signup: (variables) => signUp.mutateAsync(variables),
     login: backend.login,
     logout: backend.logout,

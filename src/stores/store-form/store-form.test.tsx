@@ -91,7 +91,7 @@ test('a new store whose answer got lost and that was renamed since is opened onl
   await type('Store name', 'Third');
   const names = () => backend.data.stores.filter(({ name }) => name.startsWith('Th')).map(({ name }) => name);
   await press('Create store');
-  await see('The last one may have been done');
+  await see('An earlier one may have been done');
   await press('Cancel');
   expect(names()).toEqual(['Thrid']);
 

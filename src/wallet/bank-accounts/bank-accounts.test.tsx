@@ -67,7 +67,7 @@ test.each([
   const wanted = { account_number: number, is_default: true, is_verified: true };
   await waitFor(() => expect(backend.data.bankAccounts.all().at(-1)).toMatchObject(wanted));
   expect(backend.data.bankAccounts.all()).toHaveLength(count + made);
-  expect(screen.queryByText(/Is this yours|The last one may have been done/)).toBeNull();
+  expect(screen.queryByText(/Is this yours|An earlier one may have been done/)).toBeNull();
 });
 
 test('a name counts for the number that it was asked for only', async () => {
@@ -182,8 +182,8 @@ test('whether to add another account is not asked over another page', async () =
   await act(async () => openLink('/org/notifications'));
   await waitFor(() => expect(page.path()).toBe('/org/notifications'));
   goOn();
-  await page.see(/The last one may have been done|not sent/);
-  expect(screen.queryByText('The last one may have been done')).toBeNull();
+  await page.see(/An earlier one may have been done|not sent/);
+  expect(screen.queryByText('An earlier one may have been done')).toBeNull();
 });
 
 test('what is told late of an account is not taken for the expense that was entered last', async () => {

@@ -330,7 +330,7 @@ test('whoever sends something else next from the same form is told of the first,
   await signIn(2);
   await deliver('done', sale);
   await deliver('done', { ...sale, what: { units: 7 } });
-  expect(asked).toEqual(['The last one may have been done']);
+  expect(asked).toEqual(['An earlier one may have been done']);
 });
 
 test('whoever goes back to the first price is told of the sale at the second one', async () => {
@@ -340,7 +340,22 @@ test('whoever goes back to the first price is told of the sale at the second one
   await deliver('lost', at(15_695));
   const asked = answer('The same one');
   expect(await deliver('done', at(16_695))).toEqual([]);
-  expect(asked).toEqual(['Is this another one?', 'The last one may have been done']);
+  expect(asked).toEqual(['Is this another one?', 'An earlier one may have been done']);
+});
+
+test('after two customers without an answer the later one is asked about, and a clock that was set back holds up nobody', async () => {
+  const sale = (...goods: string[]) => ({ form: ['sale', ...goods], entered: {}, what: goods });
+  const now = Date.now.bind(Date);
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() - HOUR / 2);
+  answer('Send this too');
+  await deliver('lost', sale('dress'));
+  clock.mockRestore();
+  await deliver('lost', sale('tote'));
+  const show = jest.spyOn(alerts, 'emitManagedAlert');
+  show.mockClear();
+  jest.spyOn(Date, 'now').mockImplementation(() => now() - HOUR);
+  expect(await deliver('done', sale('dress', 'tote'))).not.toEqual([]);
+  expect(show.mock.calls.map(([{ message }]) => message)).toEqual([expect.not.stringContaining('30 minutes')]);
 });
 
 test('on a full device, what is sent again still keeps its key', async () => {

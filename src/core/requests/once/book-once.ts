@@ -55,14 +55,14 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-  const other = await open.findOther();
-  const since = earlier ?? other;
-  const now = await readFor(checkCaller, async () => sight?.read(since)).catch((error) => {
+  // What goes out again as it stands asks for nothing else.
+  const other = earlier?.isAnew === false ? undefined : await open.findOther();
+  const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
   const there = sight?.alike(now as Now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
-  const came = since ? there.filter(({ id }) => ![since.before].flat().includes(id)) : [];
+  const came = earlier ? there.filter(({ id }) => ![earlier?.before].flat().includes(id)) : [];
   const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
   if (earlier && (came.length || earlier.isAnew)) {
     const meant = await whichOne(ask, earlier.sentAt, shown, !sight?.isUnsureOfKey);
@@ -80,7 +80,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   // What the first try has changed itself is no reason to look again.
   const change = !(earlier && came.length && !sight?.isUnsureOfKey) && (await sight?.changeOf(now as Now, came));
   if (change) throw lookAgain(change);
-  if (other && !(await isMeantToo(ask, other, shown))) throw declined();
+  if (other && !(await isMeantToo(ask, other))) throw declined();
 
   await checkCaller();
   if (earlier && runningOf(earlier.key)) throw lookAgain(STILL_SENDING);

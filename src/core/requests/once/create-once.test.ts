@@ -145,7 +145,7 @@ test('of what there is but one, it is there if it holds all that was entered', a
 });
 
 test.each([
-  ['is there: it is shown', 'answer and the look', 'expense', 'The last one may have been done'],
+  ['is there: it is shown', 'answer and the look', 'expense', 'An earlier one may have been done'],
   ['is not there', 'request', 'expense', undefined],
   ['was entered elsewhere', 'answer and the look', 'another expense', undefined],
 ] as const)('something else is entered after a lost answer, and the first %s', async (_, loss, form, shown) => {
@@ -262,8 +262,8 @@ test('who may not look decides whether it is sent again', async () => {
   await expect(save('Diesel', '9000', { look: undefined })).rejects.toThrow('Nothing was sent');
   await expect(save('Lunch', '500', { look: undefined })).rejects.toThrow('Nothing was sent');
   expect(questions()).toMatchObject([
-    { title: 'The last one may have been done' },
-    { title: 'The last one may have been done' },
+    { title: 'An earlier one may have been done' },
+    { title: 'An earlier one may have been done' },
   ]);
   answers.push('Send this too');
   await save('Diesel', '9000', { look: undefined });

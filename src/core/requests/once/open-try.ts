@@ -145,11 +145,12 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   const isAnother = ({ key }: OpenTry) => toldApart.get(entered ?? name)?.includes(key);
   const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
-  let lookedAt = Date.now();
+  let seen: string[] = [];
   async function read() {
     await forgetAnswered(pressedAt);
-    lookedAt = Date.now();
-    return unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
+    const tries = unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
+    seen = Object.values(tries).map(({ key }) => key);
+    return tries;
   }
   const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
     change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
@@ -185,9 +186,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
-      Object.values(await read())
-        .filter((one) => isOfForm(one) && one.print !== print && isRecent(one))
-        .map((one) => ({ ...one, isAnew: true, moments: [begun(one)] }))[0],
+      Object.values(await read()).findLast((one) => isOfForm(one) && one.print !== print && isRecent(one)),
     /** Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this form sent. */
     async hold({ key, by = [], body, before, firstAt = Date.now() }: Pick<OpenTry, 'key'> & Partial<OpenTry>) {
       const sender = await getCachedUserId();
@@ -196,7 +195,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       await forgetAnswered(pressedAt);
       await change((tries) => {
         // Another one from this form has gone out since this one was looked for.
-        if (Object.values(tries).some((one) => isOfForm(one) && one.sentAt > lookedAt && one.key !== key)) return tries;
+        if (Object.values(tries).some((one) => isOfForm(one) && ![...seen, key].includes(one.key))) return tries;
         const { [name]: known, ...others } = tries;
         const isRepeat = known !== undefined && isMeant(known);
         held = isRepeat ? { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before } : fresh;

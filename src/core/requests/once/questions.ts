@@ -37,7 +37,7 @@ export async function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentA
   const state = until ? 'is still on its way' : 'may have been done';
   const there = came.length ? thereByNow(came.slice(0, MOST_SHOWN)) : 'Check that before you send this as well.';
   const answer = ask({
-    title: `The last one ${state}`,
+    title: `${until ? 'The last' : 'An earlier'} one ${state}`,
     message: `What was sent before this (${aliasDate(sentAt, true)}) ${state}. ${until ? 'Wait for it if you mean this instead.' : there}`,
     confirmLabel: 'Send this too',
     cancelLabel: until && 'Wait',
