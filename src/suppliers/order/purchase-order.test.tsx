@@ -201,6 +201,26 @@ test.each([
   );
 });
 
+test('the next delivery does not take the place of one that never arrived', async () => {
+  const page = await open();
+  const before = page.received();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
+  await page.type(page.box, '2');
+  await page.press('Receive remaining stock');
+  await page.see(/^No answer came for 2 yet/);
+  await page.type(page.box, '3');
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.press('Another one');
+  await page.see(/^What got no answer stands in its box again/);
+  for (const all of [2, 5]) {
+    await passReadingMoment();
+    if (all === 5) await page.type(page.box, '3');
+    await page.press('Receive remaining stock');
+    await waitFor(() => expect(page.received()).toBe(before + all));
+  }
+});
+
 test('the next delivery is received, though the answer to one of the same size was lost', async () => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);

@@ -54,7 +54,7 @@ const NONE: OpenReceives = new Map();
 const receivedOf = (order: PurchaseOrder, line: number) => order.items.find(({ id }) => id === line)?.quantity_received;
 
 /** What somebody typed rests on the order as it was then, whatever the page shows later on. */
-type Typed = { text: string; seen?: PurchaseOrder };
+type Typed = { text: string; seen?: PurchaseOrder; at?: number };
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -126,10 +126,17 @@ export function useOrderActions(orgId: number, poId: number) {
       const units = quantity_received - received;
       return units > 0 ? [{ id, words: [title, `${units} received`] }] : [];
     });
-    if (!came.length) return unanswered;
+    // Typed since then, it may be the next delivery.
+    const typedAnew = [...open].filter(([id, { sentAt }]) => (typed.get(id)?.at ?? 0) > sentAt).map(([id]) => id);
+    if (!came.length && !typedAnew.length) return unanswered;
     const words = came.map((line) => line.words);
-    const meant = await whichOne(ask, Math.max(...came.map(({ id }) => open.get(id)?.sentAt ?? 0)), words, true);
+    const meant = await whichOne(ask, Math.max(...[...open.values()].map(({ sentAt }) => sentAt)), words, true);
     if (meant === 'the same') return unanswered;
+    const missing = typedAnew.filter((id) => !came.some((line) => line.id === id));
+    if (missing.length) {
+      setTyped((all) => new Map([...all].filter(([id]) => !missing.includes(id))));
+      throw lookAgain('What got no answer stands in its box again. Receive that first, then the next delivery.');
+    }
     for (const { id } of came) await retireReceiveIdempotencyKey(poId, id);
     const others = new Map([...unanswered].filter(([line]) => !came.some(({ id }) => id === line)));
     if (meant === 'another' && came.length === 1) return others;
@@ -243,7 +250,8 @@ export function useOrderActions(orgId: number, poId: number) {
     typedFor,
     /** What got no answer is known without them. */
     isTyped: [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
-    type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, { text, seen: query.data })),
+    type: (lineId: number, text: string) =>
+      setTyped((now) => new Map(now).set(lineId, { text, seen: query.data, at: Date.now() })),
     unanswered,
   };
 }
