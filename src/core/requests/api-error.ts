@@ -62,7 +62,7 @@ export const knownAsUndone = (error: unknown) =>
 
 /** The backend turned a call away: nothing came of this try. One that failed may have done it all the same. */
 export const isTurnedAway = (error: unknown) =>
-  error instanceof ApiError && error.status !== undefined && error.status >= 400 && error.status < 500;
+  error instanceof ApiError && Number(error.status) >= 400 && Number(error.status) < 500 && !isNetworkError(error);
 
 /**
  * Of a read that comes before a write: where it gets no answer, the write was not sent. In a repeat, an earlier try may have

@@ -2,15 +2,17 @@ import { useState } from 'react';
 import type { InventoryRow } from '@/records/variant';
 
 /**
- * A count rests on what there was when it was typed, whatever the page shows later on. Gives that, and what has become of
- * it, to be read before the count is sent: also where it is the number that was counted, since others may have changed it.
+ * A count rests on what there was when its first digit was typed, whatever the page shows later on. Gives that, and what
+ * has become of it, to be read before the count is sent: also where it is the number that was counted, since others may have
+ * changed it.
  */
 export function useSeenCount(onHand: number, count: string, isUnanswered: boolean) {
-  const [seen, setSeen] = useState({ count, onHand });
-  if (seen.count !== count) setSeen({ count, onHand });
+  const isTyped = count !== '';
+  const [seen, setSeen] = useState({ isTyped, onHand });
+  if (seen.isTyped !== isTyped) setSeen({ isTyped, onHand });
   const changeOf = ({ quantity: now }: InventoryRow) => {
     if (now === seen.onHand) return undefined;
-    setSeen({ count, onHand: now });
+    setSeen({ isTyped, onHand: now });
     const own = isUnanswered ? ' Your last try may be in that already.' : '';
     return `There are ${now} now, no longer ${seen.onHand}.${own} See whether what you entered still holds.`;
   };

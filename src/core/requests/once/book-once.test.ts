@@ -50,6 +50,7 @@ async function deliver(outcome: Outcome, booking: Delivery = {}) {
 test.each<[what: string, first: Outcome, then: Outcome[], isSameAfter: boolean]>([
   ['without an answer', 'lost', [], true],
   ['when the backend or a gateway failed', 500, [502, 503, 504], true],
+  ['when a gateway gave up waiting', 408, [408], true],
   ['when a later try is turned away', 'lost', [401, 403, 409], true],
   ['not when the first try was turned away', 403, [], false],
   ['not when a try was refused', 'lost', [400], false],
