@@ -76,13 +76,13 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
       latest
         .filter((made) => isLike(made, sold))
         .sort((one, other) => distance(one) - distance(other))
-        .map(({ id, sale_ref, items, customer, total_price, sold_by, sold_at }) => ({
+        .map(({ id, sale_ref, items, customer, total_price, amount_paid, sold_by, sold_at }) => ({
           id: String(id),
           words: [
             sale_ref,
             items.map((item) => `${item.quantity} ${itemName(item)}`).join(', '),
             customer && `for ${customer.full_name}`,
-            formatAmount(total_price),
+            `${formatAmount(total_price)} (${formatAmount(amount_paid)} paid)`,
             `by ${getUserName(sold_by)}`,
             aliasDate(sold_at, true),
           ],
