@@ -49,7 +49,10 @@ export interface SaleInHand {
 /** How a sale is known until it is answered. The next one in the store may be the same, with something added to it. */
 export function triedSale(storeId: number, sale: SalePayload, { draft, cartId }: SaleInHand) {
   const place = `in store ${storeId}`;
-  const goods = sale.items.map(({ variant_id }) => `sale of variant ${variant_id} ${place}`);
+  // The next customer may buy the same, and another number of them.
+  const goods = sale.items.flatMap(({ variant_id, quantity }) =>
+    ['', `${quantity} of `].map((units) => `sale of ${units}variant ${variant_id} ${place}`),
+  );
   const tried = { what: saleCreateFingerprint(storeId, sale), form: [`sale ${place}`, ...goods] };
   const thing = thingOfCart(storeId, cartId);
   return thing ? { ...tried, thing } : { ...tried, entered: draft ?? sale };

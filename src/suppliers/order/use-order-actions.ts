@@ -108,13 +108,14 @@ export function useOrderActions(orgId: number, poId: number) {
    * Somebody else may have unpacked the same goods. What got no answer goes out again, and the backend knows by its key
    * whether it was booked, unless goods have come since of which only the user knows that they are these.
    */
-  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
+  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask): Promise<OpenReceives> {
     const now = await readAnew(arrivals.some(({ item_id }) => unanswered.has(item_id)));
+    for (const arrival of arrivals) arrival.received = receivedOf(now, arrival.item_id);
     const hasMoved = arrivals.some(
       ({ item_id: id }) => !unanswered.has(id) && receivedOf(now, id) !== receivedOf(typed.get(id)?.seen ?? seen, id),
     );
     if (hasMoved) {
-      setTyped((all) => new Map([...all].map(([lineId, { text }]) => [lineId, { text, seen: now }])));
+      setTyped((all) => new Map([...all].map(([lineId, one]) => [lineId, { ...one, seen: now }])));
       throw lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
     }
     const open = await unansweredReceives(
@@ -131,6 +132,10 @@ export function useOrderActions(orgId: number, poId: number) {
     if (!came.length && !typedAnew.length) return unanswered;
     const words = came.map((line) => line.words);
     const meant = await whichOne(ask, Math.max(...[...open.values()].map(({ sentAt }) => sentAt)), words, true);
+    // The question may have stood for long.
+    const later = await readAnew(true);
+    if (later.items.some((line) => line.quantity_received !== receivedOf(now, line.id)))
+      return lookBefore(arrivals, seen, ask);
     if (meant === 'the same') return unanswered;
     const missing = typedAnew.filter((id) => !came.some((line) => line.id === id));
     if (missing.length) {
@@ -164,9 +169,9 @@ export function useOrderActions(orgId: number, poId: number) {
 
   async function receiveRemainingStock(order: PurchaseOrder) {
     const lines = order.items.filter(isToReceive);
-    const arrivals = lines.flatMap((line) => {
+    const arrivals = lines.flatMap((line): Arrival[] => {
       const quantity = quantityToReceive(line, typedFor(line.id), unanswered.get(line.id)?.sent);
-      return quantity ? [{ item_id: line.id, quantity, received: line.quantity_received }] : [];
+      return quantity ? [{ item_id: line.id, quantity }] : [];
     });
     if (arrivals.length === 0) return showResponseAlert(lines.length ? NOTHING_ENTERED : NOTHING_TO_RECEIVE);
     if (arrivals.some(({ quantity }) => quantity % 1)) {
@@ -251,7 +256,7 @@ export function useOrderActions(orgId: number, poId: number) {
     /** What got no answer is known without them. */
     isTyped: [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
     type: (lineId: number, text: string) =>
-      setTyped((now) => new Map(now).set(lineId, { text, seen: query.data, at: Date.now() })),
+      setTyped((now) => new Map(now).set(lineId, { text, seen: isOutdated ? undefined : query.data, at: Date.now() })),
     unanswered,
   };
 }

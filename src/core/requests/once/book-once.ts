@@ -55,8 +55,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const open = openTry(booking);
   let earlier = await open.find();
   if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
-  // What goes out again as it stands asks for nothing else.
-  const other = earlier?.isAnew === false ? undefined : await open.findOther();
+  const other = await open.findOther();
   const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
     throw beforeSending(error, Boolean(earlier));
   });
@@ -80,7 +79,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   // What the first try has changed itself is no reason to look again.
   const change = !(earlier && came.length && !sight?.isUnsureOfKey) && (await sight?.changeOf(now as Now, came));
   if (change) throw lookAgain(change);
-  if (other && !(await isMeantToo(ask, other))) throw declined();
+  if (other && other.sentAt >= (earlier?.sentAt ?? 0) && !(await isMeantToo(ask, other))) throw declined();
 
   await checkCaller();
   if (earlier && runningOf(earlier.key)) throw lookAgain(STILL_SENDING);

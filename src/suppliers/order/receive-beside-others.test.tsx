@@ -1,0 +1,120 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { READING_MS } from '@/core/use-hold-true';
+import { createBackend, openPage } from '@/testing/open-page';
+import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
+
+const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
+
+async function open() {
+  const backend = createBackend();
+  const { data } = backend;
+  const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
+  const sum = (id: number) => data.purchaseReceipts.where('line', id).reduce((all, { quantity }) => all + quantity, 0);
+  const lines = data.purchaseOrderLines
+    .where('order', order?.id ?? 0)
+    .filter(({ id, quantity }) => quantity - sum(id) >= 4);
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
+  await page.see('Receive remaining stock');
+  const before = lines.map(({ id }) => sum(id));
+  const enter = async (...units: (number | undefined)[]) => {
+    for (const [at, line] of lines.entries()) {
+      const box = `Receive qty of ${line.title}`;
+      if (screen.queryByLabelText(box)) await page.type(box, String(units[at] ?? 0));
+    }
+  };
+  return {
+    ...page,
+    lines,
+    enter,
+    receive: async () => {
+      await passReadingMoment();
+      await page.press('Receive remaining stock');
+    },
+    came: () => lines.map(({ id }, at) => sum(id) - (before[at] ?? 0)),
+    lose: (drop: 'reply' | 'request') => backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop }]),
+    colleague: (at: number, quantity: number) =>
+      data.purchaseReceipts.insert({
+        line: lines[at]?.id ?? 0,
+        quantity,
+        key: `other${Math.random()}`,
+        batch: 0,
+        created_at: '',
+      }),
+  };
+}
+
+test('the next delivery is still told apart after a colleague received something of another line', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2, 0);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  await page.enter(1, 1);
+  page.colleague(1, 1);
+  await page.receive();
+  await page.see(/^Some of these were received meanwhile/);
+  await page.receive();
+  await page.see('Is this another one?');
+  expect(page.came().slice(0, 2)).toEqual([0, 1]);
+});
+
+test('what was told apart from a colleague’s is not doubted again after another lost answer', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(1, 0);
+  await page.receive();
+  await page.see(/^No answer came for 1 yet/);
+  page.colleague(0, 1);
+  await passReadingMoment();
+  page.lose('reply');
+  await page.receive();
+  await page.press('Another one');
+  await waitFor(() => expect(page.came()[0]).toBe(2));
+  await page.see(/^No answer came for 1 yet/);
+  await page.receive();
+  await page.see('Is this another one?');
+  await page.press('The same one');
+  await page.see(/^Booked once: 1\. /);
+  await passReadingMoment();
+  expect(screen.queryByText(/One of these is yours/)).toBeNull();
+});
+
+test('own goods are not told as received by others, where the page could not be renewed at once', async () => {
+  const page = await open();
+  await page.enter(1);
+  await passReadingMoment();
+  const path = `/organizations/11/purchase-orders/${page.lines[0]?.order}/`;
+  const book = page.holdReplies(`${path}receive/`);
+  await page.press('Receive remaining stock');
+  await waitFor(() => expect(page.came()[0]).toBe(1));
+  page.backend.setFaults([{ method: 'GET', path, drop: 'request', times: 10 }]);
+  book();
+  await page.see('Refresh order');
+  page.backend.setFaults([]);
+  await page.enter(1);
+  await passReadingMoment();
+  await page.press('Refresh order');
+  await page.see('Receive remaining stock');
+  await page.receive();
+  await passReadingMoment();
+  expect(screen.queryByText(/^Some of these were received meanwhile/)).toBeNull();
+  expect(page.came()[0]).toBe(2);
+});
+
+test('what a colleague has received while a question stood is not received on top', async () => {
+  const page = await open();
+  page.lose('reply');
+  await page.enter(2, 0);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  await page.enter(2, 2);
+  await page.receive();
+  await page.see('Is this another one?');
+  // The phone lies on the counter meanwhile.
+  page.colleague(1, 2);
+  await passReadingMoment();
+  await page.press('The same one');
+  await passReadingMoment();
+  await passReadingMoment();
+  expect(page.came().slice(0, 2)).toEqual([2, 2]);
+});
