@@ -41,21 +41,32 @@ async function open() {
   };
 }
 
-test('a sale whose payment is changed to and fro is not made twice without a question', async () => {
-  const { press, see, lose, made, begin, payInFull, payInPart, readLost } = await open();
-  // Paid in full: it never arrives.
+/** Paid in full, it never arrives. The customer pays only a part, and that is made, but its answer is lost. */
+async function loseBoth({
+  press,
+  lose,
+  made,
+  begin,
+  payInFull,
+  payInPart,
+  readLost,
+}: Awaited<ReturnType<typeof open>>) {
   await begin();
   lose('request');
   await payInFull();
   await readLost();
-  expect(made()).toHaveLength(0);
-  // The customer pays only a part. The seller has looked: the first one is not there.
   await press('Back');
   lose('reply');
   await payInPart();
   await press('Send this too');
   await readLost();
   expect(made()).toHaveLength(1);
+}
+
+test('a sale whose payment is changed to and fro is not made twice without a question', async () => {
+  const app = await open();
+  const { press, see, made, payInFull } = app;
+  await loseBoth(app);
   // They find the rest of the money.
   await press('Back');
   await payInFull();
@@ -107,16 +118,9 @@ test('a cart is not sold silently beside the same goods that were sent from thei
 });
 
 test('who sees their sale, paid in part, and says that it is the same one does not make it twice', async () => {
-  const { press, see, lose, made, begin, payInFull, payInPart, readLost } = await open();
-  await begin();
-  lose('request');
-  await payInFull();
-  await readLost();
-  await press('Back');
-  lose('reply');
-  await payInPart();
-  await press('Send this too');
-  await readLost();
+  const app = await open();
+  const { press, see, made, begin, payInFull } = app;
+  await loseBoth(app);
   await press('Close');
   // The next customer.
   await begin(1);

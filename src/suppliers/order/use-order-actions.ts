@@ -104,20 +104,22 @@ export function useOrderActions(orgId: number, poId: number) {
     return data;
   }
 
+  function movedTo(now: PurchaseOrder) {
+    setTyped((all) => new Map([...all].map(([lineId, one]) => [lineId, { ...one, seen: now }])));
+    return lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
+  }
+
   /**
    * Somebody else may have unpacked the same goods. What got no answer goes out again, and the backend knows by its key
    * whether it was booked, unless goods have come since of which only the user knows that they are these.
    */
-  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask): Promise<OpenReceives> {
+  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
     const now = await readAnew(arrivals.some(({ item_id }) => unanswered.has(item_id)));
     for (const arrival of arrivals) arrival.received = receivedOf(now, arrival.item_id);
     const hasMoved = arrivals.some(
       ({ item_id: id }) => !unanswered.has(id) && receivedOf(now, id) !== receivedOf(typed.get(id)?.seen ?? seen, id),
     );
-    if (hasMoved) {
-      setTyped((all) => new Map([...all].map(([lineId, one]) => [lineId, { ...one, seen: now }])));
-      throw lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
-    }
+    if (hasMoved) throw movedTo(now);
     const open = await unansweredReceives(
       poId,
       arrivals.map(({ item_id }) => item_id),
@@ -134,8 +136,7 @@ export function useOrderActions(orgId: number, poId: number) {
     const meant = await whichOne(ask, Math.max(...[...open.values()].map(({ sentAt }) => sentAt)), words, true);
     // The question may have stood for long.
     const later = await readAnew(true);
-    if (later.items.some((line) => line.quantity_received !== receivedOf(now, line.id)))
-      return lookBefore(arrivals, seen, ask);
+    if (later.items.some((line) => line.quantity_received !== receivedOf(now, line.id))) throw movedTo(later);
     if (meant === 'the same') return unanswered;
     const missing = typedAnew.filter((id) => !came.some((line) => line.id === id));
     if (missing.length) {
