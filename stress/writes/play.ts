@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import type { AlertRecord } from '@/core/alerts/alert-context';
 import * as alertSlots from '@/core/alerts/alert-slots';
@@ -249,7 +249,9 @@ async function tryAgain(opened: Opened, write: Write, { isRestarted, meanwhile }
   const { page, line, user, send, failure, done, settle, isThere, isShut } = opened;
   async function closeMessage() {
     for (const name of ['OK', 'Refresh order', 'Try again']) {
-      if (!screen.queryByRole('button', { name })) continue;
+      // What lies beneath a window takes no press.
+      const window = screen.container.queryAll(({ type }) => type === 'Modal').at(-1);
+      if (!(window ? within(window) : screen).queryByRole('button', { name })) continue;
       await page.press(name);
       await settle();
     }
