@@ -62,8 +62,8 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const there = sight?.alike(now as Now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
   const came = earlier ? there.filter(({ id }) => ![earlier?.before].flat().includes(id)) : [];
-  const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
   if (earlier && (came.length || earlier.isAnew)) {
+    const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
     const meant = await whichOne(ask, earlier.sentAt, shown, !sight?.isUnsureOfKey);
     // One of several may be missing, and another one be there.
     if (meant === 'the same' && earlier.isAnew && earlier.keys.length > 1) throw lookAgain(MAY_BE_THERE);
