@@ -25,6 +25,11 @@ export function lookAgain(message: string, wasSent = false): LookAgainError {
   return Object.assign(new LookAgainError(undefined, message), { wasSent });
 }
 
+/** The same, if anything has changed of what they saw. */
+export function requireAsSeen(change: string | false | undefined): void {
+  if (change) throw lookAgain(change);
+}
+
 /** What they read next is about another one, which went out from the same form. */
 export const readFirst = () =>
   lookAgain('This one was not sent. Once you have read what became of the last one, you can send it.');

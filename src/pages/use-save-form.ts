@@ -8,11 +8,11 @@ import { isSame } from '@/core/formats/lists';
 import { changesTo, readsAlike } from '@/core/formats/reads-alike';
 import { lookAgain } from '@/core/look-again';
 import {
-  beforeSending,
   fieldProblems,
   isNoReply,
   isRefusal,
   isTurnedAway,
+  readToSend,
   toNoReply,
   UnsentError,
 } from '@/core/requests/api-error';
@@ -148,9 +148,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   }
 
   async function readAnew({ read, toValues }: Latest<Values, Stored>, checkCaller: () => Promise<void>) {
-    const stored = await readFor(checkCaller, read).catch((error) => {
-      throw beforeSending(error, isUnanswered.current);
-    });
+    const stored = await readFor(checkCaller, read, isUnanswered.current);
     // Shown once, it is settled by the next press.
     if (follow(toValues(stored))) throw lookAgain(isUnanswered.current ? DIFFERS : CHANGED_TOO);
     // What somebody else has changed may not go with what this user did.
@@ -160,6 +158,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
 
   /** Takes back whatever was typed. */
   function reset() {
+    isUnanswered.current = false;
     form.setValues(lastStart.current);
     setFrom(lastStart.current);
   }
@@ -169,9 +168,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const checkCaller = await holdCaller();
     const now = latest ? await readAnew(latest, checkCaller) : undefined;
     const values = now?.values ?? given;
-    await check?.(values).catch((error) => {
-      throw beforeSending(error, isUnanswered.current);
-    });
+    if (check) await readToSend(check(values), isUnanswered.current);
     const saving = { stored: now?.stored, changed: changesTo(from.current, values), storeId, pressedAt, ask };
     const create = () => save(values, saving) as Promise<Saved<Result>>;
     await checkCaller();

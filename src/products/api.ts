@@ -106,7 +106,7 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   const booking = {
     what: [form, what ?? data],
-    form,
+    form: [form, `${units} in ${form}`],
     entered,
     pressedAt,
     ask,
@@ -136,7 +136,8 @@ function countStock({ entered, pressedAt, seen, ask }: StockEntry, storeId: numb
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   const sight = {
     read,
-    changeOf: (now: InventoryRow) => seen?.changeOf(now),
+    mark: () => seen?.onHand,
+    changeOf: (now: InventoryRow, _: unknown, mark: unknown) => seen?.changeOf(now, mark as number | undefined),
     alike: () => [],
   };
   let isRepeat = false;

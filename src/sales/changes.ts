@@ -8,7 +8,7 @@ import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
-import { ApiError, isNoReply } from '@/core/requests/api-error';
+import { ApiError, isNoReply, readToSend } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
@@ -94,7 +94,7 @@ function useSaleRecord<Input, Result>(
       let before = seen;
       const booking = {
         what: [name, saleId, input],
-        form: `${name} of sale ${saleId}`,
+        form: ['', JSON.stringify(entry)].map((mark) => `${name} ${mark} of sale ${saleId}`),
         entered,
         ask,
         newKey: createSaleIdempotencyKey,
@@ -109,7 +109,7 @@ function useSaleRecord<Input, Result>(
         alike: (now) =>
           recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
             ...one,
-            words: entry.isExchange ? async () => [...words, await goodsFor(now, storeId, at)] : words,
+            words: async () => [...words, entry.isExchange && (await goodsFor(now, storeId, at))],
           })),
         changeOf: (now) => {
           const change = changeUnder(entry, seen, now, formatAmount);
@@ -126,9 +126,10 @@ function useSaleRecord<Input, Result>(
       const now = await showRecorded(cache, saleId, storeId, done.reply);
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);
       const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
-      // What was booked at once is one entry, in whatever parts.
-      const firstOf = (one: (typeof came)[0]) => came.find(({ at }) => Math.abs(at - one.at) < SAME_MOMENT_MS);
-      tellMeanwhile(came.filter((one) => firstOf(one) === one).map(({ words }) => words));
+      // The money that an exchange carries over is booked beside its goods.
+      const back = came.filter(({ id }) => id.startsWith('return'));
+      const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);
+      tellMeanwhile(came.filter((one) => back.includes(one) || !isPart(one)).map(({ words }) => words));
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -205,14 +206,22 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         if (status === undefined || status === 'pending') return 'pending';
         return status === 'rejected' ? status : 'approved';
       };
+      const read = () => readSaleAnew(cache, saleId, storeId).catch(orUnseen);
+      const toldOf = (now?: Sale) => wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
       return decideAsSeen(
         {
-          read: () => readSaleAnew(cache, saleId, storeId).catch(orUnseen),
+          read,
           isDone: (now) => stateIn(now) === wanted,
           changeOf: async (now) => {
             if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
-            const message = wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
-            if (message && !(await ask({ ...APPROVAL, message }))) throw declined();
+            const message = toldOf(now);
+            if (!message) return undefined;
+            if (!(await ask({ ...APPROVAL, message }))) throw declined();
+            // The question may have stood for long.
+            return (
+              toldOf(await readToSend(read())) !== message &&
+              'This sale has changed meanwhile. Look at it again, then decide.'
+            );
           },
         },
         () => DECISIONS[wanted](decision),

@@ -22,6 +22,7 @@ import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-key
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
+const SOLD_MEANWHILE = 'The same was sold meanwhile, so yours was not sent. See whether it is there by now.';
 const BEFORE_REPEAT_MS = 1000;
 /** Clocks differ, by hours where one is set to another time zone. */
 const BEFORE_MS = 3 * 60 * 60_000;
@@ -78,7 +79,7 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
         .sort((one, other) => distance(one) - distance(other))
         .map(({ id, sale_ref, items, customer, total_price, amount_paid, sold_by, sold_at }) => ({
           id: String(id),
-          words: [
+          words: () => [
             sale_ref,
             items.map((item) => `${item.quantity} ${itemName(item)}`).join(', '),
             customer && `for ${customer.full_name}`,
@@ -87,7 +88,8 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
             aliasDate(sold_at, true),
           ],
         })),
-    changeOf: () => undefined,
+    changeOf: (latest, shown = []) =>
+      latest.some((made) => isLike(made, sold) && !shown.some(({ id }) => id === String(made.id))) && SOLD_MEANWHILE,
   };
 }
 

@@ -2,7 +2,7 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { getAccessibleStores } from '@/core/permissions/roles';
-import { beforeSending } from '@/core/requests/api-error';
+import { readToSend } from '@/core/requests/api-error';
 import { runInTurn } from '@/core/requests/single-flight';
 import { userApi } from '@/core/session/user-api';
 import { useWriteReport } from '@/core/use-reported-write';
@@ -43,9 +43,7 @@ export function useWorkInStore(storeId: number) {
 export function useWorkplaceCheck(storeId: number) {
   const workHere = useWorkInStore(storeId);
   async function readWorkplace() {
-    const { current_store } = await userApi.current().catch((error) => {
-      throw beforeSending(error);
-    });
+    const { current_store } = await readToSend(userApi.current());
     return current_store?.id ?? 0;
   }
   const moveHere = async (ask: Ask) => {

@@ -1,3 +1,5 @@
+import { isAppLocked } from '@/core/lock/app-locked';
+import { currentActivity } from '@/device/app-activity';
 import type { AlertInput, AlertOperations } from './alert-context';
 
 export interface AlertBridge
@@ -45,7 +47,8 @@ export function takeUnreadAway() {
 /** Another message than this one is there to be read. */
 export const isOtherMessageShowing = (dedupeKey: string) => ![undefined, dedupeKey].includes(bridge?.messageKey);
 
-export const isOneWaiting = () => bridge?.isOneWaiting === true;
+/** Whether the user has before them whatever there is to be read. */
+export const canReadAll = () => currentActivity() === 'active' && !isAppLocked() && !bridge?.isOneWaiting;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 

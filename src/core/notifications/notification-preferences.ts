@@ -2,7 +2,7 @@ import { type QueryClient, queryOptions, useMutationState, useQuery } from '@tan
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { isSubsetDeep } from '@/core/formats/lists';
-import { beforeSending, isNoReply } from '@/core/requests/api-error';
+import { isNoReply, readToSend } from '@/core/requests/api-error';
 import { whileHere } from '@/core/requests/caller';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
@@ -45,9 +45,7 @@ export function useNotificationPreferences(flag = true) {
 /** Channels and types are sent whole: what another phone has changed of them since must not come back. */
 const readBefore = ({ channels, types }: PreferenceChange, cache: QueryClient) =>
   channels || types
-    ? readAnew(cache, preferencesQuery.queryKey, notificationApi.preferences).catch((error) => {
-        throw beforeSending(error);
-      })
+    ? readToSend(readAnew(cache, preferencesQuery.queryKey, notificationApi.preferences))
     : cache.ensureQueryData(preferencesQuery);
 
 async function save(change: PreferenceChange, cache: QueryClient): Promise<NotificationPreferences> {

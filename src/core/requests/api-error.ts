@@ -75,6 +75,12 @@ export function beforeSending(error: unknown, isRepeat = false): unknown {
   return isNoReply(error) ? new UnsentError(error, isNetworkError(error) ? NOT_SENT : UNAVAILABLE) : error;
 }
 
+/** The same of the whole read. */
+export const readToSend = <Found>(reading: Promise<Found>, isRepeat?: boolean): Promise<Found> =>
+  reading.catch((error) => {
+    throw beforeSending(error, isRepeat);
+  });
+
 /** The backend looked at the call and did nothing. Any other failure leaves open what came of an earlier try. */
 export const isRefusal = (error: unknown) =>
   error instanceof ApiError && (error.status === 400 || error.status === 422);

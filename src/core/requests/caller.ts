@@ -1,5 +1,5 @@
 import { declined, LeftError } from '@/core/alerts/report-failure';
-import { UnsentError } from './api-error';
+import { readToSend, UnsentError } from './api-error';
 import { getRequestOrganization, getSessionGeneration } from './session';
 
 /** Whoever has pressed a button: what this gives fails once they have signed out, and others may have signed in. */
@@ -34,8 +34,12 @@ export async function holdCaller(): Promise<CheckCaller> {
   };
 }
 
-/** What is read for them: whoever is here by now gets nothing of it. */
-export async function readFor<Found>(checkCaller: CheckCaller, read: () => Promise<Found>): Promise<Found> {
+/** What is read for them before a write, as of `readToSend`: whoever is here by now gets nothing of it. */
+export async function readFor<Found>(
+  checkCaller: CheckCaller,
+  read: () => Promise<Found>,
+  isRepeat?: boolean,
+): Promise<Found> {
   await checkCaller();
-  return read().finally(checkCaller);
+  return readToSend(read(), isRepeat).finally(checkCaller);
 }

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatTitle } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { beforeSending } from '@/core/requests/api-error';
+import { readToSend } from '@/core/requests/api-error';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -73,9 +73,7 @@ function RolesEditor({ orgId, roles, readAt, catalog }: RolesEditorProps) {
 
   const [save, isSaving] = useReportedWrite(
     async () => {
-      const { permissions } = await latestRole(cache, orgId, roleId).catch((error) => {
-        throw beforeSending(error);
-      });
+      const { permissions } = await readToSend(latestRole(cache, orgId, roleId));
       // It may have been done, and undone by somebody else. Told once, it is settled by the next press.
       const undone = isKnown ? [] : stillOpen(permissions, ownWishes, failed.wishes[roleId]);
       if (undone.length) {

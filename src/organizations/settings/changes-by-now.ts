@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { lookAgain } from '@/core/look-again';
-import { beforeSending, isNoReply, UnsentError } from '@/core/requests/api-error';
+import { isNoReply, readToSend, UnsentError } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { mergeEdits } from '@/pages/merge-edits';
 
@@ -16,9 +16,7 @@ async function changesByNow<Settings extends object>(
   // A switch has one other side only: nobody can have put it anywhere else.
   if (Object.values(changes).every((value) => typeof value === 'boolean')) return changes;
   const checkUser = holdUser();
-  const now = await read().catch((error) => {
-    throw beforeSending(error);
-  });
+  const now = await readToSend(read());
   checkUser();
   const from = seen ?? now;
   const { merged, disputes } = mergeEdits({ ...from, ...changes }, from, now);

@@ -124,14 +124,14 @@ export function useCartSale(
     if (!cart) return false;
     const isThere = (await getOfflineStoreCarts(storeId)).some(({ id }) => id === cart.id);
     if (!isThere) throw lookAgain('This cart was sold or deleted meanwhile.');
-    if (!(await isStillToSell(ask, new Date(cart.updated_at).getTime(), draft.items))) {
+    // A sale without an answer may have been made: what it took from the stock must not make it another one now.
+    const isRepeat = await isUnanswered(values);
+    if (!isRepeat && !(await isStillToSell(ask, new Date(cart.updated_at).getTime(), draft.items))) {
       await clearAway();
       onSold();
       return true;
     }
     await checkCartArrived(storeId, cart.id);
-    // A sale without an answer may have been made: what it took from the stock must not make it another one now.
-    const isRepeat = await isUnanswered(values);
     if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
       const isAnother = await ask({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
       if (!isAnother && onSeeSales) {

@@ -42,8 +42,8 @@ const unansweredQuery = (storeId: number) =>
   });
 
 /** The ids of those carts that may be sold already. None before it is known. */
-export const useUnansweredCarts = (storeId: number) =>
-  useQuery({ ...unansweredQuery(storeId), enabled: storeId !== 0 }).data;
+export const useUnansweredCarts = (storeId: number, enabled = true) =>
+  useQuery({ ...unansweredQuery(storeId), enabled: enabled && storeId !== 0 }).data;
 
 const REFERENCES = ['cart references'];
 

@@ -36,11 +36,11 @@ interface AddToCartDialogProps {
 export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCartDialogProps) {
   const { getSortedCarts } = useCart();
   const carts = getSortedCarts();
-  const unanswered = useUnansweredCarts(useSiteContext().storeId ?? 0);
+  const unanswered = useUnansweredCarts(useSiteContext().storeId ?? 0, Boolean(dialog.value));
   const maybeSold = new Set(unanswered);
   const free = carts.filter(({ id }) => !maybeSold.has(id));
   const likely = free.find((cart) => cart.customer?.id === customer?.id);
-  const [pickedId, setPickedId] = useResettableState(likely?.id, Boolean(dialog.value && unanswered));
+  const [pickedId, setPickedId] = useResettableState(likely?.id, dialog.value && String(unanswered));
   const picked = carts.find(({ id }) => id === pickedId);
   const orderRef = useNextCartReference(carts);
   const [add, isAdding] = useSingleAction(addToCart);

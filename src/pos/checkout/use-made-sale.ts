@@ -10,17 +10,17 @@ import { getSaleItemVariantId, isTakenBack } from '@/sales/returns/return-rules'
 import type { SaleDraftItem } from '../sale/sale-draft';
 
 /** What was told last of a sale whose page its user had left: they may have begun the same again. */
-let announced = { sentAt: 0, at: 0, goods: '' };
+let announced = { sentAt: 0, at: 0, goods: '', words: '' };
 const goodsOf = (lines: [variant: number, units: number][]) => JSON.stringify(lines);
 
 /** Whether these goods are to be sold, though the same were on their way when they were entered, and told as sold since. */
 export async function isStillToSell(ask: Ask, enteredAt: number, items: SaleDraftItem[]): Promise<boolean> {
-  const { sentAt, at, goods } = announced;
+  const { sentAt, at, goods, words } = announced;
   const isMeanwhile = sentAt <= enteredAt && enteredAt <= at;
   if (!isMeanwhile || goods !== goodsOf(items.map(({ vid, quantity }) => [vid, quantity]))) return true;
   return ask({
     title: 'Is this another one?',
-    message: 'The same was sold while you entered this.',
+    message: `The same was sold while you entered this: ${words}.`,
     confirmLabel: 'Another one',
     cancelLabel: 'The same one',
   });
@@ -40,9 +40,10 @@ export function useMadeSale() {
     // The next user of this phone is not told what the last one sold.
     if (session !== getSessionGeneration()) return;
     const goods = goodsOf(items.map((item) => [getSaleItemVariantId(item), item.quantity]));
-    announced = { sentAt: sentAt.current, at: Date.now(), goods };
     const buyer = customer?.full_name ? ` for ${customer.full_name}` : '';
-    Alert.alert('Sale successful', `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`);
+    const words = `${sale_ref || title}: ${formatAmount(total_price)}${buyer}`;
+    announced = { sentAt: sentAt.current, at: Date.now(), goods, words };
+    Alert.alert('Sale successful', words);
   }
 
   // Whoever loses their place in the store at this moment loses the window, too.

@@ -161,7 +161,8 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   // Until all of this has ended no other sale can be begun, which it would change.
   const { mutateAsync: sell, isPending: saving } = useMutation({
     mutationFn: async (values: CheckoutValues) => {
-      if (!(await isStillToSell(ask, begun, draft?.items ?? []))) return finish();
+      const isRepeat = await isUnanswered(values);
+      if (!isRepeat && !(await isStillToSell(ask, begun, draft?.items ?? []))) return finish();
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
       const sending = markAsSold(values).catch(async (error) => {

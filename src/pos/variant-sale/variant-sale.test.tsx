@@ -481,16 +481,8 @@ test('a sale whose page was left before the answer came is told all the same, an
   expect(screen.queryByText('Sale successful')).toBeNull();
 });
 
-test.each<[string, ...begin: string[][]]>([
-  ['sold from its page', ['Sell now', 'Skip', 'Continue'], ['Complete Sale']],
-  ['put into a cart', ['Add to cart', 'Skip'], ['Add to new cart']],
-  [
-    'sold out of a cart',
-    ['Add to cart', 'Skip', 'Add to new cart', CART, 'Confirm sale', 'Continue'],
-    ['Complete Sale'],
-  ],
-])('what is %s while its first sale is still on its way is another one if the seller says so', async (...given) => {
-  const [, before = [], after = []] = given;
+/** Begins a second sale while the first is on its way, and goes on with it once that was answered. */
+async function sellTwice(before: string[], after: string[]) {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos/30001', { as: 'cashier', backend });
   const sales = backend.data.sales.all().length;
@@ -515,10 +507,38 @@ test.each<[string, ...begin: string[][]]>([
   arrive();
   await page.see('Sale successful');
   await pressAll(['OK', ...after]);
-  await page.press('The same one');
+  return { ...page, backend, made: () => backend.data.sales.all().length - sales };
+}
+
+test.each<[string, ...begin: string[][]]>([
+  ['sold from its page', ['Sell now', 'Skip', 'Continue'], ['Complete Sale']],
+  ['put into a cart', ['Add to cart', 'Skip'], ['Add to new cart']],
+  [
+    'sold out of a cart',
+    ['Add to cart', 'Skip', 'Add to new cart', CART, 'Confirm sale', 'Continue'],
+    ['Complete Sale'],
+  ],
+])('what is %s while its first sale is still on its way is another one if the seller says so', async (...given) => {
+  const [, before = [], after = []] = given;
+  const { press, made } = await sellTwice(before, after);
+  await press('The same one');
   await waitFor(() => expect(screen.queryByText(after[0] ?? '')).toBeNull());
-  expect(backend.data.sales.all()).toHaveLength(sales + 1);
+  expect(made()).toBe(1);
   expect(await getOfflineStoreCarts(101)).toEqual([]);
+});
+
+test.each([
+  ['from its page', ['Sell now', 'Skip', 'Continue'], ['Complete Sale']],
+  ['out of a cart', ['Add to cart', 'Skip', 'Add to new cart', CART, 'Confirm sale', 'Continue'], ['Complete Sale']],
+])('who has said that it is another one is not asked again when its answer gets lost: %s', async (_, before, after) => {
+  const { backend, press, see, made } = await sellTwice(before, after);
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
+  await press('Another one');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(made()).toBe(2);
 });
 
 test('on a phone too busy to draw the rest of the page, a button opens its dialog all the same', async () => {

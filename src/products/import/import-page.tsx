@@ -7,6 +7,8 @@ import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { isUndone } from '@/core/requests/api-error';
+import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
+import { openTry } from '@/core/requests/once/open-try';
 import { routeId } from '@/core/requests/path-segment';
 import { usePreface } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
@@ -54,9 +56,6 @@ const AGAIN = {
   message: 'It was sent to be imported before. See what came of that first.',
   confirmLabel: 'Import again',
 };
-
-/** Files that may have been imported, also by a page that was left before it heard of that. */
-const sent = new Set<string>();
 
 /** Fills a store with the products of a spreadsheet, or one product with variants. */
 export function ProductImportPage() {
@@ -108,24 +107,24 @@ export function ProductImportPage() {
   const [run, isRunning] = useSingleAction(async () => {
     if (!file) return;
     const { mutateAsync } = isForProduct ? variantImport : productImport;
-    const isKnown = sent.has(mark);
+    // It stays known once it was answered: the same file would put back what was changed since.
+    const tried = openTry({ what: mark });
+    const isKnown = Boolean(await tried.find());
+    if (isKnown && !isDryRun && !(await confirm(AGAIN))) return;
     try {
       checkBusiness();
       await requireUnchanged(file);
-      if (!isDryRun) sent.add(mark);
+      if (!isDryRun) await tried.hold({ key: makeIdempotencyKey() });
       const result = await mutateAsync({ file, duplicatePolicy: policy, dryRun: isDryRun });
       setLastRun({ result, isDryRun, at: Date.now() });
       tell(result);
     } catch (error) {
       // What an earlier run has said is no answer to this one.
       setLastRun(null);
-      if (!isKnown && isUndone(error, false)) sent.delete(mark);
+      if (!isKnown && isUndone(error, false)) await tried.drop();
       reportFailure(error, 'Unable to complete import.', 'Import failed', false, preface());
     }
   });
-  const start = async () => {
-    if (isDryRun || !sent.has(mark) || (await confirm(AGAIN))) await run();
-  };
 
   return (
     <Page
@@ -139,7 +138,7 @@ export function ProductImportPage() {
             icon={isDryRun ? 'check-decagram-outline' : 'database-import-outline'}
             loading={isRunning}
             disabled={isRunning || !file || !(isForProduct ? productId : storeId)}
-            onPress={() => void start()}
+            onPress={() => void run()}
           >
             {isDryRun ? 'Run validation' : 'Import now'}
           </AppButton>

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { readStorage } from '@/core/storage/storage';
 import { openPage } from '@/testing/open-page';
 import { isSupportedFileName, resolveInitialMode } from './import-file';
 import { ProductImportPage } from './import-page';
@@ -108,6 +109,8 @@ test('a file that is still being imported is not imported beside that from the p
   arrive();
   await see(/^\S+: 1 of 1 rows were imported\.$/);
   expect(isSent()).toBe(1);
+  // The app may end before its user has read of it.
+  expect(Object.keys((await readStorage('app.requests.open-bookings.v1')) ?? {})).toHaveLength(1);
 });
 
 test('a file that was saved since it was chosen has to be chosen again', async () => {

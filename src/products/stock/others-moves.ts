@@ -67,8 +67,7 @@ export type MovesInSight = Sight<StockHistoryEvent[]> & {
 
 /**
  * What is there when goods are moved. Two people may enter the same delivery or loss, each in their own way and as they
- * counted it: the second one is asked, once, about what has come in since `before`, or gone out where theirs goes out. With
- * an unanswered one of their own, that is most likely it.
+ * counted it: the second one is asked, once, about what has come in since `before`, or gone out where theirs goes out.
  */
 export function movesInSight(
   before: Promise<StockHistoryEvent[]>,
@@ -83,7 +82,7 @@ export function movesInSight(
     },
     () => undefined,
   );
-  return (isUnanswered: boolean) => {
+  return () => {
     const { known, when } = seen;
     /** Those that were there when it was sent, and when it was sent first. */
     let last = new Set<number>();
@@ -104,7 +103,6 @@ export function movesInSight(
         tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
       },
       async changeOf(now, shown = []) {
-        if (isUnanswered) return undefined;
         const since = entriesOf(
           (when === 'since yesterday' ? sinceYesterday(now) : now).filter((move) => !known.has(move.id)),
         );
@@ -113,14 +111,15 @@ export function movesInSight(
         );
         // Most likely it is one of as many units.
         others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));
-        if (!others.length) return undefined;
-        const isAnother = await ask({
-          title: 'Is this another one?',
-          message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
-          confirmLabel: 'Send mine too',
-        });
+        const isAnother =
+          !others.length ||
+          (await ask({
+            title: 'Is this another one?',
+            message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
+            confirmLabel: 'Send mine too',
+          }));
         if (!isAnother) throw unwanted();
-        for (const { id } of others.flat()) known.add(id);
+        for (const { id } of since.flat()) known.add(id);
         return undefined;
       },
       alike: (now) =>

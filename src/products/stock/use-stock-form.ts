@@ -64,7 +64,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     const close = () => {
       if (entered === opening.current) dialog.onFalse();
     };
-    const sight = inSight.current?.(unanswered !== undefined);
+    const sight = inSight.current?.();
     try {
       const outcome = await send(given, { ...saving, entered, close, inSight: sight });
       setUnanswered(undefined);

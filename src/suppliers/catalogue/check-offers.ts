@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { readAnew } from '@/core/cache/read-anew';
 import { lookAgain } from '@/core/look-again';
-import { beforeSending } from '@/core/requests/api-error';
+import { readToSend } from '@/core/requests/api-error';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { supplierApi } from '../api';
 import { supplierKeys } from '../queries';
@@ -21,9 +21,7 @@ export async function checkOffers(
   tell: (now: SupplierCatalogItem[]) => void,
 ): Promise<void> {
   const read = () => supplierApi.browseSupplierCatalog(orgId, supplierOrgId);
-  const offers = await readAnew(cache, supplierKeys.catalog(orgId, supplierOrgId), read).catch((error) => {
-    throw beforeSending(error);
-  });
+  const offers = await readToSend(readAnew(cache, supplierKeys.catalog(orgId, supplierOrgId), read));
   const latest = seen.map((offer) => offers.find(({ id }) => id === offer.id) ?? offer);
   const changes = latest.flatMap((now, index) => {
     const offer = seen[index] ?? now;

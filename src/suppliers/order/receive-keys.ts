@@ -124,5 +124,5 @@ export async function receiveOnce(
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }
-  await retireReceiveReceipts(orderId, receipts);
+  for (const { item_id, idempotency_key } of receipts) await tryOf(orderId, item_id).dropOnceRead(idempotency_key);
 }

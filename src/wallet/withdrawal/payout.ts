@@ -1,6 +1,6 @@
 import { declined } from '@/core/alerts/report-failure';
-import { lookAgain } from '@/core/look-again';
-import { beforeSending, isTurnedAway, toNoReply, UnsentError } from '@/core/requests/api-error';
+import { lookAgain, requireAsSeen } from '@/core/look-again';
+import { isTurnedAway, readToSend, toNoReply, UnsentError } from '@/core/requests/api-error';
 import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
@@ -64,10 +64,6 @@ function changeOf(request: PayoutRequest, [wallet, accounts, terms]: Awaited<Ret
   return Number(terms.fee) === fee ? undefined : 'The fee has changed. Look at the summary, then submit again.';
 }
 
-const notSent = (error: unknown): never => {
-  throw beforeSending(error);
-};
-
 /** Longer than a request can be on its way, also of an app that was closed meanwhile. */
 const ON_ITS_WAY_MS = 60_000;
 
@@ -103,7 +99,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
   const last = earlier?.body as Sent | undefined;
 
   async function look() {
-    const made = await walletApi.withdrawals().catch(notSent);
+    const made = await readToSend(walletApi.withdrawals());
     // Whoever has signed in since has others, and another purse.
     if (hasLeft()) throw declined();
     if (!last || !isAmong(made, last)) return made;
@@ -113,8 +109,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
   }
 
   async function checkTerms() {
-    const change = changeOf(request, await readTerms(amount).catch(notSent));
-    if (change) throw lookAgain(change);
+    requireAsSeen(changeOf(request, await readToSend(readTerms(amount))));
   }
 
   if (earlier) {

@@ -135,7 +135,13 @@ test('a cart that holds the same again is not taken for the one that was sold be
 test.each([
   ['the app is locked', () => jest.spyOn(lock, 'isAppLocked').mockReturnValue(true)],
   ['it is in the background', () => jest.spyOn(activity, 'currentActivity').mockReturnValue('background')],
-  ['a question lies before it', () => jest.spyOn(alerts, 'isOneWaiting').mockReturnValue(true)],
+  [
+    'a question lies before it',
+    () => {
+      alerts.configureAlertBridge({ isOneWaiting: true } as alerts.AlertBridge);
+      return { mockRestore: alerts.configureAlertBridge };
+    },
+  ],
 ])('an answer is not read while %s, and is from then on', async (_, cover) => {
   jest.useFakeTimers();
   const covered = cover();
@@ -264,7 +270,7 @@ test('who enters a lost payment anew sees it, though the next user of the phone 
       {
         read: async () => [...payments.values()],
         changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id] })),
+        alike: (now) => now.map((id) => ({ id, words: () => [id] })),
       },
     ).catch(() => undefined);
   await pay('Ngozi', true);
@@ -300,7 +306,7 @@ test.each<[what: string, lost: ('booked' | 'never came')[], label: string, booke
       {
         read: async () => [...payments],
         changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id] })),
+        alike: (now) => now.map((id) => ({ id, words: () => [id] })),
       },
     ).catch(() => undefined);
   for (const outcome of lost) {
@@ -395,7 +401,7 @@ test('a return that was rejected can be asked for again, also by a colleague of 
       {
         read: async () => returns,
         changeOf: () => false,
-        alike: (now) => now.map((id) => ({ id, words: [id] })),
+        alike: (now) => now.map((id) => ({ id, words: () => [id] })),
       },
     ).catch(() => undefined);
   await giveBack(true);

@@ -1,13 +1,13 @@
 import type { Ask } from '@/core/alerts/ask-here';
-import { declined, isDeclined } from '@/core/alerts/report-failure';
+import { isDeclined } from '@/core/alerts/report-failure';
 import type { Words } from '@/core/formats/text';
-import { lookAgain } from '@/core/look-again';
-import { beforeSending, isUndone, toNoReply } from '../api-error';
+import { lookAgain, requireAsSeen } from '@/core/look-again';
+import { isUndone, toNoReply } from '../api-error';
 import { holdCaller, readFor } from '../caller';
 import { run, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
-import { isMeantToo, tellThere, whichOne } from './questions';
+import { requireMeant, tellThere, whichOne } from './questions';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 export const STILL_SENDING = 'This was sent before, and is still on its way. Wait until it is answered.';
@@ -33,11 +33,17 @@ export type Sight<Now> = {
   mark?: () => unknown;
   /** The backend may not know the key here, and would book it twice. */
   isUnsureOfKey?: boolean;
-  /** What has changed of that on which the decision rests, to be read before they decide anew. It may ask them instead. */
-  changeOf: (now: Now, shown?: { id: string }[]) => string | false | undefined | Promise<string | undefined>;
+  /** What has changed of what the decision rests on, to be read first. `mark` is that of another one without an answer. */
+  changeOf: (
+    now: Now,
+    shown?: { id: string }[],
+    mark?: unknown,
+  ) => string | false | undefined | Promise<string | false | undefined>;
   /** Those that are there and like it, as payments of the same sum, with the words for them. */
-  alike: (now: Now) => { id: string; words: Words | (() => Promise<Words>) }[];
+  alike: (now: Now) => { id: string; words: () => Words | Promise<Words> }[];
 };
+
+const wordsOf = (all: ReturnType<Sight<unknown>['alike']>) => Promise.all(all.map(({ words }) => words()));
 
 /**
  * Has the backend book something once, however often it is sent until an answer comes, even after a restart or a new
@@ -53,33 +59,39 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const { body, send, onDone, newKey = makeIdempotencyKey, ask } = booking;
   const checkCaller = await holdCaller();
   const open = openTry(booking);
-  let earlier = await open.find();
-  if (earlier?.isChanged) throw lookAgain(CHANGED_SINCE);
+  const tried = await open.find();
+  if (tried?.isChanged) throw lookAgain(CHANGED_SINCE);
   const other = await open.findOther();
-  const now = await readFor(checkCaller, async () => sight?.read(earlier)).catch((error) => {
-    throw beforeSending(error, Boolean(earlier));
-  });
-  const there = sight?.alike(now as Now) ?? [];
+  const look = () => readFor(checkCaller, async () => sight?.read(tried) as Now, Boolean(tried));
+  const now = await look();
+  const there = sight?.alike(now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
-  const came = earlier ? there.filter(({ id }) => ![earlier?.before].flat().includes(id)) : [];
-  if (earlier && (came.length || earlier.isAnew)) {
-    const shown = await Promise.all(came.map(({ words }) => (typeof words === 'function' ? words() : words)));
-    const meant = await whichOne(ask, earlier.sentAt, shown, !sight?.isUnsureOfKey);
+  const cameSince = (last?: { before?: unknown }) =>
+    last ? there.filter(({ id }) => ![last.before].flat().includes(id)) : [];
+  const came = cameSince(tried);
+  let earlier = tried;
+  const isUnclear = came.length > 0 || tried?.isAnew;
+  if (earlier && isUnclear) {
+    const words = await wordsOf(came);
+    const meant = await whichOne(ask, earlier.sentAt, words, !sight?.isUnsureOfKey);
     // One of several may be missing, and another one be there.
     if (meant === 'the same' && earlier.isAnew && earlier.keys.length > 1) throw lookAgain(MAY_BE_THERE);
     if (meant === 'there') {
       await onDone?.();
       if (earlier.keys.length === 1) await open.dropOnceRead(earlier.key);
-      return void tellThere(shown);
+      return void tellThere(words);
     }
     if (meant === 'another') earlier = void (await open.tellApart(earlier.keys));
     // None of those is theirs, which they say but once.
     else if (sight?.isUnsureOfKey) await open.hold(Object.assign(earlier, { before }));
   }
-  // What the first try has changed itself is no reason to look again.
-  const change = !(earlier && came.length && !sight?.isUnsureOfKey) && (await sight?.changeOf(now as Now, came));
-  if (change) throw lookAgain(change);
-  if (other && other.sentAt >= (earlier?.sentAt ?? 0) && !(await isMeantToo(ask, other))) throw declined();
+  const last = other && other.sentAt >= (earlier?.sentAt ?? 0) ? other : undefined;
+  const beside = cameSince(last).filter((one) => !came.includes(one));
+  const shown = [...came, ...beside];
+  requireAsSeen(await sight?.changeOf(now, shown, last?.before));
+  if (last) await requireMeant(ask, last, await wordsOf(beside));
+  // A question may have stood for long.
+  if (isUnclear || last) requireAsSeen(await sight?.changeOf(await look(), shown));
 
   await checkCaller();
   if (earlier && runningOf(earlier.key)) throw lookAgain(STILL_SENDING);

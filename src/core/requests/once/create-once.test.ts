@@ -79,7 +79,7 @@ test.each([
   expect(questions()).toEqual([
     expect.objectContaining({
       title: 'Is it there already?',
-      message: expect.stringMatching(/\nDiesel, ₦9000, by me$/),
+      message: expect.stringMatching(/\nDiesel, ₦9000, by me\n/),
     }),
   ]);
   // Whoever has said so reads of no success.
@@ -133,6 +133,18 @@ test('where few are added, one that a colleague has renamed altogether is shown,
   answers.push('Yes');
   await save('Diesel', '9000', few);
   expect(sums(made)).toEqual(['Petrol 80 me']);
+});
+
+test('one that got no answer is still asked about after the next one, by what it is known by', async () => {
+  const { line, save } = setUp(['answer and the look']);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  line.isCut = false;
+  answers.push('Send this too');
+  await save('Lunch', '500');
+  await expect(save('Diesel', '900')).rejects.toThrow('Nothing was sent');
+  expect(questions()).toHaveLength(2);
+  await save('Taxi', '700');
+  expect(questions()).toHaveLength(2);
 });
 
 test('of what there is but one, it is there if it holds all that was entered', async () => {

@@ -1,16 +1,16 @@
 import type { Ask } from '@/core/alerts/ask-here';
-import { declined, isDeclined, markTold } from '@/core/alerts/report-failure';
+import { isDeclined, markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike, wordsOf } from '@/core/formats/reads-alike';
 import type { Words } from '@/core/formats/text';
 import { getCachedUserId } from '@/core/session/cached-user';
-import { beforeSending, isUndone, toNoReply, UnsentError } from '../api-error';
+import { isUndone, toNoReply, UnsentError } from '../api-error';
 import { holdCaller, holdUser, readFor } from '../caller';
 import { run, runInTurn, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Tried } from './open-try';
-import { isMeantToo, isThere, MOST_SHOWN, tellThere } from './questions';
+import { isThere, MOST_SHOWN, requireMeant, tellThere } from './questions';
 
 export type HasId = { id: number };
 
@@ -72,9 +72,11 @@ export async function createOnce<Values extends object, Made extends HasId>(
   const checkUser = holdUser();
   const checkCaller = await holdCaller();
   // Whoever uses the phone next knows of the same one, and of nothing else that was sent.
-  const form = isMessage ? undefined : `${from} of user ${await getCachedUserId()}`;
+  const marks = ['', ...(by ?? []).map((name) => values[name]).filter(Boolean)].map(asRead);
+  const user = await getCachedUserId();
+  const form = isMessage ? undefined : marks.map((mark) => `${from} ${mark} of user ${user}`);
   const open = openTry({ what, form, entered: values, pressedAt });
-  const read = () => readFor(checkCaller, async () => look?.all(values));
+  const read = (isRepeat?: boolean) => readFor(checkCaller, async () => look?.all(values), isRepeat);
 
   /** What has come since a try, the first of it first. */
   const cameSince = (before: unknown, there: Made[]) =>
@@ -113,24 +115,21 @@ export async function createOnce<Values extends object, Made extends HasId>(
     const there =
       seen ??
       (last ? undefined : look?.known) ??
-      (await read().catch((error) => {
-        if (!look?.isUrgent) throw beforeSending(error, Boolean(earlier));
+      (await read(Boolean(earlier)).catch((error) => {
+        if (!look?.isUrgent) throw error;
       }));
 
-    if (last && there && !isSending) {
-      const came = cameSince(last.before, there);
-      const own = earlier && (await findOwn(alike(came), last.sentAt));
-      if (own) {
-        markTold(own);
-        await onMade?.(own);
-        await open.dropOnceRead(earlier.key);
-        return own;
-      }
+    const came = last && there && !isSending ? cameSince(last.before, there) : undefined;
+    const own = earlier && came && (await findOwn(alike(came), earlier.sentAt));
+    if (own) {
+      markTold(own);
+      await onMade?.(own);
+      await open.dropOnceRead(earlier.key);
+      return own;
+    }
+    if (last && came?.length !== 0) {
+      if (!earlier || !came) await requireMeant(ask, last, came?.map(say));
       // Whoever sent the first may still enter it anew: it is shown then.
-      if (earlier && came.length) await open.tellApart(earlier.keys);
-      if (!earlier && came.length && !(await isMeantToo(ask, last, came.map(say)))) throw declined();
-    } else if (last) {
-      if (!(await isMeantToo(ask, last))) throw declined();
       if (earlier) await open.tellApart(earlier.keys);
     }
 

@@ -1,6 +1,5 @@
 import { readsAlike } from '@/core/formats/reads-alike';
-import { lookAgain } from '@/core/look-again';
-import { beforeSending } from '../api-error';
+import { requireAsSeen } from '@/core/look-again';
 import { holdCaller, readFor } from '../caller';
 import type { Sight } from './book-once';
 
@@ -15,12 +14,9 @@ export async function decideAsSeen<Now, Result>(
   send: () => Promise<Result>,
 ): Promise<Result | undefined> {
   const checkCaller = await holdCaller();
-  const now = await readFor(checkCaller, read).catch((error) => {
-    throw beforeSending(error);
-  });
+  const now = await readFor(checkCaller, read);
   if (isDone(now)) return undefined;
-  const change = await changeOf(now);
-  if (change) throw lookAgain(change);
+  requireAsSeen(await changeOf(now));
   await checkCaller();
   return send();
 }

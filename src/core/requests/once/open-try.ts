@@ -1,10 +1,8 @@
-import { isOneWaiting } from '@/core/alerts/alert-bridge';
-import { isAppLocked } from '@/core/lock/app-locked';
+import { canReadAll } from '@/core/alerts/alert-bridge';
 import { readFirst } from '@/core/look-again';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import { tellFull } from '@/core/storage/tell-full';
-import { currentActivity } from '@/device/app-activity';
 import { getSessionGeneration } from '../session';
 
 /**
@@ -42,10 +40,8 @@ type OpenTry = {
   body?: unknown;
   /** By what it can be told from what was there before. */
   before?: unknown;
-  /** It was answered from elsewhere, or to somebody else: only its thing and those who sent it still mean it. */
+  /** It was answered from elsewhere or to somebody else, or looked up: only its thing and those who sent it still mean it. */
   isAnswered?: boolean;
-  /** The user has looked what became of it: the same again may be another one. */
-  isLookedUp?: boolean;
   /** Somebody was asked, and meant another one. */
   isToldApart?: boolean;
 };
@@ -96,12 +92,10 @@ export let answersSoFar = 0;
 let forgetting = Promise.resolve();
 let reading: ReturnType<typeof setTimeout>;
 
-const canRead = () => currentActivity() === 'active' && !isAppLocked() && !isOneWaiting();
-
 /** For whoever knows that the user has read it by now. */
 export function forgetAnswered(pressedAt = answersSoFar) {
   forgetting = forgetting.then(async () => {
-    if (!canRead()) return;
+    if (!canReadAll()) return;
     const read = answered.splice(0, answered.filter(({ at }) => at <= pressedAt).length);
     // The next user of this phone was told nothing.
     for (const { session, forget } of read) if (session === getSessionGeneration()) await forget();
@@ -112,7 +106,7 @@ export function forgetAnswered(pressedAt = answersSoFar) {
 function forgetOnceRead(secondsLeft = READ_SECONDS) {
   clearTimeout(reading);
   if (secondsLeft === 0) void forgetAnswered();
-  else reading = setTimeout(() => forgetOnceRead(canRead() ? secondsLeft - 1 : READ_SECONDS), 1000);
+  else reading = setTimeout(() => forgetOnceRead(canReadAll() ? secondsLeft - 1 : READ_SECONDS), 1000);
 }
 
 /** Where a full device takes no more, work goes on. */
@@ -154,6 +148,8 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
   }
   const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
     change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
+  const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial<OpenTry>) =>
+    changeEach((held, known) => [[known, isMeant(held, known) ? { ...held, forms: undefined, ...marks } : held]]);
   /** A cart may hold other goods by now. The same is still asked about. */
   const freeName = () => changeEach((held, known) => [[known === name ? held.key : known, held]]);
   const drop = (key?: string, isDone = false, reader?: number) =>
@@ -178,7 +174,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       const held = own ?? same[0];
       if (!held) return undefined;
       /** It was entered anew: then only the user knows which one they mean, and sees what has come since the first. */
-      const isAnew = held !== own || held.isLookedUp || held.isAnswered || (entered !== undefined && !isFromHere(held));
+      const isAnew = held !== own || held.isAnswered || (entered !== undefined && !isFromHere(held));
       const { before } = (isAnew && same[0]) || held;
       const moments = [...same, held].map(begun);
       const keys = [...new Set([held, ...same].map(({ key }) => key))];
@@ -202,7 +198,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
           .map(([other, one]) => [other, isRepeat ? one : { ...one, forms: one.forms?.filter(isElsewhere) }]);
-        return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt, isLookedUp: false } };
+        return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt, isAnswered: false } };
       });
       if (!held) throw readFirst();
       if (entered) sentFrom.set(held.key, entered);
@@ -218,15 +214,12 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
       answered.push({ session, at: answersSoFar, forget: () => drop(key, true, reader) });
       forgetOnceRead();
     },
-    lookUp: () =>
-      changeEach((held, known) => [[known, known === name ? { ...held, isLookedUp: true, forms: undefined } : held]]),
+    lookUp: () => mark((_, known) => known === name, { isAnswered: true }),
     /** This is another one than those. */
     async tellApart(keys: string[]) {
       toldApart.set(entered ?? name, keys.concat(toldApart.get(entered ?? name) ?? []));
       await freeName();
-      await changeEach((held, known) => [
-        [known, keys.includes(held.key) ? { ...held, forms: undefined, isToldApart: true } : held],
-      ]);
+      await mark(({ key }) => keys.includes(key), { isToldApart: true });
     },
   };
 }

@@ -1,5 +1,6 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import type { Ask } from '@/core/alerts/ask-here';
+import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
 import { readFirst } from '@/core/look-again';
@@ -31,8 +32,8 @@ export async function whichOne(ask: Ask, since: number, records: Words[], isSure
 
 export const MOST_SHOWN = 3;
 
-/** Something else was sent from the same form, and its answer read by nobody: it may have been meant instead of this one. */
-export async function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentAt: number }, came: Words[] = []) {
+/** Something else was sent from the same form, and its answer read by nobody: this one fails if that was meant instead. */
+export async function requireMeant(ask: Ask, { key, sentAt }: { key: string; sentAt: number }, came: Words[] = []) {
   const until = runningOf(key);
   const state = until ? 'is still on its way' : 'may have been done';
   const there = came.length ? thereByNow(came.slice(0, MOST_SHOWN)) : 'Check that before you send this as well.';
@@ -43,15 +44,15 @@ export async function isMeantToo(ask: Ask, { key, sentAt }: { key: string; sentA
     cancelLabel: until && 'Wait',
     until,
   });
-  if (!until || (await answer.catch(() => false))) return answer;
-  throw readFirst();
+  const isMeant = await (until ? answer.catch(() => false) : answer);
+  if (!isMeant) throw until ? readFirst() : declined();
 }
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
 export const isThere = (ask: Ask, since: number, records: Words[]) =>
   ask({
     title: 'Is it there already?',
-    message: `The last one was sent before (${aliasDate(since, true)}). ${thereByNow(records)}`,
+    message: `The last one was sent before (${aliasDate(since, true)}). ${thereByNow(records)}\n\nIf so, it stays as it is there.`,
     confirmLabel: 'Yes',
     cancelLabel: 'No',
   });
