@@ -79,7 +79,7 @@ test.each([
   expect(questions()).toEqual([
     expect.objectContaining({
       title: 'Is it there already?',
-      message: expect.stringMatching(/\nDiesel, ₦9000, by me\n/),
+      message: expect.stringMatching(/\nDiesel, ₦9000, by me$/),
     }),
   ]);
   // Whoever has said so reads of no success.

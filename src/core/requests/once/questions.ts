@@ -52,7 +52,7 @@ export async function requireMeant(ask: Ask, { key, sentAt }: { key: string; sen
 export const isThere = (ask: Ask, since: number, records: Words[]) =>
   ask({
     title: 'Is it there already?',
-    message: `The last one was sent before (${aliasDate(since, true)}). ${thereByNow(records)}\n\nIf so, it stays as it is there.`,
+    message: `The last one was sent before (${aliasDate(since, true)}), and stays as it is if it is there. ${thereByNow(records)}`,
     confirmLabel: 'Yes',
     cancelLabel: 'No',
   });
