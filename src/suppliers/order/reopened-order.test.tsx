@@ -1,8 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
+import { sumOf } from '@/core/formats/lists';
 import { leaveSession } from '@/core/requests/session';
-import * as activity from '@/device/app-activity';
+import { READING_MS } from '@/core/use-hold-true';
 import { PurchaseOrderDetailPage } from '@/suppliers/order/purchase-order-detail-page';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
@@ -66,79 +67,55 @@ test('nobody orders at a price that took the place of the old one just before th
   expect(draft?.status).toBe('draft');
 });
 
-test('the next carton of the same size is received, though the first one was still on its way when it was entered', async () => {
+/** A delivered order, of whose first line something is still to come. */
+async function openReceiving(Page: () => ReactNode) {
   const backend = createBackend();
-  const { data } = backend;
-  const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
-  const lines = data.purchaseOrderLines.where('order', order?.id ?? 0);
-  const [line] = lines;
-  const received = () =>
-    data.purchaseReceipts.where('line', line?.id ?? 0).reduce((sum, { quantity }) => sum + quantity, 0);
-  const before = received();
-  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order?.id } });
-  const box = `Receive qty of ${line?.title}`;
-  await page.see('Receive remaining stock');
-  for (const { title } of lines) {
-    const name = `Receive qty of ${title}`;
-    if (name !== box && screen.queryByLabelText(name)) await page.type(name, '0');
-  }
-  // The first carton of three: the call hangs, and its user goes to unpack the next one.
-  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
-  await page.type(box, '3');
-  await page.press('Receive remaining stock');
-  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
-  await page.press('Leave');
-  await page.press('Come back');
-  await page.see(/^No answer came for 3 yet/);
-  // Three more are there.
-  await page.type(box, '3');
-  await pause(1100);
-  await page.press('Receive remaining stock');
-  await pause(300);
+  const { purchaseOrders, purchaseOrderLines, purchaseReceipts } = backend.data;
+  const order = purchaseOrders.find(({ status }) => status === 'delivered');
+  const lines = purchaseOrderLines.where('order', order?.id ?? 0);
+  const booked = () => sumOf(purchaseReceipts.where('line', lines[0]?.id ?? 0), ({ quantity }) => quantity);
+  const before = booked();
+  const page = await openPage(Page, { as: 'owner', backend, params: { poId: order?.id } });
+  return {
+    ...page,
+    orderId: order?.id,
+    received: () => booked() - before,
+    receiveThree: async () => {
+      await page.see('Receive remaining stock');
+      for (const line of lines) {
+        const name = `Receive qty of ${line.title}`;
+        if (screen.queryByLabelText(name)) await page.type(name, line === lines[0] ? '3' : '0');
+      }
+      await pause(READING_MS);
+      await page.press('Receive remaining stock');
+    },
+  };
+}
+
+test('the next carton of the same size is received, though the first one was still on its way when it was entered', async () => {
+  const { asked, press, see, holdCall, received, receiveThree } = await openReceiving(OrderPage);
+  const arrive = holdCall({ method: 'POST', path: '/**/receive/' });
+  await receiveThree();
+  await waitFor(() => expect(asked().at(-1)).toMatch(/receive/));
+  await press('Leave');
+  await press('Come back');
+  await see(/^No answer came for 3 yet/);
+  await receiveThree();
   arrive();
-  await pause(3000);
-  const question = screen.queryByText('Another one');
-  if (question) await page.press('Another one');
-  await pause(2000);
-  expect(received() - before).toBe(6);
+  await press('Another one');
+  await waitFor(() => expect(received()).toBe(6));
 });
 
-test('goods whose answer came while the phone was in a pocket are not received twice after the system has ended the app', async () => {
-  const backend = createBackend();
-  const { data } = backend;
-  const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
-  const lines = data.purchaseOrderLines.where('order', order?.id ?? 0);
-  const [line] = lines;
-  const received = () =>
-    data.purchaseReceipts.where('line', line?.id ?? 0).reduce((sum, { quantity }) => sum + quantity, 0);
-  const before = received();
-  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
-  const box = `Receive qty of ${line?.title}`;
-  const receiveThree = async () => {
-    await page.see('Receive remaining stock');
-    for (const { title } of lines) {
-      const name = `Receive qty of ${title}`;
-      if (screen.queryByLabelText(name)) await page.type(name, name === box ? '3' : '0');
-    }
-    await pause(1100);
-    await page.press('Receive remaining stock');
-  };
-  const answer = page.holdReplies(`/purchase-orders/${order?.id}/receive/`);
+test('goods whose answer nobody has read are not received twice after the system has ended the app', async () => {
+  const page = await openReceiving(PurchaseOrderDetailPage);
+  const { press, see, received, receiveThree } = page;
   await receiveThree();
-  await waitFor(() => expect(received() - before).toBe(3));
-  // Nothing happens for a while, so the phone goes into a pocket. There the answer comes, and is read by nobody.
-  const pocket = jest.spyOn(activity, 'currentActivity').mockReturnValue('background');
-  answer();
-  await page.see('Received');
-  await pause(500);
-  pocket.mockRestore();
-  // The system has ended the app meanwhile: what only its memory held of that answer is gone.
+  await see('Received');
+  // What only its memory held of that answer is gone.
   leaveSession();
   await page.restart();
   await receiveThree();
-  await pause(2000);
-  const question = screen.queryByText('The same one');
-  if (question) await page.press('The same one');
-  await pause(1500);
-  expect(received() - before).toBe(3);
+  await press('The same one');
+  await see(/^Booked once: 3/);
+  expect(received()).toBe(3);
 });

@@ -200,8 +200,11 @@ export function useOrderActions(orgId: number, poId: number) {
     // Else somebody enters the invoice as well.
     const done = (isExpense?: boolean | null) =>
       isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
-    await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
-    await readUnanswered();
+    const failed = { title: 'Receive failed', message: 'Receive failed.' };
+    if (!(await report(send, { of: `order ${poId}`, done, failed }))) return readUnanswered();
+    // On the device they stay open until somebody has read that they came: the app may end before.
+    const isDone = (lineId: number) => arrivals.some(({ item_id }) => item_id === lineId);
+    setUnanswered((all = NONE) => new Map([...all].filter(([lineId]) => !isDone(lineId))));
   }
 
   async function askAndTake(step: OrderStep) {
