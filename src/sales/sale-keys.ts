@@ -58,9 +58,11 @@ export function triedSale(storeId: number, sale: SalePayload, { draft, cartId }:
   return thing ? { ...tried, thing } : { ...tried, entered: draft ?? sale };
 }
 
-/** Whether this very sale was sent, and nobody knows yet what came of it. */
-export const isSaleUnanswered = async (tried: ReturnType<typeof triedSale>): Promise<boolean> =>
-  (await openTry(tried).find())?.isChanged === false;
+/** This very sale, if it was sent and nobody knows yet what came of it. */
+export async function unansweredSale(tried: ReturnType<typeof triedSale>) {
+  const sent = await openTry(tried).find();
+  return sent?.isChanged ? undefined : sent;
+}
 
 const saleOfCart = (storeId: number, cartId: string) => openTry({ what: null, thing: thingOfCart(storeId, cartId) });
 

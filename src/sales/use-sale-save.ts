@@ -58,6 +58,8 @@ const isLike = (made: Sale, { items, customer }: SalePayload) =>
 /** What is like a sale that got no answer: whoever sees that can tell whether theirs is missing. */
 function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[]> {
   let sent: number[] = [];
+  let user: number | undefined;
+  const isOfOthers = (made: Sale) => made.sold_by?.id !== user && isLike(made, sold);
   // Of a piece that many buy there may be more than the phone shows: what was sent then comes first.
   const distance = ({ sold_at }: Sale) => Math.min(...sent.map((moment) => Math.abs(Date.parse(sold_at) - moment)));
   return {
@@ -68,9 +70,9 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
       const known = earlier.before as Partial<typeof lastKnownSale> | undefined;
       const after = Math.max(Math.min(...sent) - BEFORE_MS, known?.at ?? 0);
       const made = await withTimeLimit(salesApi.since(sold.store, after), LOOK_MS).catch(() => []);
-      const user = await getCachedUserId();
+      user = await getCachedUserId();
       // Tried again from where it was entered, their own is the same one, unless somebody else has entered it too.
-      return earlier.isAnew || made.some((one) => one.sold_by?.id !== user && isLike(one, sold)) ? made : [];
+      return earlier.isAnew || made.some(isOfOthers) ? made : [];
     },
     mark: () => ({ ...lastKnownSale }),
     alike: (latest) =>
@@ -89,7 +91,7 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
           ],
         })),
     changeOf: (latest, shown = []) =>
-      latest.some((made) => isLike(made, sold) && !shown.some(({ id }) => id === String(made.id))) && SOLD_MEANWHILE,
+      latest.some((made) => isOfOthers(made) && !shown.some(({ id }) => id === String(made.id))) && SOLD_MEANWHILE,
   };
 }
 

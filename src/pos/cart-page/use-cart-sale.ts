@@ -69,7 +69,7 @@ export function useCartSale(
   const asInCart = buildSaleDraft(agreed ?? (cart?.items ?? []).map(toDraftItem));
   const [draft, setDraft] = useResettableState(asInCart, content);
   const orderReference = cart?.title || generateSaleReference(storeId);
-  const { markAsSold, isUnanswered } = useMarkAsSold({
+  const { markAsSold, findUnanswered } = useMarkAsSold({
     sale: draft,
     customer_id: cart?.customer?.id,
     onCustomerGone,
@@ -125,14 +125,14 @@ export function useCartSale(
     const isThere = (await getOfflineStoreCarts(storeId)).some(({ id }) => id === cart.id);
     if (!isThere) throw lookAgain('This cart was sold or deleted meanwhile.');
     // A sale without an answer may have been made: what it took from the stock must not make it another one now.
-    const isRepeat = await isUnanswered(values);
-    if (!isRepeat && !(await isStillToSell(ask, new Date(cart.updated_at).getTime(), draft.items))) {
+    const earlier = await findUnanswered(values);
+    if (earlier?.isAnew !== false && !(await isStillToSell(ask, new Date(cart.updated_at).getTime(), draft.items))) {
       await clearAway();
       onSold();
       return true;
     }
     await checkCartArrived(storeId, cart.id);
-    if (!isRepeat && (await isCartUnanswered(storeId, cart.id))) {
+    if (!earlier && (await isCartUnanswered(storeId, cart.id))) {
       const isAnother = await ask({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
       if (!isAnother && onSeeSales) {
         await lookUpCartSale(storeId, cart.id);
@@ -141,7 +141,7 @@ export function useCartSale(
       if (!isAnother) return false;
       await forgetCartSale(storeId, cart.id);
     }
-    if (!isRepeat && (await fitToStock(cart.id).catch(notSent))) {
+    if (!earlier && (await fitToStock(cart.id).catch(notSent))) {
       const message =
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
       const changes = [...(await cutLines(storeId, cart)), ...agreedPrices()];

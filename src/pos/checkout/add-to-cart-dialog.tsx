@@ -40,8 +40,8 @@ export function AddToCartDialog({ dialog, customer, goods, addToCart }: AddToCar
   const maybeSold = new Set(unanswered);
   const free = carts.filter(({ id }) => !maybeSold.has(id));
   const likely = free.find((cart) => cart.customer?.id === customer?.id);
-  const [pickedId, setPickedId] = useResettableState(likely?.id, dialog.value && String(unanswered));
-  const picked = carts.find(({ id }) => id === pickedId);
+  const [pickedId, setPickedId] = useResettableState<string | undefined>(undefined, dialog.value);
+  const picked = pickedId ? carts.find(({ id }) => id === pickedId) : unanswered && likely;
   const orderRef = useNextCartReference(carts);
   const [add, isAdding] = useSingleAction(addToCart);
   const buyer = customer ? customer.full_name || customer.first_name : undefined;

@@ -9,7 +9,7 @@ import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { customerApi } from '@/sales/customers/api';
 import { customerKeys } from '@/sales/customers/queries';
-import { isSaleUnanswered, triedSale } from '@/sales/sale-keys';
+import { triedSale, unansweredSale } from '@/sales/sale-keys';
 import { useSaleSave } from '@/sales/use-sale-save';
 import { buildSalePayload, type CheckoutValues, type SaleDraft } from './sale-draft';
 import { standsOtherwise } from './what-stands';
@@ -48,9 +48,9 @@ export function useMarkAsSold(options: SaleToMake) {
   const { mutateAsync } = useSaleSave(store);
   const terms = { title: orderRef, store, customer: customer_id, product: product?.id ?? 0 };
   const payloadOf = (values: CheckoutValues) => buildSalePayload(values, sale, terms);
-  /** Whether this very sale was sent before and got no answer. If it was made, the stock has gone down by it already. */
-  const isUnanswered = (values: CheckoutValues) =>
-    isSaleUnanswered(triedSale(store, payloadOf(values), { draft: sale, cartId }));
+  /** This very sale, if it was sent before and got no answer. If it was made, the stock has gone down by it already. */
+  const findUnanswered = (values: CheckoutValues) =>
+    unansweredSale(triedSale(store, payloadOf(values), { draft: sale, cartId }));
 
   async function checkCustomer(id: number) {
     const isThere = await orNone(customerApi.detail(id)).catch(() => true);
@@ -63,12 +63,12 @@ export function useMarkAsSold(options: SaleToMake) {
   /** Gives nothing where it was there already, as the seller has said. */
   async function markAsSold(values: CheckoutValues): Promise<Sale | undefined> {
     const payload = payloadOf(values);
-    const isRepeat = await isUnanswered(values);
+    const isRepeat = await findUnanswered(values);
     const made = await mutateAsync({ sale: payload, draft: sale, cartId, clearAway }).catch(async (error) => {
       // Not sent, and told so.
       if (error instanceof LookAgainError || isDeclined(error)) throw error;
       // Whatever went wrong now, an earlier try may have made it.
-      if (await isUnanswered(values)) {
+      if (await findUnanswered(values)) {
         const isRefused = isTurnedAway(error.cause);
         throw new Error(isRefused ? failureText(error, '') : UNANSWERED, { cause: error });
       }
@@ -79,5 +79,5 @@ export function useMarkAsSold(options: SaleToMake) {
     return made;
   }
 
-  return { markAsSold, isUnanswered };
+  return { markAsSold, findUnanswered };
 }

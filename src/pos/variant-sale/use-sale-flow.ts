@@ -66,7 +66,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const ask = useAsk();
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
-  const { markAsSold, isUnanswered } = useMarkAsSold({
+  const { markAsSold, findUnanswered } = useMarkAsSold({
     sale: draft,
     customer_id: customer?.id,
     onCustomerGone: () => setCustomer(undefined),
@@ -161,12 +161,12 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   // Until all of this has ended no other sale can be begun, which it would change.
   const { mutateAsync: sell, isPending: saving } = useMutation({
     mutationFn: async (values: CheckoutValues) => {
-      const isRepeat = await isUnanswered(values);
-      if (!isRepeat && !(await isStillToSell(ask, begun, draft?.items ?? []))) return finish();
+      const earlier = await findUnanswered(values);
+      if (earlier?.isAnew !== false && !(await isStillToSell(ask, begun, draft?.items ?? []))) return finish();
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
       const sending = markAsSold(values).catch(async (error) => {
-        const isOpen = await isUnanswered(values);
+        const isOpen = Boolean(await findUnanswered(values));
         setUnansweredSince(isOpen ? sentAt : 0);
         throw !isOpen && (await isRepriced(error)) ? declined() : error;
       });

@@ -5,6 +5,7 @@ import { aliasDate, isSinceYesterday } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
+import { readToSend } from '@/core/requests/api-error';
 import type { Sight } from '@/core/requests/once/book-once';
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
 
@@ -102,7 +103,7 @@ export function movesInSight(
         const came = entriesOf(now.filter(({ id }) => !known.has(id))).filter((parts) => unitsOf(parts) * units > 0);
         tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
       },
-      async changeOf(now, shown = []) {
+      async changeOf(now, shown = []): Promise<string | false | undefined> {
         const since = entriesOf(
           (when === 'since yesterday' ? sinceYesterday(now) : now).filter((move) => !known.has(move.id)),
         );
@@ -120,7 +121,8 @@ export function movesInSight(
           }));
         if (!isAnother) throw unwanted();
         for (const { id } of since.flat()) known.add(id);
-        return undefined;
+        // The question may have stood for long.
+        return others.length ? this.changeOf(await readToSend(read()), shown) : undefined;
       },
       alike: (now) =>
         entriesOf(now)

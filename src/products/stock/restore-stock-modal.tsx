@@ -26,8 +26,6 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
   const likelyPool = damaged_qty > 0 ? 'damaged' : 'lost';
   const [firstPool, setFirstPool] = useState<Values['pool']>(likelyPool);
 
-  const [seen, see] = useSeen(lost_qty, Boolean(restoreStockModal.value));
-
   const form = useStockForm<Values>({
     about: variant.title,
     dialog: restoreStockModal,
@@ -69,7 +67,8 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
   if (firstPool !== likelyPool && !form.isOpen && !form.isChanged) setFirstPool(likelyPool);
 
   const { f } = form;
-  const { pool, condition } = form.form.values;
+  const { pool, condition, quantity } = form.form.values;
+  const [seen, see] = useSeen(lost_qty, quantity !== '');
   const limit = pool === 'damaged' ? damaged_qty : lost_qty;
   return (
     <StockDialog

@@ -8,12 +8,12 @@ import type { InventoryRow } from '@/records/variant';
  */
 export function useSeenCount(onHand: number, count: string, isUnanswered: boolean) {
   const isTyped = count !== '';
-  const [seen, setSeen] = useState({ isTyped, onHand, isTold: false });
-  if (seen.isTyped !== isTyped) setSeen({ isTyped, onHand, isTold: false });
+  const [seen, setSeen] = useState({ isTyped, onHand, told: undefined as number | undefined });
+  if (seen.isTyped !== isTyped) setSeen({ ...seen, isTyped, onHand });
   const changeOf = ({ quantity: now }: InventoryRow, lastOnHand?: number) => {
-    const before = (!seen.isTold && lastOnHand) || seen.onHand;
+    const before = lastOnHand === undefined || lastOnHand === seen.told ? seen.onHand : lastOnHand;
     if (now === before) return undefined;
-    setSeen({ isTyped, onHand: now, isTold: true });
+    setSeen({ isTyped, onHand: now, told: before });
     const own = isUnanswered || lastOnHand !== undefined ? ' Your last try may be in that already.' : '';
     return `There are ${now} now, no longer ${before}.${own} See whether what you entered still holds.`;
   };

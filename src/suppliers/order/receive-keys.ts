@@ -27,13 +27,20 @@ export const createReceiveClientNonce = () => `k-${Date.now().toString(36)}-${ra
 export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string): ReceiveIdempotencyKey =>
   `po:${orderId}:item:${lineId}:${nonce}`;
 
-function tryOf(orderId: number, lineId: number) {
+function tryOf(orderId: number, lineId: number, pressedAt?: number) {
   const thing = `goods of ${openAttemptMapKey(orderId, lineId)}`;
-  return openTry({ thing, what: thing });
+  return openTry({ thing, what: thing, pressedAt });
 }
 
-export async function unansweredReceives(orderId: number, lineIds: number[]): Promise<OpenReceives> {
-  const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id).find()] as const));
+/** The keys of those that came. They stay on the device until somebody has read that: the app may end before. */
+const answered = new Set<string>();
+
+export async function unansweredReceives(
+  orderId: number,
+  lineIds: number[],
+  pressedAt?: number,
+): Promise<OpenReceives> {
+  const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id, pressedAt).find()] as const));
   const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
     key,
     sentAt,
@@ -43,6 +50,10 @@ export async function unansweredReceives(orderId: number, lineIds: number[]): Pr
   });
   return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
 }
+
+/** For a page, which asks nobody about them. */
+export const shownAsUnanswered = async (orderId: number, lineIds: number[]): Promise<OpenReceives> =>
+  new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, { key }]) => !answered.has(key)));
 
 /** One key for the line, whatever quantity goes out with it. */
 export async function getOrCreateReceiveIdempotencyKey(
@@ -124,5 +135,8 @@ export async function receiveOnce(
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }
-  for (const { item_id, idempotency_key } of receipts) await tryOf(orderId, item_id).dropOnceRead(idempotency_key);
+  for (const { item_id, idempotency_key } of receipts) {
+    answered.add(idempotency_key);
+    await tryOf(orderId, item_id).dropOnceRead(idempotency_key);
+  }
 }

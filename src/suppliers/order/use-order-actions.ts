@@ -31,6 +31,7 @@ import {
   type OpenReceives,
   receiveOnce,
   retireReceiveIdempotencyKey,
+  shownAsUnanswered,
   unansweredReceives,
 } from './receive-keys';
 
@@ -83,12 +84,11 @@ export function useOrderActions(orgId: number, poId: number) {
   const typedFor = (lineId: number) =>
     typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (isRepeating ? '0' : undefined);
   const readUnanswered = async () =>
-    setUnanswered(await unansweredReceives(poId, query.data?.items.map(({ id }) => id) ?? []));
+    setUnanswered(await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []));
   const begin = useEffectEvent(readUnanswered);
-  const isLoaded = Boolean(query.data);
   useEffect(() => {
-    if (isLoaded) void begin();
-  }, [isLoaded]);
+    if (query.dataUpdatedAt) void begin();
+  }, [query.dataUpdatedAt]);
   const [touchedAt, setTouchedAt] = useState(0);
 
   /** Whatever came of it, the order may be another one by now. */
@@ -139,13 +139,13 @@ export function useOrderActions(orgId: number, poId: number) {
     // The question may have stood for long.
     const later = await readAnew(true);
     if (later.items.some((line) => line.quantity_received !== receivedOf(now, line.id))) throw movedTo(later);
-    if (meant === 'the same') return unanswered;
+    if (meant === 'the same') return new Map([...unanswered, ...open]);
     const missing = typedAnew.filter((id) => !came.some((line) => line.id === id));
     if (missing.length) {
       setTyped((all) => new Map([...all].filter(([id]) => !missing.includes(id))));
       throw lookAgain('What got no answer stands in its box again. Receive that first, then the next delivery.');
     }
-    for (const { id } of came) await retireReceiveIdempotencyKey(poId, id);
+    for (const { id } of came) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
     const others = new Map([...unanswered].filter(([line]) => !came.some(({ id }) => id === line)));
     if (meant === 'another' && came.length === 1) return others;
     // Whatever else was entered waits for the next press.
@@ -180,9 +180,12 @@ export function useOrderActions(orgId: number, poId: number) {
     if (arrivals.some(({ quantity }) => quantity % 1)) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }
+    let said = RECEIVED;
     const send = async (ask: Ask) => {
       const rules = settings.refetch();
       const told = await lookBefore(arrivals, order, ask);
+      const isRepeat = arrivals.some(({ item_id }) => told.has(item_id));
+      if (isRepeat) said = receivedOnce(sumOf(arrivals, ({ quantity }) => quantity));
       await sent(() => receiveOnce(poId, arrivals, told, (receipts) => receipt.mutateAsync({ poId, receipts })));
       if (told.size) void tellTwice(arrivals, told);
       // A try of what is all there by now is over, too.
@@ -195,16 +198,11 @@ export function useOrderActions(orgId: number, poId: number) {
       const known = await Promise.race([rules, new Promise<undefined>((go) => setTimeout(go, RULES_MS))]);
       return known?.data?.auto_record_inventory_expenses;
     };
-    const isRepeat = arrivals.some(({ item_id }) => unanswered.has(item_id));
-    const said = isRepeat ? receivedOnce(sumOf(arrivals, ({ quantity }) => quantity)) : RECEIVED;
     // Else somebody enters the invoice as well.
     const done = (isExpense?: boolean | null) =>
       isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
-    const failed = { title: 'Receive failed', message: 'Receive failed.' };
-    if (!(await report(send, { of: `order ${poId}`, done, failed }))) return readUnanswered();
-    // On the device they stay open until somebody has read that they came: the app may end before.
-    const isDone = (lineId: number) => arrivals.some(({ item_id }) => item_id === lineId);
-    setUnanswered((all = NONE) => new Map([...all].filter(([lineId]) => !isDone(lineId))));
+    await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
+    await readUnanswered();
   }
 
   async function askAndTake(step: OrderStep) {

@@ -62,14 +62,14 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const tried = await open.find();
   if (tried?.isChanged) throw lookAgain(CHANGED_SINCE);
   const other = await open.findOther();
-  const look = () => readFor(checkCaller, async () => sight?.read(tried) as Now, Boolean(tried));
+  let earlier = tried;
+  const look = () => readFor(checkCaller, async () => sight?.read(tried) as Now, Boolean(earlier));
   const now = await look();
   const there = sight?.alike(now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
   const cameSince = (last?: { before?: unknown }) =>
     last ? there.filter(({ id }) => ![last.before].flat().includes(id)) : [];
   const came = cameSince(tried);
-  let earlier = tried;
   const isUnclear = came.length > 0 || tried?.isAnew;
   if (earlier && isUnclear) {
     const words = await wordsOf(came);

@@ -127,11 +127,10 @@ export async function createOnce<Values extends object, Made extends HasId>(
       await open.dropOnceRead(earlier.key);
       return own;
     }
-    if (last && came?.length !== 0) {
-      if (!earlier || !came) await requireMeant(ask, last, came?.map(say));
-      // Whoever sent the first may still enter it anew: it is shown then.
-      if (earlier) await open.tellApart(earlier.keys);
-    }
+    const mayBeThere = came?.length !== 0;
+    if (last && mayBeThere && !(earlier && came)) await requireMeant(ask, last, came?.map(say));
+    // Whoever sent the first may still enter it anew: it is shown then. Of another one that never came nobody is asked again.
+    if (last && mayBeThere === Boolean(earlier)) await open.tellApart(earlier?.keys ?? [last.key]);
 
     await checkCaller();
     const isRepeat = Boolean(earlier && there);
