@@ -1,4 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { emitManagedAlert } from '@/core/alerts/alert-bridge';
+import type { AlertInput } from '@/core/alerts/alert-context';
 import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
@@ -73,6 +75,12 @@ type Recording<Input, Result> = {
   entryOf: (input: Input) => SaleEntry;
 };
 
+/** Somebody may have rejected it or paid it back since. */
+const DONE_BEFORE: AlertInput = {
+  message: 'An earlier try had recorded this, and nothing was added now. See how the sale stands.',
+  variant: 'info',
+};
+
 /**
  * Books what was entered of a sale once, and only while the sale is as its window shows it. Gives nothing where an earlier
  * try had done it, as the user says: by then they have read how that stands.
@@ -98,7 +106,11 @@ function useSaleRecord<Input, Result>(
         entered,
         ask,
         newKey: createSaleIdempotencyKey,
-        send: async (key: string) => ({ reply: await send(storeId, saleId, input, key, before), before }),
+        send: async (key: string, _: undefined, isRepeat: boolean) => ({
+          reply: await send(storeId, saleId, input, key, before),
+          before,
+          isRepeat,
+        }),
       };
       const sight: Sight<Sale> = {
         isUnsureOfKey: true,
@@ -126,6 +138,7 @@ function useSaleRecord<Input, Result>(
       const now = await showRecorded(cache, saleId, storeId, done.reply);
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);
       const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
+      if (done.isRepeat && now && !came.length) return void emitManagedAlert(DONE_BEFORE);
       // The money that an exchange carries over is booked beside its goods.
       const back = came.filter(({ id }) => id.startsWith('return'));
       const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);

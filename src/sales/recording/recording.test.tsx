@@ -195,6 +195,21 @@ test('a payment that never arrived is sent beside a colleague’s of the same su
   expect(paidNow()).toBe(4);
 });
 
+test('a payment that was there before it is sent again is not told as recorded', async () => {
+  const { backend, press, see, pay, paidNow } = await openPayments(createBackend());
+  backend.setFaults(lostAnswer('POST', '/**/record/'));
+  await pay('2');
+  await see(/^No answer came/);
+  await press('Save record');
+  await press('Send it again');
+  await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
+  // The customer pays as much once more.
+  await press('Save record');
+  await see(/^An earlier try had recorded this/);
+  expect(screen.queryByText('Payment recorded successfully.')).toBeNull();
+  expect(paidNow()).toBe(2);
+});
+
 test.each([
   ['payment', /^Full balance/, 'delivery'],
   ['delivery', /^Deliver all/, 'payment'],
