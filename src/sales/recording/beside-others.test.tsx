@@ -1,105 +1,110 @@
 import { screen, waitFor } from '@testing-library/react-native';
+import { sumOf } from '@/core/formats/lists';
 import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { itemName } from '@/sales/item-name';
 import { createBackend, openPage } from '@/testing/open-page';
+import type { Backend } from '../../../dev-backend/backend';
 import { saleTotals, unitsOf } from '../../../dev-backend/sales/totals';
 import { multipart, signedIn } from '../../../dev-backend/testing';
 
 const STORE = 101;
 
-async function openPayments() {
-  const backend = createBackend();
-  const sale = backend.data.sales.where('store', STORE).find((row) => {
-    const { status, fulfillment_status, amount_due } = saleTotals(backend.data, row);
+/** One with goods to fetch, and more than 100 to pay. */
+function openSale({ data }: Backend) {
+  const sale = data.sales.where('store', STORE).find((row) => {
+    const { status, fulfillment_status, amount_due } = saleTotals(data, row);
     return status === 'active' && fulfillment_status === 'reserved' && amount_due > 100;
   });
   if (!sale) throw new Error('There is no such sale.');
+  return sale;
+}
+
+/** What somebody enters on another phone. */
+async function sendElsewhere(backend: Backend, method: string, path: string, fields: Record<string, string>) {
+  const key = { 'Idempotency-Key': JSON.stringify(fields) };
+  const { status } = await signedIn(backend, 'partner', 11).call(method, path, multipart(fields), key);
+  expect(status).toBe(200);
+}
+
+/** What a customer pays, and the goods that they fetch. */
+const record = (amount: number, goods: Record<number, number> = {}) => ({
+  ...{ payment_method: 'cash', delivery_method: 'pickup', status: 'active', amount: String(amount) },
+  ...{ qty_by_item_id: JSON.stringify(goods), total_qty: String(sumOf(Object.values(goods), (units) => units)) },
+  ...{ amount_paid: '0', amount_due: '0' },
+});
+
+async function openPayments() {
+  const backend = createBackend();
+  const sale = openSale(backend);
   const paid = () => saleTotals(backend.data, sale).amount_paid;
   const before = paid();
   const params = { saleId: sale.id, storeId: STORE };
   const page = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  const { press, see, type } = page;
   const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  async function pay(amount: number) {
+    await press('Add record');
+    await press('Record payment');
+    await type('Enter payment amount', String(amount));
+    await press('Save record');
+  }
   return {
     ...page,
-    sale,
     path,
     paidNow: () => paid() - before,
-    async pay(amount: string) {
-      await page.press('Add record');
-      await page.press('Record payment');
-      await page.type('Enter payment amount', amount);
-      await page.press('Save record');
+    pay,
+    /** Nobody learns what became of the payment, and its window is closed. */
+    async payUnanswered(amount: number, drop: 'reply' | 'request') {
+      backend.setFaults([{ method: 'POST', path, drop, times: 1 }]);
+      await pay(amount);
+      await see(/^No answer came/);
+      await press('Close');
+      await press('Discard');
     },
     /** On another phone, the same customer's payment. */
-    async colleaguePays(amount: string) {
-      const how = { payment_method: 'cash', delivery_method: 'pickup', status: 'active' };
-      const rest = { qty_by_item_id: '{}', total_qty: '0', amount_paid: '0', amount_due: '0' };
-      const body = multipart({ ...how, amount, ...rest });
-      const { status } = await signedIn(backend, 'manager').call('POST', path, body, { 'Idempotency-Key': 'other' });
-      expect(status).toBe(200);
-    },
+    colleaguePays: (amount: number) => sendElsewhere(backend, 'POST', path, record(amount)),
   };
 }
 
 test.each([
-  ['the same, entered anew', '20', 'Is this another one?', 'The same one'],
-  ['another sum', '30', 'An earlier one may have been done', 'Send this too'],
+  ['the same, entered anew', 20, 'Is this another one?', 'The same one'],
+  ['another sum', 30, 'An earlier one may have been done', 'Send this too'],
 ])(
   'a payment that a colleague enters while a question stands is told before the own goes out: %s',
   async (_what, amount, question, answer) => {
-    const { backend, path, press, see, pay, paidNow, colleaguePays } = await openPayments();
-    backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
-    await pay('20');
-    await see(/^No answer came/);
-    await press('Close');
-    await press('Discard');
+    const { press, see, pay, payUnanswered, paidNow, colleaguePays } = await openPayments();
+    await payUnanswered(20, 'request');
     await pay(amount);
     await see(question);
     // The customer stands between two counters: the colleague has entered what they pay.
     await colleaguePays(amount);
     await press(answer);
-    await waitFor(() =>
-      expect(
-        screen.queryAllByText(/^By now|ntered meanwhile|One of these is yours|recorded successfully/).length,
-      ).toBeGreaterThan(0),
-    );
-    expect(paidNow()).toBe(Number(amount));
     await see(/^By now .* is left to pay|^Something like this was entered meanwhile/);
+    expect(paidNow()).toBe(amount);
   },
 );
 
-const form = (amount: string) =>
-  multipart({
-    ...{ payment_method: 'cash', delivery_method: 'pickup', status: 'active', amount, qty_by_item_id: '{}' },
-    ...{ total_qty: '0', amount_paid: '0', amount_due: '0' },
-  });
-
-const isOver = () =>
-  waitFor(() => expect(screen.queryAllByText(/^Entered meanwhile|successfully\.$/).length).toBeGreaterThan(0));
+test('another payment that never left the phone is not told as one that may have been done', async () => {
+  const { backend, press, see, pay, payUnanswered, paidNow } = await openPayments();
+  await payUnanswered(20, 'reply');
+  // The customer pays as much once more.
+  await pay(20);
+  await see('Is this another one?');
+  backend.setFaults([{ method: 'GET', path: '**', drop: 'request' }]);
+  await press('Another one');
+  await see(/nothing was sent/);
+  expect(paidNow()).toBe(20);
+});
 
 test('who records a payment within the same second as a colleague reads of theirs', async () => {
-  const backend = createBackend();
-  const sale = backend.data.sales.where('store', STORE).find((row) => {
-    const { status, amount_due } = saleTotals(backend.data, row);
-    return status === 'active' && amount_due > 100;
-  });
-  if (!sale) throw new Error('There is no such sale.');
-  const before = saleTotals(backend.data, sale).amount_paid;
-  const params = { saleId: sale.id, storeId: STORE };
-  const { press, type, see, holdCall } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
-  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  const { asked, holdCall, see, path, pay, paidNow, colleaguePays } = await openPayments();
   const arrive = holdCall({ method: 'POST', path });
-  await press('Add record');
-  await press('Record payment');
-  await type('Enter payment amount', '20');
-  await press('Save record');
-  await waitFor(() => expect(backend.calls.some((call) => call.path === path)).toBe(true));
-  const { status } = await signedIn(backend, 'manager').call('POST', path, form('20'), { 'Idempotency-Key': 'other' });
-  expect(status).toBe(200);
+  await pay(20);
+  await waitFor(() => expect(asked()).toContain(`POST ${path}`));
+  await colleaguePays(20);
   arrive();
-  await isOver();
-  expect(saleTotals(backend.data, sale).amount_paid).toBe(before + 40);
-  await see('Entered meanwhile');
+  await see(/^Entered meanwhile/);
+  expect(paidNow()).toBe(40);
 });
 
 test('who takes goods back within the same second as a colleague reads of theirs', async () => {
@@ -111,7 +116,7 @@ test('who takes goods back within the same second as a colleague reads of theirs
   const item = sale?.items.find(({ quantity }) => quantity > 1);
   if (!sale || !item) throw new Error('There is no such sale.');
   const params = { saleId: sale.id, storeId: STORE };
-  const { press, type, see, holdCall } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
+  const { asked, press, type, see, holdCall } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
   const path = `/stores/${STORE}/sales/${sale.id}/reverse/`;
   const arrive = holdCall({ method: 'PATCH', path });
   await press('Process returns/refunds');
@@ -121,54 +126,37 @@ test('who takes goods back within the same second as a colleague reads of theirs
   await press('Next');
   await type('Type REVERSE to confirm', 'reverse');
   await press('Process reverse');
-  await waitFor(() => expect(backend.calls.some((call) => call.path === path)).toBe(true));
+  await waitFor(() => expect(asked()).toContain(`PATCH ${path}`));
   const back = { id: item.id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'damaged' };
   const refund = { amount: item.price, method: 'cash' };
-  const body = multipart({ items: JSON.stringify(back), refund: JSON.stringify(refund) });
-  const { status } = await signedIn(backend, 'owner', 11).call('PATCH', path, body, { 'Idempotency-Key': 'other' });
-  expect(status).toBe(200);
+  await sendElsewhere(backend, 'PATCH', path, { items: JSON.stringify(back), refund: JSON.stringify(refund) });
   arrive();
-  await isOver();
+  await see(/^Entered meanwhile/);
   expect(saleTotals(backend.data, sale)).toMatchObject({ returned_qty: 2, amount_refunded: 2 * item.price });
-  await see('Entered meanwhile');
 });
-
-const record = (amount: number, goods: Record<number, number>) =>
-  multipart({
-    ...{ payment_method: 'cash', delivery_method: 'pickup', status: 'active', amount: String(amount) },
-    qty_by_item_id: JSON.stringify(goods),
-    total_qty: String(Object.values(goods).reduce((sum, units) => sum + units, 0)),
-    ...{ amount_paid: '0', amount_due: '0' },
-  });
 
 test('goods that are fetched while the question about their refund stands are told before it is paid', async () => {
   let now = Date.now();
   const backend = createBackend({ clock: () => now++ });
-  const sale = backend.data.sales.where('store', STORE).find((row) => {
-    const { status, fulfillment_status, amount_due } = saleTotals(backend.data, row);
-    return status === 'active' && fulfillment_status === 'reserved' && amount_due > 100;
-  });
-  if (!sale) throw new Error('There is no such sale.');
-  const keyed = (key: string) => ({ 'Idempotency-Key': key });
-  const { call } = signedIn(backend, 'partner', 11);
+  const { data } = backend;
+  const sale = openSale(backend);
   const path = `/stores/${STORE}/sales/${sale.id}`;
-  await call('POST', `${path}/record/`, record(saleTotals(backend.data, sale).amount_due, {}), keyed('paid'));
-  Object.assign(backend.data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
-  backend.data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
+  await sendElsewhere(backend, 'POST', `${path}/record/`, record(saleTotals(data, sale).amount_due));
+  Object.assign(data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
+  data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
   // The customer gives up what they still wait for, and wants all their money back.
-  const amount = saleTotals(backend.data, sale).amount_paid;
+  const amount = saleTotals(data, sale).amount_paid;
   const refund = multipart({ refund: JSON.stringify({ amount, method: 'cash' }) });
-  await signedIn(backend, 'cashier').call('PATCH', `${path}/reverse/`, refund, keyed('asked'));
+  await signedIn(backend, 'cashier').call('PATCH', `${path}/reverse/`, refund, { 'Idempotency-Key': 'asked' });
   const params = { saleId: sale.id, storeId: STORE };
   const { press, see } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
   await press('Approve');
   await see(/The customer will no longer get \d+ units? that they still wait for\.$/);
   // At the counter they have changed their mind, and take the goods along.
-  const goods = Object.fromEntries(sale.items.map((item) => [item.id, unitsOf(backend.data, item).reserved]));
-  const { status } = await call('POST', `${path}/record/`, record(0, goods), keyed('fetched'));
-  expect(status).toBe(200);
+  const goods = Object.fromEntries(sale.items.map((item) => [item.id, unitsOf(data, item).reserved]));
+  await sendElsewhere(backend, 'POST', `${path}/record/`, record(0, goods));
   await press('Approve all the same');
   await waitFor(() => expect(screen.queryByText('Approve all the same')).toBeNull());
-  await waitFor(() => expect(screen.queryAllByText(/Return approved|changed/).length).toBeGreaterThan(0));
-  expect(saleTotals(backend.data, sale).amount_refunded).toBe(0);
+  await see(/changed/);
+  expect(saleTotals(data, sale).amount_refunded).toBe(0);
 });

@@ -1,9 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { sumOf } from '@/core/formats/lists';
 import { leaveSession } from '@/core/requests/session';
+import * as cachedUser from '@/core/session/cached-user';
 import { READING_MS } from '@/core/use-hold-true';
+import * as activity from '@/device/app-activity';
 import { PurchaseOrderDetailPage } from '@/suppliers/order/purchase-order-detail-page';
 import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
@@ -21,21 +23,34 @@ function OrderPage() {
   );
 }
 
+/** While the page is closed, a colleague changes the order. On a slow line it shows for a while what it knew. */
+async function changeMeanwhile(
+  { see, press, holdReplies }: Awaited<ReturnType<typeof openPage>>,
+  path: string,
+  was: string | RegExp,
+  now: string | RegExp,
+  change: () => unknown,
+) {
+  await see(was);
+  await press('Leave');
+  await change();
+  const answer = holdReplies(path);
+  await press('Come back');
+  await see(was);
+  await pause(1500);
+  answer();
+  await waitFor(() => expect(screen.queryAllByText(now).length).toBeTruthy(), { interval: 10 });
+}
+
 test('a tap on "Mark dispatched" does not mark as delivered what a colleague has just dispatched', async () => {
   const backend = createBackend();
   const { purchaseOrders } = backend.data;
   const id = purchaseOrders.find(({ status }) => status === 'preparing')?.id ?? 0;
   const page = await openPage(OrderPage, { as: 'supplier', backend, params: { poId: id } });
-  await page.see('Mark dispatched');
-  await page.press('Leave');
-  // A colleague sends it off. On a slow line the reopened page shows for a while what it knew.
-  purchaseOrders.update(id, { status: 'dispatched' });
-  const answer = page.holdReplies(`/organizations/13/purchase-orders/${id}/`);
-  await page.press('Come back');
-  await page.see('Mark dispatched');
-  await pause(1500);
-  answer();
-  await waitFor(() => expect(screen.queryByText('Mark delivered')).toBeTruthy(), { interval: 10 });
+  const path = `/organizations/13/purchase-orders/${id}/`;
+  await changeMeanwhile(page, path, 'Mark dispatched', 'Mark delivered', () =>
+    purchaseOrders.update(id, { status: 'dispatched' }),
+  );
   // The finger was on its way to "Mark dispatched": half a second later it lands on what has taken its place.
   await pause(500);
   expect(screen.queryByTestId('first-moment')).toBeNull();
@@ -50,72 +65,128 @@ test('nobody orders at a price that took the place of the old one just before th
   const draft = purchaseOrders.find(({ status }) => status === 'draft');
   const [line] = purchaseOrderLines.where('order', draft?.id ?? 0);
   const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: draft?.id } });
-  await page.see(/3400\.00 each/);
-  await page.press('Leave');
   const variant_id = catalogItems.get(line?.catalogItem)?.variant;
   const offer = { variant_id, supplier_price: '5000.00', moq: 6, is_published: true };
-  await signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer);
-  const answer = page.holdReplies(`/organizations/11/purchase-orders/${draft?.id}/`);
-  await page.press('Come back');
-  await page.see(/3400\.00 each/);
-  await pause(1500);
-  answer();
-  await waitFor(() => expect(screen.queryAllByText(/5000\.00 each/).length).toBeTruthy(), { interval: 10 });
+  const path = `/organizations/11/purchase-orders/${draft?.id}/`;
+  await changeMeanwhile(page, path, /3400\.00 each/, /5000\.00 each/, () =>
+    signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer),
+  );
   await pause(200);
   await fireEvent.press(screen.getByRole('button', { name: 'Submit order' }));
   await pause(1500);
   expect(draft?.status).toBe('draft');
 });
 
-/** A delivered order, of whose first line something is still to come. */
-async function openReceiving(Page: () => ReactNode) {
+/** A delivered order, of whose first line six are still to come, and of the other one nothing can. */
+async function openReceiving() {
   const backend = createBackend();
   const { purchaseOrders, purchaseOrderLines, purchaseReceipts } = backend.data;
   const order = purchaseOrders.find(({ status }) => status === 'delivered');
-  const lines = purchaseOrderLines.where('order', order?.id ?? 0);
-  const booked = () => sumOf(purchaseReceipts.where('line', lines[0]?.id ?? 0), ({ quantity }) => quantity);
+  const [line] = purchaseOrderLines.where('order', order?.id ?? 0);
+  const booked = () => sumOf(purchaseReceipts.where('line', line?.id ?? 0), ({ quantity }) => quantity);
   const before = booked();
-  const page = await openPage(Page, { as: 'owner', backend, params: { poId: order?.id } });
+  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order?.id } });
+  const { asked, holdCall, press, see, type } = page;
+
+  async function receiveTwo() {
+    await type(`Receive qty of ${line?.title}`, '2');
+    await press('Receive remaining stock');
+  }
   return {
     ...page,
-    orderId: order?.id,
     received: () => booked() - before,
-    receiveThree: async () => {
-      await page.see('Receive remaining stock');
-      for (const line of lines) {
-        const name = `Receive qty of ${line.title}`;
-        if (screen.queryByLabelText(name)) await page.type(name, line === lines[0] ? '3' : '0');
-      }
-      await pause(READING_MS);
-      await page.press('Receive remaining stock');
+    receiveTwo,
+    /** The page is opened anew while they are on their way, until the returned function is called. */
+    async reopenMeanwhile() {
+      const arrive = holdCall({ method: 'POST', path: '/**/receive/' });
+      await receiveTwo();
+      await waitFor(() => expect(asked().at(-1)).toMatch(/receive/));
+      await press('Leave');
+      await press('Come back');
+      await see(/^No answer came for 2 yet/);
+      return arrive;
+    },
+    /** The answer comes while the phone is in a pocket. */
+    async receiveUnread() {
+      const pocket = jest.spyOn(activity, 'currentActivity').mockReturnValue('background');
+      await receiveTwo();
+      await see('Received');
+      pocket.mockRestore();
     },
   };
 }
 
 test('the next carton of the same size is received, though the first one was still on its way when it was entered', async () => {
-  const { asked, press, see, holdCall, received, receiveThree } = await openReceiving(OrderPage);
-  const arrive = holdCall({ method: 'POST', path: '/**/receive/' });
-  await receiveThree();
-  await waitFor(() => expect(asked().at(-1)).toMatch(/receive/));
-  await press('Leave');
-  await press('Come back');
-  await see(/^No answer came for 3 yet/);
-  await receiveThree();
+  const { press, received, receiveTwo, reopenMeanwhile } = await openReceiving();
+  const arrive = await reopenMeanwhile();
+  await receiveTwo();
   arrive();
   await press('Another one');
-  await waitFor(() => expect(received()).toBe(6));
+  await waitFor(() => expect(received()).toBe(4));
 });
 
-test('goods whose answer nobody has read are not received twice after the system has ended the app', async () => {
-  const page = await openReceiving(PurchaseOrderDetailPage);
-  const { press, see, received, receiveThree } = page;
-  await receiveThree();
+test('once the answer for a carton has been read, the next one like it is received without a question', async () => {
+  const { see, received, receiveTwo, reopenMeanwhile } = await openReceiving();
+  const arrive = await reopenMeanwhile();
+  arrive();
   await see('Received');
-  // What only its memory held of that answer is gone.
-  leaveSession();
-  await page.restart();
-  await receiveThree();
-  await press('The same one');
-  await see(/^Booked once: 3/);
-  expect(received()).toBe(3);
+  await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
+  await receiveTwo();
+  await waitFor(() => expect(received()).toBe(4));
 });
+
+test('goods whose answer came while the phone was in a pocket are not said to have got none', async () => {
+  const { renew, receiveUnread } = await openReceiving();
+  await receiveUnread();
+  await renew();
+  await pause(READING_MS);
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
+});
+
+test.each([
+  ['The same one', /^Booked once: 2/, 2],
+  ['Another one', /^Stock updated/, 4],
+])(
+  'goods whose answer nobody has read are asked about after the system has ended the app: %s',
+  async (answer, told, units) => {
+    const { press, see, restart, received, receiveTwo, receiveUnread } = await openReceiving();
+    await receiveUnread();
+    // What only its memory held of that answer is gone.
+    leaveSession();
+    await restart();
+    await receiveTwo();
+    await press(answer);
+    await see(told);
+    expect(received()).toBe(units);
+  },
+);
+
+test.each([
+  ['Another one', /^Stock updated/, 4],
+  ['A colleague entered it', /^This is there already/, 2],
+])(
+  'who lost an answer, and lent the phone to a colleague who sent the same again, is asked once: %s',
+  async (answer, told, units) => {
+    const { backend, press, see, restart, received, receiveTwo } = await openReceiving();
+    backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
+    await receiveTwo();
+    await see(/^No answer came for 2 yet/);
+    // The colleague does as the page says.
+    const colleague = jest.spyOn(cachedUser, 'getCachedUserId').mockResolvedValue(999);
+    await restart();
+    await see(/^No answer came for 2 yet/);
+    await press('Receive remaining stock');
+    await press('The same one');
+    await see(/^Booked once: 2/);
+    // The phone comes back, and so does the next carton of two.
+    colleague.mockRestore();
+    await restart();
+    await receiveTwo();
+    await press(answer);
+    await see(told);
+    expect(received()).toBe(units);
+    // The next carton is received as it is.
+    await receiveTwo();
+    await waitFor(() => expect(received()).toBe(units + 2));
+  },
+);

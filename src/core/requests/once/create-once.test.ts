@@ -177,6 +177,15 @@ test.each([
   expect(sums(made)).toEqual([...before, 'Lunch 500 me', 'Bread 50 me']);
 });
 
+test('of one that never came nobody is asked at a later one like it, though another was saved in between', async () => {
+  const { made, save } = setUp(['request']);
+  await expect(save('Diesel', '9000')).rejects.toBe(LOST);
+  await save('Lunch', '500');
+  await save('Diesel', '1200');
+  expect(questions()).toEqual([]);
+  expect(sums(made)).toEqual(['Lunch 500 me', 'Diesel 1200 me']);
+});
+
 test.each([
   ['Yes', 1],
   ['No', 2],
