@@ -15,7 +15,8 @@ export function useSeenCount(onHand: number, count: string, isUnanswered: boolea
     if (now === before) return undefined;
     setSeen({ isTyped, onHand: now, told: before });
     const own = isUnanswered || lastOnHand !== undefined ? ' Your last try may be in that already.' : '';
-    return `There are ${now} now, no longer ${before}.${own} See whether what you entered still holds.`;
+    const then = before === seen.onHand ? '' : ' as at your last count';
+    return `There are ${now} now, no longer ${before}${then}.${own} See whether what you entered still holds.`;
   };
   return { onHand: seen.onHand, isUnanswered, changeOf };
 }
