@@ -138,7 +138,9 @@ function useSaleRecord<Input, Result>(
       const now = await showRecorded(cache, saleId, storeId, done.reply);
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);
       const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
-      if (done.isRepeat && now && !came.length) return void emitManagedAlert(DONE_BEFORE);
+      // Goods that were only kept are released without a record.
+      const isSame = now && !came.length && now.status === done.before.status;
+      if (done.isRepeat && isSame) return void emitManagedAlert(DONE_BEFORE);
       // The money that an exchange carries over is booked beside its goods.
       const back = came.filter(({ id }) => id.startsWith('return'));
       const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);

@@ -48,21 +48,27 @@ async function open(url = `/org/pos/${DRESS}`) {
   };
 }
 
-test('a sale that a colleague makes while the question about the lost one stands is told before the own goes out', async () => {
-  const { backend, press, see, enter, sellUnanswered, sellAgain, made } = await open();
-  await enter();
-  await sellUnanswered('request');
-  await sellAgain();
-  await see('Is this another one?');
-  // The customer has gone to the next till.
-  const price = backend.data.variants.get(DRESS)?.price.initial ?? 0;
-  const form = saleForm(STORE, [saleLine(DRESS, 1, price)]);
-  const { status } = await signedIn(backend, 'manager').call('POST', SALES, form, { 'Idempotency-Key': 'other' });
-  expect(status).toBe(201);
-  await press('The same one');
-  await see(/^The same was sold meanwhile/);
-  expect(made()).toBe(1);
-});
+test.each([
+  ['told before the same one goes out', 'The same one', /^The same was sold meanwhile/, 1],
+  ['no reason to hold back the next customer’s', 'Another one', /^Sale successful$/, 2],
+])(
+  'a sale that a colleague makes while the question about the lost one stands is %s',
+  async (_, answer, told, sales) => {
+    const { backend, press, see, enter, sellUnanswered, sellAgain, made } = await open();
+    await enter();
+    await sellUnanswered('request');
+    await sellAgain();
+    await see('Is this another one?');
+    // The customer has gone to the next till.
+    const price = backend.data.variants.get(DRESS)?.price.initial ?? 0;
+    const form = saleForm(STORE, [saleLine(DRESS, 1, price)]);
+    const { status } = await signedIn(backend, 'manager').call('POST', SALES, form, { 'Idempotency-Key': 'other' });
+    expect(status).toBe(201);
+    await press(answer);
+    await see(told);
+    expect(made()).toBe(sales);
+  },
+);
 
 test.each([
   ['Another one', 2],

@@ -1,10 +1,12 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, renderHook, screen, waitFor } from '@testing-library/react-native';
 import { VariantDetailsPage } from '@/products/details/variant-details-page';
+import type { InventoryRow } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
 import { book } from '../../../dev-backend/inventory/booking';
 import type { Change } from '../../../dev-backend/inventory/rows';
 import { stockOf } from '../../../dev-backend/inventory/stock';
 import { signedIn } from '../../../dev-backend/testing';
+import { useSeenCount } from './use-seen-count';
 
 const MAIN = 101;
 /** 20 are on hand, all of one batch. */
@@ -128,6 +130,20 @@ test.each([true, false])(
   },
 );
 
+test('of two deliveries that came in one moment, each may be of either batch', async () => {
+  const { backend, press, see, type, receiveElsewhere } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  await type(/^Batch number/, 'LOT-A');
+  backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await receiveElsewhere(12);
+  await type('Stock quantity', '11');
+  await press('Apply');
+  await see(/batch (LOT-A|BN-12) or batch (LOT-A|BN-12)/);
+});
+
 test('a delivery that a colleague enters while another one is asked about is not booked twice', async () => {
   const { press, see, type, stock, receiveElsewhere } = await open();
   await press('Receive stock');
@@ -140,6 +156,23 @@ test('a delivery that a colleague enters while another one is asked about is not
   await press('Send mine too');
   await see(/^Entered meanwhile: .*\+40 units/);
   expect(stock().on_hand).toBe(72);
+  // Whoever has read of them for some seconds isn't told of them once more.
+  const now = Date.now;
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 5000);
+  await press('Send mine too');
+  await waitFor(() => expect(stock().on_hand).toBe(112));
+  await see('Inventory updated successfully');
+  jest.restoreAllMocks();
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
+});
+
+test('a change is told once, also where a unit is sold between two presses after a lost count', async () => {
+  // The last count rested on 12 and got no answer; the page shows 10 by now.
+  const { result } = await renderHook(() => useSeenCount(10, '8', false));
+  const press = (quantity: number) => act(async () => result.current.changeOf({ quantity } as InventoryRow, 12));
+  expect(await press(10)).toMatch(/^There are 10 now, no longer 12 as at your last count/);
+  expect(await press(9)).toMatch(/^There are 9 now, no longer 10\./);
+  expect(await press(9)).toBeUndefined();
 });
 
 test.each([

@@ -54,11 +54,13 @@ export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
 
 const SAME_MOMENT_MS = 2000;
 
-/** Two suppliers may bring as many on one day. */
+/** Two suppliers may bring as many on one day, and two people enter them in one moment: then each may be it. */
 function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
   const at = Date.parse(entry?.created_at ?? '');
-  const lot = lots.find(({ created_at }) => Math.abs(Date.parse(created_at) - at) < SAME_MOMENT_MS);
-  return lot ? [`batch ${lot.batch_number}`, lot.supplier_name && `from ${lot.supplier_name}`] : [];
+  return lots
+    .filter(({ created_at }) => Math.abs(Date.parse(created_at) - at) < SAME_MOMENT_MS)
+    .map((lot) => inWords([`batch ${lot.batch_number}`, lot.supplier_name && `from ${lot.supplier_name}`]))
+    .join(' or ');
 }
 
 export type MovesInSight = Sight<StockHistoryEvent[]> & {
@@ -122,7 +124,10 @@ export function movesInSight(
         if (!isAnother) throw unwanted();
         for (const { id } of since.flat()) known.add(id);
         // The question may have stood for long.
-        return others.length ? this.changeOf(await readToSend(read()), shown) : undefined;
+        if (!others.length) return undefined;
+        const later = await readToSend(read());
+        last = idsOf(later);
+        return this.changeOf(later, shown);
       },
       alike: (now) =>
         entriesOf(now)
@@ -135,7 +140,7 @@ export function movesInSight(
           .sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units))
           .map((parts) => ({
             id: nameOf(parts),
-            words: async () => [inWordsOf(parts), ...originOf(parts, (await latestLots?.().catch(() => [])) ?? [])],
+            words: async () => [inWordsOf(parts), originOf(parts, (await latestLots?.().catch(() => [])) ?? [])],
           })),
     });
   };

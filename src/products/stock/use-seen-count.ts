@@ -8,12 +8,12 @@ import type { InventoryRow } from '@/records/variant';
  */
 export function useSeenCount(onHand: number, count: string, isUnanswered: boolean) {
   const isTyped = count !== '';
-  const [seen, setSeen] = useState({ isTyped, onHand, told: undefined as number | undefined });
+  const [seen, setSeen] = useState({ isTyped, onHand, told: [] as number[] });
   if (seen.isTyped !== isTyped) setSeen({ ...seen, isTyped, onHand });
   const changeOf = ({ quantity: now }: InventoryRow, lastOnHand?: number) => {
-    const before = lastOnHand === undefined || lastOnHand === seen.told ? seen.onHand : lastOnHand;
+    const before = lastOnHand === undefined || seen.told.includes(lastOnHand) ? seen.onHand : lastOnHand;
     if (now === before) return undefined;
-    setSeen({ isTyped, onHand: now, told: before });
+    setSeen({ isTyped, onHand: now, told: [...seen.told, before] });
     const own = isUnanswered || lastOnHand !== undefined ? ' Your last try may be in that already.' : '';
     const then = before === seen.onHand ? '' : ' as at your last count';
     return `There are ${now} now, no longer ${before}${then}.${own} See whether what you entered still holds.`;

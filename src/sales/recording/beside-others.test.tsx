@@ -4,6 +4,7 @@ import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { itemName } from '@/sales/item-name';
 import { createBackend, openPage } from '@/testing/open-page';
 import type { Backend } from '../../../dev-backend/backend';
+import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { saleTotals, unitsOf } from '../../../dev-backend/sales/totals';
 import { multipart, signedIn } from '../../../dev-backend/testing';
 
@@ -159,4 +160,26 @@ test('goods that are fetched while the question about their refund stands are to
   await waitFor(() => expect(screen.queryByText('Approve all the same')).toBeNull());
   await see(/changed/);
   expect(saleTotals(data, sale).amount_refunded).toBe(0);
+});
+
+test('reserved goods are told as released by the try that releases them', async () => {
+  const backend = createBackend();
+  Object.assign(backend.data.stores.get(STORE)?.settings ?? {}, { zero_payment_allowed: true });
+  const { call } = signedIn(backend, 'manager');
+  const goods = saleLine(30_001, 1, 100, { delivered_qty: 0, reserved_qty: 1 });
+  const free = { amount_paid: 0, payment_status: 'free', fulfillment_status: 'reserved' } as const;
+  const path = `/stores/${STORE}/sales/`;
+  const { body } = await call('POST', path, saleForm(STORE, [goods], free), { 'Idempotency-Key': 'kept' });
+  const params = { saleId: body.id, storeId: STORE };
+  const { press, see, type } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
+  backend.setFaults([{ method: 'PATCH', path: '/**/reverse/', drop: 'request', times: 1 }]);
+  await press('Process returns/refunds');
+  await press('Next');
+  await press('Next');
+  await type('Type REVERSE to confirm', 'REVERSE');
+  await press('Process reverse');
+  await see(/^No answer came/);
+  await press('OK');
+  await press('Process reverse');
+  await see('Returns processed successfully.');
 });

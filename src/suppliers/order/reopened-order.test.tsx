@@ -190,3 +190,14 @@ test.each([
     await waitFor(() => expect(received()).toBe(units + 2));
   },
 );
+
+test('goods that are still being sent are not told as without an answer', async () => {
+  const { asked, holdCall, see, receiveTwo } = await openReceiving();
+  const arrive = holdCall({ method: 'POST', path: '/**/receive/' });
+  await receiveTwo();
+  await waitFor(() => expect(asked().at(-1)).toMatch(/receive/));
+  await pause(500);
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
+  arrive();
+  await see('Received');
+});

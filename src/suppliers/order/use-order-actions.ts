@@ -85,10 +85,6 @@ export function useOrderActions(orgId: number, poId: number) {
     typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (isRepeating ? '0' : undefined);
   const readUnanswered = async () =>
     setUnanswered(await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []));
-  const begin = useEffectEvent(readUnanswered);
-  useEffect(() => {
-    if (query.dataUpdatedAt) void begin();
-  }, [query.dataUpdatedAt]);
   const [touchedAt, setTouchedAt] = useState(0);
 
   /** Whatever came of it, the order may be another one by now. */
@@ -243,6 +239,12 @@ export function useOrderActions(orgId: number, poId: number) {
       await make(() => status.mutateAsync({ poId, status: step }), { of, failed: FAILED });
     }
   });
+
+  // What is just being sent has yet to be answered.
+  const lookForLost = useEffectEvent(() => (isTaking ? undefined : readUnanswered()));
+  useEffect(() => {
+    if (query.dataUpdatedAt) void lookForLost();
+  }, [query.dataUpdatedAt]);
 
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;

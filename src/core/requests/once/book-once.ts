@@ -63,7 +63,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   if (tried?.isChanged) throw lookAgain(CHANGED_SINCE);
   const other = await open.findOther();
   let earlier = tried;
-  const look = () => readFor(checkCaller, async () => sight?.read(tried) as Now, Boolean(earlier));
+  const look = () => readFor(checkCaller, async () => sight?.read(earlier) as Now, Boolean(earlier));
   const now = await look();
   const there = sight?.alike(now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
