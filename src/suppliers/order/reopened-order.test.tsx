@@ -35,6 +35,9 @@ async function openReceiving() {
 
   async function receiveTwo() {
     await type(`Receive qty of ${line?.title}`, '2');
+    // It takes no press while the last one shows.
+    const button = () => screen.getByRole('button', { name: 'Receive remaining stock' });
+    await waitFor(() => expect(button()).toBeEnabled(), { timeout: 5000 });
     await press('Receive remaining stock');
   }
   return {
