@@ -53,3 +53,13 @@ export function signedIn(backend: Backend, name: string, organization?: number) 
 
   return { user, session: row, token, call };
 }
+
+let calls = 0;
+
+/** What a colleague sends from another phone. */
+export async function sendElsewhere(backend: Backend, path: string, body: object, method = 'POST') {
+  calls += 1;
+  const key = { 'Idempotency-Key': `of a colleague ${calls}` };
+  const reply = await signedIn(backend, 'owner', 11).call(method, path, body, key);
+  if (reply.status >= 300) throw new Error(`The colleague was refused: ${JSON.stringify(reply)}`);
+}

@@ -4,6 +4,7 @@ import { openLink } from '@/core/routes/go-to';
 import { keyValueStore } from '@/device/key-value-store';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
+import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart, clearOfflineCartsForStores, getOfflineStoreCarts } from '../carts/offline-carts';
@@ -18,24 +19,6 @@ const TOTE = 30_008;
 const FEW = 30_014;
 const GONE = 39_999;
 const CREATE = { method: 'POST', path: '/stores/*/sales/' };
-
-const lineOf = (variant_id: number, quantity: number, fields: Partial<CartLine> = {}): CartLine => ({
-  id: `cart-${variant_id}-1`,
-  title: variant_id === DRESS ? 'Dress' : 'Tote',
-  product_title: 'Goods',
-  variant_id,
-  quantity,
-  available_qty: quantity,
-  stock_available_qty: quantity + 5,
-  qty_from_reserved: 0,
-  backordered_qty: 0,
-  delivered_qty: 0,
-  reserved_qty: quantity,
-  cost_price: 1,
-  price: 1000,
-  total_price: 1000 * quantity,
-  ...fields,
-});
 
 type Given = { lines: CartLine[]; customer?: Customer };
 

@@ -1,9 +1,9 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { changeStorage } from '@/core/storage/storage';
-import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { lastKnownSale } from '@/sales/read-sale';
+import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../../dev-backend/testing';
@@ -26,19 +26,7 @@ async function open(drop: 'reply' | 'request' = 'reply', isAheadBy = 0) {
   const app = await openApp('/org/cart', { as: 'cashier', backend });
   await app.see('Cart Is Empty');
   const { price } = backend.data.variants.get(DRESS) ?? {};
-  const line = {
-    id: 'line',
-    title: 'Dress',
-    variant_id: DRESS,
-    quantity: 2,
-    available_qty: 2,
-    stock_available_qty: 9,
-    qty_from_reserved: 0,
-    backordered_qty: 0,
-    cost_price: 1,
-    price: price?.initial,
-    total_price: 2 * (price?.initial ?? 0),
-  } as CartLine;
+  const line = lineOf(DRESS, 2, { price: price?.initial, total_price: 2 * (price?.initial ?? 0) });
   for (const [order_ref, customer] of [['cart A'], ['cart B'], ['', OBINNA]] as const) {
     await addToOfflineCart(STORE, [line], { force_new: true, order_ref, customer });
   }

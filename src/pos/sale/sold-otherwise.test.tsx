@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import type { CartLine } from '@/records/cart';
+import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp } from '@/testing/open-page';
 import { addToOfflineCart } from '../carts/offline-carts';
 
@@ -77,19 +77,7 @@ test('a sale whose payment is changed to and fro is not made twice without a que
 test('a cart is not sold silently beside the same goods that were sent from their page', async () => {
   const { backend, press, see, lose, made, begin, payInPart, readLost, restart } = await open();
   const price = backend.data.variants.get(DRESS)?.price.initial ?? 0;
-  const line = {
-    id: 'line',
-    title: 'Dress',
-    variant_id: DRESS,
-    quantity: 2,
-    available_qty: 2,
-    stock_available_qty: 9,
-    qty_from_reserved: 0,
-    backordered_qty: 0,
-    cost_price: 1,
-    price,
-    total_price: 2 * price,
-  } as CartLine;
+  const line = lineOf(DRESS, 2, { price, total_price: 2 * price });
   await addToOfflineCart(101, [line], { force_new: true, order_ref: 'cart A' });
   await restart();
   const sellCart = async () => {
@@ -117,18 +105,22 @@ test('a cart is not sold silently beside the same goods that were sent from thei
   expect(made()).toHaveLength(1);
 });
 
-test('who sees their sale, paid in part, and says that it is the same one does not make it twice', async () => {
-  const app = await open();
-  const { press, see, made, begin, payInFull } = app;
-  await loseBoth(app);
-  await press('Close');
-  // The next customer.
+/** The next customer buys one of the same, which is another sale. */
+async function serveNext({ press, see, made, begin, payInFull }: Awaited<ReturnType<typeof open>>) {
   await begin(1);
   await payInFull();
   await press('Send this too');
   await see('Sale successful');
   await press('Close');
   expect(made()).toHaveLength(2);
+}
+
+test('who sees their sale, paid in part, and says that it is the same one does not make it twice', async () => {
+  const app = await open();
+  const { press, see, made, begin, payInFull } = app;
+  await loseBoth(app);
+  await press('Close');
+  await serveNext(app);
   // The first one is back with the rest of the money.
   await begin();
   await payInFull();
@@ -139,20 +131,15 @@ test('who sees their sale, paid in part, and says that it is the same one does n
 });
 
 test('a sale that is there is asked about when it is entered anew with another payment, after the next customer', async () => {
-  const { press, see, lose, made, begin, payInFull, payInPart, readLost } = await open();
+  const app = await open();
+  const { press, see, lose, made, begin, payInFull, payInPart, readLost } = app;
   await begin(2);
   lose('reply');
   await payInFull();
   await readLost();
   await press('Close');
   expect(made()).toHaveLength(1);
-  // The next customer, who is another one.
-  await begin(1);
-  await payInFull();
-  await press('Send this too');
-  await see('Sale successful');
-  await press('Close');
-  expect(made()).toHaveLength(2);
+  await serveNext(app);
   // The first one pays but a part after all.
   await begin(2);
   await payInPart();

@@ -1,8 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { useState } from 'react';
-import { Text } from 'react-native';
 import { readStorage } from '@/core/storage/storage';
 import { openPage } from '@/testing/open-page';
+import { withDoors } from '@/testing/with-doors';
 import { isSupportedFileName, resolveInitialMode } from './import-file';
 import { ProductImportPage } from './import-page';
 
@@ -77,16 +76,7 @@ test('no other file is chosen while one is being tried out', async () => {
   await see('first.csv');
 });
 
-/** The page, which can be left and opened again. */
-function Doors() {
-  const [isOpen, setIsOpen] = useState(true);
-  return (
-    <>
-      <Text onPress={() => setIsOpen(!isOpen)}>{isOpen ? 'Leave' : 'Come back'}</Text>
-      {isOpen ? <ProductImportPage /> : null}
-    </>
-  );
-}
+const Doors = withDoors(ProductImportPage);
 
 test('a file that is still being imported is not imported beside that from the page opened anew', async () => {
   const { backend, device, holdCall, press, see, asked } = await openPage(Doors, { as: 'owner' });

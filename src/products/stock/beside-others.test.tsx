@@ -5,7 +5,7 @@ import { createBackend, openPage } from '@/testing/open-page';
 import { book } from '../../../dev-backend/inventory/booking';
 import type { Change } from '../../../dev-backend/inventory/rows';
 import { stockOf } from '../../../dev-backend/inventory/stock';
-import { signedIn } from '../../../dev-backend/testing';
+import { sendElsewhere } from '../../../dev-backend/testing';
 import { useSeenCount } from './use-seen-count';
 
 const MAIN = 101;
@@ -28,11 +28,6 @@ async function open(earlier: Change = {}) {
   const { press, see, type } = page;
   const stock = () => stockOf(data, MAIN, VARIANT);
 
-  async function sendElsewhere(path: string, body: object) {
-    const key = { 'Idempotency-Key': JSON.stringify(body) };
-    const { status } = await signedIn(backend, 'owner', 11).call('POST', path, body, key);
-    expect(status).toBeLessThan(300);
-  }
   return {
     ...page,
     move,
@@ -59,11 +54,16 @@ async function open(earlier: Change = {}) {
       await type('Quantity', '1');
       await type('Used price', price);
     },
-    sendElsewhere,
     receiveElsewhere(quantity: number) {
       const path = `/products/${data.variants.get(VARIANT)?.product}/variants/${VARIANT}/inventory/restock/`;
       const batch_number = `BN-${quantity}`;
-      return sendElsewhere(path, { reason_code: 'restocked', quantity, cost_price: 100, batch_number, note: '' });
+      return sendElsewhere(backend, path, {
+        reason_code: 'restocked',
+        quantity,
+        cost_price: 100,
+        batch_number,
+        note: '',
+      });
     },
   };
 }
@@ -179,12 +179,12 @@ test.each([
   ['damaged', /^Entered meanwhile: /],
   ['lost', /^There are 2 lost units now/],
 ] as const)('what a colleague has restored as used is not restored again unasked: %s', async (pool, told) => {
-  const { press, see, stock, chooseUsed, enterOneFor, sendElsewhere } = await open({ on_hand: -3, [pool]: 3 });
+  const { press, see, stock, chooseUsed, enterOneFor, backend } = await open({ on_hand: -3, [pool]: 3 });
   await chooseUsed();
   await enterOneFor('5000');
   // The unit that lay behind the shelf: a colleague has found it too, and enters it.
   const path = `/stores/${MAIN}/inventory/variants/${VARIANT}/restore/`;
-  await sendElsewhere(path, { pool, quantity: 1, condition: 'used', price: 5000 });
+  await sendElsewhere(backend, path, { pool, quantity: 1, condition: 'used', price: 5000 });
   await press('Apply');
   await see(told);
   expect(stock()[pool]).toBe(2);

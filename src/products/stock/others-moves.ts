@@ -114,17 +114,15 @@ export function movesInSight(
         );
         // Most likely it is one of as many units.
         others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));
-        const isAnother =
-          !others.length ||
-          (await ask({
-            title: 'Is this another one?',
-            message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
-            confirmLabel: 'Send mine too',
-          }));
-        if (!isAnother) throw unwanted();
+        const question = {
+          title: 'Is this another one?',
+          message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
+          confirmLabel: 'Send mine too',
+        };
+        if (others.length && !(await ask(question))) throw unwanted();
         for (const { id } of since.flat()) known.add(id);
-        // The question may have stood for long.
         if (!others.length) return undefined;
+        // The question may have stood for long.
         const later = await readToSend(read());
         last = idsOf(later);
         return this.changeOf(later, shown);

@@ -6,7 +6,7 @@ import { createBackend, openPage } from '@/testing/open-page';
 import type { Backend } from '../../../dev-backend/backend';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { saleTotals, unitsOf } from '../../../dev-backend/sales/totals';
-import { multipart, signedIn } from '../../../dev-backend/testing';
+import { multipart, sendElsewhere, signedIn } from '../../../dev-backend/testing';
 
 const STORE = 101;
 
@@ -20,19 +20,13 @@ function openSale({ data }: Backend) {
   return sale;
 }
 
-/** What somebody enters on another phone. */
-async function sendElsewhere(backend: Backend, method: string, path: string, fields: Record<string, string>) {
-  const key = { 'Idempotency-Key': JSON.stringify(fields) };
-  const { status } = await signedIn(backend, 'partner', 11).call(method, path, multipart(fields), key);
-  expect(status).toBe(200);
-}
-
 /** What a customer pays, and the goods that they fetch. */
-const record = (amount: number, goods: Record<number, number> = {}) => ({
-  ...{ payment_method: 'cash', delivery_method: 'pickup', status: 'active', amount: String(amount) },
-  ...{ qty_by_item_id: JSON.stringify(goods), total_qty: String(sumOf(Object.values(goods), (units) => units)) },
-  ...{ amount_paid: '0', amount_due: '0' },
-});
+const record = (amount: number, goods: Record<number, number> = {}) =>
+  multipart({
+    ...{ payment_method: 'cash', delivery_method: 'pickup', status: 'active', amount: String(amount) },
+    ...{ qty_by_item_id: JSON.stringify(goods), total_qty: String(sumOf(Object.values(goods), (units) => units)) },
+    ...{ amount_paid: '0', amount_due: '0' },
+  });
 
 async function openPayments() {
   const backend = createBackend();
@@ -63,7 +57,7 @@ async function openPayments() {
       await press('Discard');
     },
     /** On another phone, the same customer's payment. */
-    colleaguePays: (amount: number) => sendElsewhere(backend, 'POST', path, record(amount)),
+    colleaguePays: (amount: number) => sendElsewhere(backend, path, record(amount)),
   };
 }
 
@@ -130,7 +124,12 @@ test('who takes goods back within the same second as a colleague reads of theirs
   await waitFor(() => expect(asked()).toContain(`PATCH ${path}`));
   const back = { id: item.id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'damaged' };
   const refund = { amount: item.price, method: 'cash' };
-  await sendElsewhere(backend, 'PATCH', path, { items: JSON.stringify(back), refund: JSON.stringify(refund) });
+  await sendElsewhere(
+    backend,
+    path,
+    multipart({ items: JSON.stringify(back), refund: JSON.stringify(refund) }),
+    'PATCH',
+  );
   arrive();
   await see(/^Entered meanwhile/);
   expect(saleTotals(backend.data, sale)).toMatchObject({ returned_qty: 2, amount_refunded: 2 * item.price });
@@ -142,7 +141,7 @@ test('goods that are fetched while the question about their refund stands are to
   const { data } = backend;
   const sale = openSale(backend);
   const path = `/stores/${STORE}/sales/${sale.id}`;
-  await sendElsewhere(backend, 'POST', `${path}/record/`, record(saleTotals(data, sale).amount_due));
+  await sendElsewhere(backend, `${path}/record/`, record(saleTotals(data, sale).amount_due));
   Object.assign(data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
   data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
   // The customer gives up what they still wait for, and wants all their money back.
@@ -155,7 +154,7 @@ test('goods that are fetched while the question about their refund stands are to
   await see(/The customer will no longer get \d+ units? that they still wait for\.$/);
   // At the counter they have changed their mind, and take the goods along.
   const goods = Object.fromEntries(sale.items.map((item) => [item.id, unitsOf(data, item).reserved]));
-  await sendElsewhere(backend, 'POST', `${path}/record/`, record(0, goods));
+  await sendElsewhere(backend, `${path}/record/`, record(0, goods));
   await press('Approve all the same');
   await waitFor(() => expect(screen.queryByText('Approve all the same')).toBeNull());
   await see(/changed/);

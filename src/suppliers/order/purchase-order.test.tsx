@@ -1,10 +1,9 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { screen, waitFor } from '@testing-library/react-native';
-import { useState } from 'react';
-import { Text } from 'react-native';
 import { changeStorage } from '@/core/storage/storage';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openPage } from '@/testing/open-page';
+import { withDoors } from '@/testing/with-doors';
 import { signedIn } from '../../../dev-backend/testing';
 import { supplierKeys } from '../queries';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
@@ -14,17 +13,10 @@ const ORG = 11;
 
 let cache: QueryClient;
 
-/** The page, which can be left and opened again. */
-function OrderPage() {
+const OrderPage = withDoors(() => {
   cache = useQueryClient();
-  const [isOpen, setIsOpen] = useState(true);
-  return (
-    <>
-      <Text onPress={() => setIsOpen(!isOpen)}>{isOpen ? 'Leave' : 'Come back'}</Text>
-      {isOpen ? <PurchaseOrderDetailPage /> : null}
-    </>
-  );
-}
+  return <PurchaseOrderDetailPage />;
+});
 
 /** An order of which 6 of 24 basins are still to come. */
 async function open() {

@@ -1,6 +1,4 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { useState } from 'react';
-import { Text } from 'react-native';
 import { sumOf } from '@/core/formats/lists';
 import { leaveSession } from '@/core/requests/session';
 import * as cachedUser from '@/core/session/cached-user';
@@ -8,19 +6,11 @@ import { READING_MS } from '@/core/use-hold-true';
 import * as activity from '@/device/app-activity';
 import { PurchaseOrderDetailPage } from '@/suppliers/order/purchase-order-detail-page';
 import { createBackend, openPage } from '@/testing/open-page';
+import { withDoors } from '@/testing/with-doors';
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** The page, which can be left and opened again. */
-function OrderPage() {
-  const [isOpen, setIsOpen] = useState(true);
-  return (
-    <>
-      <Text onPress={() => setIsOpen(!isOpen)}>{isOpen ? 'Leave' : 'Come back'}</Text>
-      {isOpen ? <PurchaseOrderDetailPage /> : null}
-    </>
-  );
-}
+const OrderPage = withDoors(PurchaseOrderDetailPage);
 
 /** A delivered order, of whose first line six are still to come, and of the other one nothing can. */
 async function openReceiving() {
