@@ -75,8 +75,6 @@ export type StockEntry = {
   seen?: ReturnType<typeof useSeenCount>;
 };
 
-/** In less than that nobody else enters the same. */
-const LONG_MS = 3000;
 const LATEST = 100;
 /** Should a backend never end. */
 const MOST_PAGES = 10;
@@ -121,9 +119,8 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
   };
   return inTurn(variantId, async () => {
     const sight = inSight?.(units, ask, kind === 'transfer');
-    const began = Date.now();
     const isBooked = Boolean(await bookOnce(booking, sight));
-    if (isBooked && (isRepeat || Date.now() - began > LONG_MS)) void sight?.tellOthers(isRepeat);
+    if (isBooked) void sight?.tellOthers(isRepeat);
     return isBooked;
   });
 }

@@ -1,11 +1,13 @@
 import { act, renderHook, screen, waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { VariantDetailsPage } from '@/products/details/variant-details-page';
-import type { InventoryRow } from '@/records/variant';
+import type { InventoryRow, StockHistoryEvent } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
 import { book } from '../../../dev-backend/inventory/booking';
 import type { Change } from '../../../dev-backend/inventory/rows';
 import { stockOf } from '../../../dev-backend/inventory/stock';
 import { sendElsewhere } from '../../../dev-backend/testing';
+import { movesInSight } from './others-moves';
 import { useSeenCount } from './use-seen-count';
 
 const MAIN = 101;
@@ -164,6 +166,38 @@ test('a delivery that a colleague enters while another one is asked about is not
   await see('Inventory updated successfully');
   jest.restoreAllMocks();
   expect(screen.queryByText('Entered meanwhile')).toBeNull();
+});
+
+test('who enters the same box in the same moment as a colleague is told of theirs, on a fast line too', async () => {
+  const { holdCall, press, see, type, receiveElsewhere } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  const arrive = holdCall({ method: 'POST', path: '/**/restock/' });
+  await press('Apply');
+  await receiveElsewhere(12);
+  arrive();
+  await see(/^Entered meanwhile/);
+});
+
+test('a loss of two batches is one entry, though each has its own time', async () => {
+  const told = jest.spyOn(Alert, 'alert');
+  const loss = (id: number, time: string) =>
+    ({
+      id,
+      event_type: 'lost',
+      qty_delta_on_hand: -2,
+      created_at: `2026-01-05T10:00:00.${time}Z`,
+    }) as StockHistoryEvent;
+  let moves: StockHistoryEvent[] = [];
+  const read = () => Promise.resolve(moves);
+  const sight = movesInSight(read(), read)()(-4, jest.fn());
+  await sight.read();
+  moves = [loss(2, '104'), loss(1, '101')];
+  await sight.tellOthers(false);
+  expect(told).not.toHaveBeenCalled();
+  moves = [loss(3, '190'), ...moves];
+  await sight.tellOthers(false);
+  expect(told).toHaveBeenCalled();
 });
 
 test('a change is told once, also where a unit is sold between two presses after a lost count', async () => {

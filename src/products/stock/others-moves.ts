@@ -103,7 +103,8 @@ export function movesInSight(
         if (now.every(({ id }) => last.has(id))) return;
         const known = isRepeat ? first : last;
         const came = entriesOf(now.filter(({ id }) => !known.has(id))).filter((parts) => unitsOf(parts) * units > 0);
-        tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
+        // The parts of one entry may be noted at slightly different times.
+        if (sumOf(came, unitsOf) !== units) tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
         const since = entriesOf(

@@ -118,3 +118,37 @@ test('what a colleague has received while a question stood is not received on to
   await passReadingMoment();
   expect(page.came().slice(0, 2)).toEqual([2, 2]);
 });
+
+test('what got no answer is asked about when it is entered again after the next delivery', async () => {
+  const page = await open();
+  page.lose('reply');
+  await page.enter(1);
+  await page.receive();
+  await page.see(/^No answer came for 1 yet/);
+  await page.enter(2);
+  await page.receive();
+  await page.press('Another one');
+  await waitFor(() => expect(page.came()[0]).toBe(3));
+  await page.enter(1);
+  await page.receive();
+  await page.press('The same one');
+  await page.see(/^Booked once: 1\. /);
+  await passReadingMoment();
+  expect(screen.queryByText(/One of these is yours/)).toBeNull();
+  expect(page.came()[0]).toBe(3);
+  // Once it has been answered, the next one is not asked about.
+  await page.enter(1);
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(4));
+});
+
+test('who receives the same goods in the same moment as a colleague is told of theirs', async () => {
+  const page = await open();
+  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+  page.colleague(0, 2);
+  arrive();
+  await page.see(/One of these is yours/);
+});

@@ -17,6 +17,7 @@ export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
 type Sent = { sent: number[]; received?: number };
+type Held = Awaited<ReturnType<ReturnType<typeof openTry>['find']>>;
 type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
@@ -32,6 +33,16 @@ function tryOf(orderId: number, lineId: number, pressedAt?: number) {
   return openTry({ thing, what: thing, pressedAt });
 }
 
+/** What came without an answer, by its quantity, once another delivery has taken its place as the line's own. */
+const apartOf = (orderId: number, lineId: number, quantity: number) =>
+  openTry({ what: `${quantity} of ${openAttemptMapKey(orderId, lineId)}` });
+
+function toOpen({ key, before, sentAt }: NonNullable<Held>): OpenReceive {
+  // Before the app was updated, only the units were noted.
+  const sent = Array.isArray(before) ? { sent: before as number[] } : (before as Sent);
+  return { key, sentAt, ...sent, isRecent: Date.now() - sentAt < DAY_MS };
+}
+
 /** The keys of those that came. They stay on the device until somebody has read that: the app may end before. */
 const answered = new Set<string>();
 
@@ -41,19 +52,30 @@ export async function unansweredReceives(
   pressedAt?: number,
 ): Promise<OpenReceives> {
   const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id, pressedAt).find()] as const));
-  const toOpen = ({ key, before, sentAt }: NonNullable<(typeof tries)[number][1]>): OpenReceive => ({
-    key,
-    sentAt,
-    // Before the app was updated, only the units were noted.
-    ...(Array.isArray(before) ? { sent: before as number[] } : (before as Sent)),
-    isRecent: Date.now() - sentAt < DAY_MS,
-  });
   return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
 }
 
 /** For a page, which asks nobody about them. */
 export const shownAsUnanswered = async (orderId: number, lineIds: number[]): Promise<OpenReceives> =>
   new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, { key }]) => !answered.has(key)));
+
+/** Those of as many units, which their user may enter again. */
+export async function toldApart(orderId: number, arrivals: Arrival[]): Promise<OpenReceives> {
+  const tries = arrivals.map(
+    async ({ item_id: id, quantity }) => [id, await apartOf(orderId, id, quantity).find()] as const,
+  );
+  return new Map((await Promise.all(tries)).flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
+}
+
+/** It has come: what is received now is another one. */
+export async function tellApart(orderId: number, lineId: number, open: OpenReceive | undefined, arrivals: Arrival[]) {
+  if (!open) return;
+  const { key, sent, received } = open;
+  const now = arrivals.find(({ item_id }) => item_id === lineId)?.quantity;
+  await retireReceiveIdempotencyKey(orderId, lineId, key);
+  for (const quantity of sent.filter((one) => one !== now))
+    await apartOf(orderId, lineId, quantity).hold({ key, before: { sent: [quantity], received } });
+}
 
 /** One key for the line, whatever quantity goes out with it. */
 export async function getOrCreateReceiveIdempotencyKey(

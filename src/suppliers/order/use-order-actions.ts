@@ -32,6 +32,8 @@ import {
   receiveOnce,
   retireReceiveIdempotencyKey,
   shownAsUnanswered,
+  tellApart,
+  toldApart,
   unansweredReceives,
 } from './receive-keys';
 
@@ -120,7 +122,8 @@ export function useOrderActions(orgId: number, poId: number) {
     // Typed since then, it may be the next delivery, also where the answer has come by now.
     const isTypedAnew = ([id, { sentAt }]: [number, { sentAt: number }]) => (typed.get(id)?.at ?? 0) > sentAt;
     const told = [...unanswered].filter((one) => lineIds.includes(one[0]) && isTypedAnew(one));
-    const open = new Map([...told, ...(await unansweredReceives(poId, lineIds))]);
+    const apart = await toldApart(poId, arrivals);
+    const open = new Map([...apart, ...told, ...(await unansweredReceives(poId, lineIds))]);
     const came = now.items.flatMap(({ id, title, quantity_received }) => {
       const { received = quantity_received } = open.get(id) ?? {};
       const units = quantity_received - received;
@@ -139,7 +142,7 @@ export function useOrderActions(orgId: number, poId: number) {
       setTyped((all) => new Map([...all].filter(([id]) => !missing.includes(id))));
       throw lookAgain('What got no answer stands in its box again. Receive that first, then the next delivery.');
     }
-    for (const { id } of came) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
+    for (const { id } of came) await tellApart(poId, id, open.get(id), arrivals);
     const others = new Map([...unanswered].filter(([line]) => !came.some(({ id }) => id === line)));
     if (meant === 'another' && came.length === 1) return others;
     // Whatever else was entered waits for the next press.
@@ -153,13 +156,16 @@ export function useOrderActions(orgId: number, poId: number) {
     throw declined();
   }
 
-  /** What a colleague had entered in place of a try that never came is there beside it now. */
+  /** A colleague may have received the same in that moment, or in place of a try that never came. */
   async function tellTwice(arrivals: Arrival[], told: OpenReceives) {
     const now = await readAnew().catch(() => undefined);
     const twice = (now?.items ?? []).flatMap(({ id, title, quantity_received }) => {
-      const own = arrivals.find(({ item_id }) => item_id === id)?.quantity ?? 0;
-      const others = quantity_received - (told.get(id)?.received ?? quantity_received) - own;
-      return own && others > 0 ? [own, others].map((units) => [title, `${units} received`]) : [];
+      const { quantity: own = 0, received = quantity_received } = arrivals.find(({ item_id }) => item_id === id) ?? {};
+      const others = quantity_received - (told.get(id)?.received ?? received) - own;
+      // Of what was there before, they have read.
+      return quantity_received > received && others > 0
+        ? [own, others].map((units) => [title, `${units} received`])
+        : [];
     });
     tellMeanwhile(twice);
   }
@@ -181,7 +187,7 @@ export function useOrderActions(orgId: number, poId: number) {
       const isRepeat = arrivals.some(({ item_id }) => told.has(item_id));
       if (isRepeat) said = receivedOnce(sumOf(arrivals, ({ quantity }) => quantity));
       await sent(() => receiveOnce(poId, arrivals, told, (receipts) => receipt.mutateAsync({ poId, receipts })));
-      if (told.size) void tellTwice(arrivals, told);
+      void tellTwice(arrivals, told);
       // A try of what is all there by now is over, too.
       for (const { id } of order.items.filter((line) => !isToReceive(line)))
         await retireReceiveIdempotencyKey(poId, id);
