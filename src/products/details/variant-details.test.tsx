@@ -149,3 +149,15 @@ test('what has come into stock is told before each try to archive it, though the
   }
   expect(variant()?.archived_at).toBeNull();
 });
+
+test('a second tap makes no second copy, though the first one is there by then', async () => {
+  const { press, see, backend, variant } = await open();
+  const copies = () => backend.data.variants.where('product', variant()?.product ?? 0).length;
+  const before = copies();
+  await press(/^Duplicate variant/);
+  await press('Switch');
+  await see('Variant duplicated.');
+  await press(/^Duplicate variant/);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(copies()).toBe(before + 1);
+});
