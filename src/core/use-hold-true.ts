@@ -15,9 +15,10 @@ export function useHoldTrue(isOpen: boolean, lingerMs = DOUBLE_TAP_MS): boolean 
   const [lingers, setLingers] = useState(isOpen);
   if (isOpen && !lingers) setLingers(true);
   useEffect(() => {
-    if (isOpen) return;
+    // React may take up a `false` that changed nothing only with a later draw, and end the next hold at once.
+    if (isOpen || !lingers) return;
     const timer = setTimeout(() => setLingers(false), lingerMs);
     return () => clearTimeout(timer);
-  }, [isOpen, lingerMs]);
+  }, [isOpen, lingers, lingerMs]);
   return lingers;
 }

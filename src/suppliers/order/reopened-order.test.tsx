@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { sumOf } from '@/core/formats/lists';
 import { leaveSession } from '@/core/requests/session';
 import * as cachedUser from '@/core/session/cached-user';
@@ -7,10 +7,65 @@ import * as activity from '@/device/app-activity';
 import { PurchaseOrderDetailPage } from '@/suppliers/order/purchase-order-detail-page';
 import { createBackend, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
+import { signedIn } from '../../../dev-backend/testing';
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const OrderPage = withDoors(PurchaseOrderDetailPage);
+
+/** While the page is closed, a colleague changes the order. On a slow line it shows for a while what it knew. */
+async function changeMeanwhile(
+  { see, press, holdReplies }: Awaited<ReturnType<typeof openPage>>,
+  path: string,
+  was: string | RegExp,
+  now: string | RegExp,
+  change: () => unknown,
+) {
+  await see(was);
+  await press('Leave');
+  await change();
+  const answer = holdReplies(path);
+  await press('Come back');
+  await see(was);
+  await pause(1500);
+  answer();
+  await waitFor(() => expect(screen.queryAllByText(now).length).toBeTruthy(), { interval: 10 });
+}
+
+test('a tap on "Mark dispatched" does not mark as delivered what a colleague has just dispatched', async () => {
+  const backend = createBackend();
+  const { purchaseOrders } = backend.data;
+  const id = purchaseOrders.find(({ status }) => status === 'preparing')?.id ?? 0;
+  const page = await openPage(OrderPage, { as: 'supplier', backend, params: { poId: id } });
+  const path = `/organizations/13/purchase-orders/${id}/`;
+  await changeMeanwhile(page, path, 'Mark dispatched', 'Mark delivered', () =>
+    purchaseOrders.update(id, { status: 'dispatched' }),
+  );
+  // The finger was on its way to "Mark dispatched": half a second later it lands on what has taken its place.
+  await pause(500);
+  expect(screen.queryByTestId('first-moment')).toBeNull();
+  await fireEvent.press(screen.getByRole('button', { name: 'Mark delivered' }));
+  await pause(1500);
+  expect(purchaseOrders.get(id)?.status).toBe('dispatched');
+});
+
+test('nobody orders at a price that took the place of the old one just before their finger came down', async () => {
+  const backend = createBackend();
+  const { catalogItems, purchaseOrderLines, purchaseOrders } = backend.data;
+  const draft = purchaseOrders.find(({ status }) => status === 'draft');
+  const [line] = purchaseOrderLines.where('order', draft?.id ?? 0);
+  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: draft?.id } });
+  const variant_id = catalogItems.get(line?.catalogItem)?.variant;
+  const offer = { variant_id, supplier_price: '5000.00', moq: 6, is_published: true };
+  const path = `/organizations/11/purchase-orders/${draft?.id}/`;
+  await changeMeanwhile(page, path, /3400\.00 each/, /5000\.00 each/, () =>
+    signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer),
+  );
+  await pause(200);
+  await fireEvent.press(screen.getByRole('button', { name: 'Submit order' }));
+  await pause(1500);
+  expect(draft?.status).toBe('draft');
+});
 
 /** A delivered order, of whose first line six are still to come, and of the other one nothing can. */
 async function openReceiving() {

@@ -250,8 +250,12 @@ export function useOrderActions(orgId: number, poId: number) {
 
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;
+  const shown = query.data && `${query.data.status} for ${priceOf(query.data)}`;
+  const [lastShown, setLastShown] = useState(shown);
+  useEffect(() => setLastShown(shown), [shown]);
+  const hasMoved = lastShown !== undefined && lastShown !== shown;
   // The next step has taken the place of the last one by now: a late tap must not take it as well.
-  const isBusy = useHoldTrue(isTaking || isOutdated, READING_MS) || !known;
+  const isBusy = useHoldTrue(isTaking || isOutdated || hasMoved, READING_MS) || !known;
 
   return {
     query,
