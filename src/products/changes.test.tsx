@@ -1,9 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
+import { Text } from 'react-native';
 import { useAsk } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
 import { AppButton } from '@/design/button';
+import { useVariantPosDetail } from '@/stores/queries';
 import { openPage } from '@/testing/open-page';
-import { useAddStockQuery, useVariantImport, useVariantSave } from './changes';
+import { useAddStockQuery, useVariantImport, useVariantPriceUpdate, useVariantSave } from './changes';
 
 const [MAIN, ANNEX] = [101, 102];
 const [PRODUCT, VARIANT] = [20_001, 30_001];
@@ -61,3 +63,29 @@ test('a delivery goes to its store, though the account moved to another one whil
   await waitFor(() => expect(asked().some((call) => call.endsWith('/restock/'))).toBe(true));
   expect(backend.data.movements.where('variant', VARIANT).at(-1)).toMatchObject({ store: MAIN, on_hand: 40 });
 });
+
+/** The till, and two ways to change the price. */
+function Till() {
+  const till = useVariantPosDetail(MAIN, VARIANT);
+  const { mutate: update } = useVariantPriceUpdate(PRODUCT);
+  const { mutate: save } = useVariantSave(PRODUCT, MAIN);
+  const change = { id: VARIANT, price: { cost: 100, initial: 7777, final: 7777 } };
+  return (
+    <>
+      <Text>{`Sells at ${till.data?.price?.final}`}</Text>
+      <AppButton onPress={() => update(change)}>Edit price</AppButton>
+      <AppButton onPress={() => save(change)}>Edit variant</AppButton>
+    </>
+  );
+}
+
+test.each(['Edit price', 'Edit variant'])(
+  'on a slow line, too, the till sells at the price just set: %s',
+  async (way) => {
+    const { backend, press, see } = await openPage(Till, { as: 'owner' });
+    await see(/^Sells at \d/);
+    backend.setFaults([{ method: 'GET', path: '/**', drop: 'request' }]);
+    await press(way);
+    await see('Sells at 7777');
+  },
+);

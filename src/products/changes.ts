@@ -1,4 +1,4 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { type Query, type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { Ask } from '@/core/alerts/ask-here';
 import { changeList } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
@@ -169,6 +169,15 @@ function changeName(cache: QueryClient, changed: Partial<ListedVariant>) {
   }
 }
 
+/** Wherever it shows: on a slow line the till sells at the price that it knows. */
+function changePrice(cache: QueryClient, { id, price }: Pick<Variant, 'id' | 'price'>) {
+  changeName(cache, { id, price });
+  const isOfVariant = ({ queryKey }: Query) => queryKey[2] === 'variants' && queryKey[3] === id;
+  for (const [queryKey, known] of cache.getQueriesData<object>({ predicate: isOfVariant })) {
+    if (known && 'price' in known) changeList<object>(cache, queryKey, (record) => ({ ...record, price }));
+  }
+}
+
 export function useVariantSave(productId: number, storeId: number) {
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
@@ -182,8 +191,11 @@ export function useVariantSave(productId: number, storeId: number) {
     // By what its variants differ may be something else by now.
     doubtful: [queryKeys.product.storeDetail(storeId, productId)],
     patch: (cache, saved) => {
+      if (saved?.id && saved.price) changePrice(cache, { id: saved.id, price: saved.price });
       // The answer to a changed price may hold no more than that.
       if (!isWholeVariant(saved)) return;
+      const form = queryKeys.variant.editable(productId, saved.id);
+      changeList<VariantDraft>(cache, form, (known) => ({ ...known, ...saved }));
       changeVariants(cache, productId, (cached) => mergeSavedVariant(cached, saved));
       changeName(cache, saved);
     },
@@ -198,7 +210,7 @@ export const useVariantPriceUpdate = (productId: number) =>
     stale: STALE_AFTER_PRICE_CHANGE,
     patch: (cache, reply, { id, price }) => {
       if (reply?.price_update_status === 'pending_approval') return;
-      changeName(cache, { id, price });
+      changePrice(cache, { id, price });
       const priced = (entry: Variant) => (entry.id === id ? { ...entry, price } : entry);
       changeVariants(cache, productId, (cached) => withList(cached, readVariantList(cached).map(priced)));
     },

@@ -10,6 +10,6 @@ export function tellMeanwhile(came: Words[]) {
   const lines = came.map(inWords).join('\n');
   Alert.alert(
     'Entered meanwhile',
-    `${lines}\n\nOne of these is yours. If it is the same as another one, take one back.`,
+    `${lines}\n\nOne of these is yours. If it is the same as another one, agree who takes one back.`,
   );
 }

@@ -13,10 +13,16 @@ import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { useVariantActions } from './use-variant-actions';
 import type { OpenDialog } from './variant-dialogs';
 
-type VariantActionsProps = { variant: VariantDetails; storeId: number; onOpen: (dialog: OpenDialog) => void };
+type VariantActionsProps = {
+  variant: VariantDetails;
+  storeId: number;
+  /** Its product is there, without which its form can't open. */
+  canEdit: boolean;
+  onOpen: (dialog: OpenDialog) => void;
+};
 
 /** Everything that can be done with a variant. Whether this user may, the backend says. */
-export function VariantActions({ variant, storeId, onOpen }: VariantActionsProps) {
+export function VariantActions({ variant, storeId, canEdit, onOpen }: VariantActionsProps) {
   const deletion = useBoolean();
   const leave = useLeavePage(workspaceRoutes.storeDetail(storeId));
   const actions = useVariantActions(variant, variant.product_id, storeId, {
@@ -104,6 +110,7 @@ export function VariantActions({ variant, storeId, onOpen }: VariantActionsProps
           },
           {
             title: 'Edit variant',
+            disabled: !canEdit,
             leftIcon: 'pencil-outline',
             helperText: "Change this variant's attributes and prices",
             onPress: () => onOpen('edit'),

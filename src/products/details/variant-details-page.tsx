@@ -40,6 +40,7 @@ export function VariantDetailsPage() {
             key={variant.id}
             variant={variant}
             storeId={storeId}
+            canEdit={Boolean(product.data)}
             // Some take a moment to open: what was opened since stays.
             onOpen={(dialog) => setOpen((now) => now ?? dialog)}
           />

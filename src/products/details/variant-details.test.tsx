@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { VariantDetailsPage } from './variant-details-page';
 import { profitOf } from './variant-prices';
@@ -160,4 +160,34 @@ test('a second tap makes no second copy, though the first one is there by then',
   await press(/^Duplicate variant/);
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(copies()).toBe(before + 1);
+});
+
+test('whoever opens a variant again finds what they have just saved, however slow the line', async () => {
+  const { press, type, see, asked, holdCall } = await open((id, { data }) => {
+    data.products.update(data.variants.get(id)?.product ?? 0, { has_barcode: true });
+    data.variants.update(id, { barcode: '0042' });
+  });
+  await press(/^Edit variant/);
+  await press('Continue');
+  await type('Barcode number', '0077');
+  const arrive = holdCall({ method: 'PATCH', path: '/products/*/variants/*/' });
+  await press('Save variant');
+  await waitFor(() => expect(asked().at(-1)).toMatch(/^PATCH/));
+  const answer = holdCall({ method: 'GET', path: '/products/*/variants/*/' });
+  arrive();
+  await see('Variant saved');
+  await press(/^Edit variant/);
+  await press('Continue');
+  expect(screen.getByLabelText('Barcode number')).toHaveProp('value', '0077');
+  answer();
+});
+
+test('what needs the product of a variant, which has yet to load, shuts nothing else', async () => {
+  const { press, see, backend, restart } = await open();
+  backend.setFaults([{ method: 'GET', path: '/stores/*/products/*/details/', drop: 'request' }]);
+  await restart();
+  await see('Adjust Stock');
+  await press(/^Edit variant/);
+  await press(/^Change Low-stock Threshold/);
+  await see(/^Current threshold/);
 });

@@ -168,15 +168,68 @@ test('a delivery that a colleague enters while another one is asked about is not
   expect(screen.queryByText('Entered meanwhile')).toBeNull();
 });
 
-test('who enters the same box in the same moment as a colleague is told of theirs, on a fast line too', async () => {
-  const { holdCall, press, see, type, receiveElsewhere } = await open();
+const settle = (ms = 700) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
+
+test.each(['there', 'lost'])(
+  'who enters the same box in the same moment as a colleague is told of theirs, on a fast line too; the look at it: %s',
+  async (look) => {
+    const { backend, holdCall, press, see, type, receiveElsewhere } = await open();
+    await press('Receive stock');
+    await type('Stock quantity', '12');
+    const arrive = holdCall({ method: 'POST', path: '/**/restock/' });
+    await press('Apply');
+    await receiveElsewhere(12);
+    if (look === 'lost') backend.setFaults([{ method: 'GET', path: '/**/history/', drop: 'reply', times: 1 }]);
+    arrive();
+    await see(/^Aso oke headwrap, Restocked, \+12 units/);
+  },
+);
+
+test('who receives two boxes, one right after the other, is not told of the second one', async () => {
+  const { backend, holdCall, press, see, type, stock } = await open();
   await press('Receive stock');
   await type('Stock quantity', '12');
   const arrive = holdCall({ method: 'POST', path: '/**/restock/' });
   await press('Apply');
-  await receiveElsewhere(12);
+  await settle();
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  backend.setFaults([{ method: 'GET', path: '/**/history/', times: 1, until }]);
   arrive();
-  await see(/^Entered meanwhile/);
+  await see('Inventory updated successfully');
+  await press('Receive stock');
+  await settle();
+  await type('Stock quantity', '8');
+  await press('Apply');
+  await waitFor(() => expect(stock().on_hand).toBe(40));
+  answer();
+  await settle();
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
+});
+
+test('what never came, and is entered again after the next box, is not told as a colleague’s', async () => {
+  const { press, see, type, stock, loseRequest } = await open();
+  const enter = async (units: string) => {
+    await press('Receive stock');
+    await see('Stock source');
+    await type('Stock quantity', units);
+  };
+  await enter('40');
+  await loseRequest();
+  await press('Close');
+  await enter('25');
+  await press('Apply');
+  await press('Send this too');
+  await see('Inventory updated successfully');
+  await settle();
+  await enter('40');
+  await press('Apply');
+  await press('The same one');
+  await waitFor(() => expect(stock().on_hand).toBe(85));
+  await settle();
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
 });
 
 test('a loss of two batches is one entry, though each has its own time', async () => {
@@ -192,12 +245,13 @@ test('a loss of two batches is one entry, though each has its own time', async (
   const read = () => Promise.resolve(moves);
   const sight = movesInSight(read(), read)()(-4, jest.fn());
   await sight.read();
-  moves = [loss(2, '104'), loss(1, '101')];
+  const parts = [loss(2, '104'), loss(1, '101')];
+  moves = [loss(3, '190'), ...parts];
   await sight.tellOthers(false);
-  expect(told).not.toHaveBeenCalled();
-  moves = [loss(3, '190'), ...moves];
+  expect(told).toHaveBeenCalledTimes(1);
+  moves = parts;
   await sight.tellOthers(false);
-  expect(told).toHaveBeenCalled();
+  expect(told).toHaveBeenCalledTimes(1);
 });
 
 test('a change is told once, also where a unit is sold between two presses after a lost count', async () => {
@@ -210,19 +264,28 @@ test('a change is told once, also where a unit is sold between two presses after
 });
 
 test.each([
-  ['damaged', /^Entered meanwhile: /],
-  ['lost', /^There are 2 lost units now/],
-] as const)('what a colleague has restored as used is not restored again unasked: %s', async (pool, told) => {
-  const { press, see, stock, chooseUsed, enterOneFor, backend } = await open({ on_hand: -3, [pool]: 3 });
-  await chooseUsed();
-  await enterOneFor('5000');
-  // The unit that lay behind the shelf: a colleague has found it too, and enters it.
-  const path = `/stores/${MAIN}/inventory/variants/${VARIANT}/restore/`;
-  await sendElsewhere(backend, path, { pool, quantity: 1, condition: 'used', price: 5000 });
-  await press('Apply');
-  await see(told);
-  expect(stock()[pool]).toBe(2);
-});
+  ['damaged', 'used', /^Entered meanwhile: /],
+  ['lost', 'used', /^There are 2 lost units now/],
+  ['lost', 'new', /^There are 2 lost units now/],
+] as const)(
+  'what a colleague has restored as used is not restored again unasked: %s, as %s',
+  async (pool, as, told) => {
+    const { press, see, type, stock, chooseUsed, enterOneFor, backend } = await open({ on_hand: -3, [pool]: 3 });
+    if (as === 'used') {
+      await chooseUsed();
+      await enterOneFor('5000');
+    } else {
+      await press('Restore Lost or Damaged Stock');
+      await type('Quantity', '1');
+    }
+    // The unit that lay behind the shelf: a colleague has found it too, and enters it.
+    const path = `/stores/${MAIN}/inventory/variants/${VARIANT}/restore/`;
+    await sendElsewhere(backend, path, { pool, quantity: 1, condition: 'used', price: 5000 });
+    await press('Apply');
+    await see(told);
+    expect(stock()[pool]).toBe(2);
+  },
+);
 
 test('whoever restores one found unit after the other is not told of a change that is their own', async () => {
   const { press, see, holdReplies, stock, chooseUsed, enterOneFor } = await open({ on_hand: -3, lost: 3 });

@@ -6,6 +6,7 @@ import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
 import { readToSend } from '@/core/requests/api-error';
+import { whileHere } from '@/core/requests/caller';
 import type { Sight } from '@/core/requests/once/book-once';
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
 
@@ -48,6 +49,9 @@ const sinceYesterday = (moves: StockHistoryEvent[]) => moves.filter(({ created_a
 
 const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
 
+/** When this phone has entered something itself: nobody is told of that as of somebody else's. */
+const own = new Set<string>();
+
 /** What people have entered lately, so that nobody enters it once more. */
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
@@ -76,6 +80,8 @@ export function movesInSight(
   before: Promise<StockHistoryEvent[]>,
   read: () => Promise<StockHistoryEvent[]>,
   latestLots?: () => Promise<StockBatch[]>,
+  /** The name of the goods: when others are told, their user may have other goods before them. */
+  about?: string,
 ) {
   // What nobody has seen when they press may be the same one: until it shows, all since yesterday counts.
   let seen = { known: new Set<number>(), when: 'since yesterday' };
@@ -99,12 +105,14 @@ export function movesInSight(
       },
       mark: () => [...last].map(String),
       async tellOthers(isRepeat) {
-        const now = await read().catch(() => []);
+        const now = await whileHere(() => read().catch(read)).catch(() => []);
         if (now.every(({ id }) => last.has(id))) return;
         const known = isRepeat ? first : last;
-        const came = entriesOf(now.filter(({ id }) => !known.has(id))).filter((parts) => unitsOf(parts) * units > 0);
+        const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
+        const came = entriesOf(since).filter((parts) => unitsOf(parts) * units > 0);
         // The parts of one entry may be noted at slightly different times.
-        if (sumOf(came, unitsOf) !== units) tellMeanwhile(came.map((parts) => [inWordsOf(parts)]));
+        if (sumOf(came, unitsOf) !== units) tellMeanwhile(came.map((parts) => [about, inWordsOf(parts)]));
+        else for (const { created_at } of came.flat()) own.add(created_at);
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
         const since = entriesOf(

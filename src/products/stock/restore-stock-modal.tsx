@@ -32,8 +32,8 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
     start: { pool: firstPool, condition: 'new', quantity: '', price: '', note: '' },
     moves: { storeId, variantId: variant.id },
     // The history doesn't tell how many were found that are sold as used.
-    check: async ({ pool, condition }) => {
-      if (pool !== 'lost' || condition !== 'used') return;
+    check: async ({ pool }) => {
+      if (pool !== 'lost') return;
       const { lost_qty: now } = await productApi.variantInventoryRow(storeId, variant.id);
       if (now === seen) return;
       see(now);

@@ -88,7 +88,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     if (moves?.variantId) {
       const { storeId, variantId, latestLots } = moves;
       const before = productApi.movesSoFar(storeId, variantId);
-      inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId), latestLots);
+      inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId), latestLots, about);
       before.then(latestEntries).then(setEnteredLately, () => setEnteredLately([]));
     }
     // Another phone may have changed what the page behind shows.

@@ -109,7 +109,7 @@ export function PublishTerms(props: PublishTermsProps) {
               readsAlike(agreedIn(one), agreedIn(known)),
             );
           const other = now.find((one) => !isKnown(one));
-          return other && `Somebody has set other terms already: ${termsOf(other)}. Look at them, then publish.`;
+          return other && `It is offered on other terms by now: ${termsOf(other)}. Look at them, then publish.`;
         },
       };
       const send = () =>

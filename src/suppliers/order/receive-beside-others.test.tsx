@@ -119,27 +119,34 @@ test('what a colleague has received while a question stood is not received on to
   expect(page.came().slice(0, 2)).toEqual([2, 2]);
 });
 
-test('what got no answer is asked about when it is entered again after the next delivery', async () => {
+// The page has said of it: "Receive 1 again: the same ones count only once."
+test.each([
+  ['has more', [1, 0], [2, 0]],
+  ['has as many of one line, and less of the other', [2, 1], [2, 0]],
+  ['has other goods as well', [2, 0], [2, 1]],
+])('what got no answer is asked about when it is entered again after the next delivery, which %s', async (...given) => {
+  const [, lost, next] = given;
   const page = await open();
+  const sum = lost.map((units, at) => units + (next[at] ?? 0));
   page.lose('reply');
-  await page.enter(1);
+  await page.enter(...lost);
   await page.receive();
-  await page.see(/^No answer came for 1 yet/);
-  await page.enter(2);
+  await page.see(/^No answer came for \d yet/);
+  await page.enter(...next);
   await page.receive();
   await page.press('Another one');
-  await waitFor(() => expect(page.came()[0]).toBe(3));
-  await page.enter(1);
+  await waitFor(() => expect(page.came().slice(0, 2)).toEqual(sum));
+  await page.enter(...lost);
   await page.receive();
   await page.press('The same one');
-  await page.see(/^Booked once: 1\. /);
+  await page.see(/^Booked once: /);
   await passReadingMoment();
   expect(screen.queryByText(/One of these is yours/)).toBeNull();
-  expect(page.came()[0]).toBe(3);
+  expect(page.came().slice(0, 2)).toEqual(sum);
   // Once it has been answered, the next one is not asked about.
   await page.enter(1);
   await page.receive();
-  await waitFor(() => expect(page.came()[0]).toBe(4));
+  await waitFor(() => expect(page.came()[0]).toBe((sum[0] ?? 0) + 1));
 });
 
 test('who receives the same goods in the same moment as a colleague is told of theirs', async () => {

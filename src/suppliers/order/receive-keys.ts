@@ -67,13 +67,12 @@ export async function toldApart(orderId: number, arrivals: Arrival[]): Promise<O
   return new Map((await Promise.all(tries)).flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
 }
 
-/** It has come: what is received now is another one. */
-export async function tellApart(orderId: number, lineId: number, open: OpenReceive | undefined, arrivals: Arrival[]) {
+/** It has come: what is received now is another one. The same again is still asked about, unless nobody could tell them apart. */
+export async function tellApart(orderId: number, lineId: number, open: OpenReceive | undefined, isAlike: boolean) {
   if (!open) return;
   const { key, sent, received } = open;
-  const now = arrivals.find(({ item_id }) => item_id === lineId)?.quantity;
   await retireReceiveIdempotencyKey(orderId, lineId, key);
-  for (const quantity of sent.filter((one) => one !== now))
+  for (const quantity of isAlike ? [] : sent)
     await apartOf(orderId, lineId, quantity).hold({ key, before: { sent: [quantity], received } });
 }
 

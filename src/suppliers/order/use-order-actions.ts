@@ -142,7 +142,11 @@ export function useOrderActions(orgId: number, poId: number) {
       setTyped((all) => new Map([...all].filter(([id]) => !missing.includes(id))));
       throw lookAgain('What got no answer stands in its box again. Receive that first, then the next delivery.');
     }
-    for (const { id } of came) await tellApart(poId, id, open.get(id), arrivals);
+    // Of a delivery of several goods, the next one may have as many of one of them.
+    const isAlike =
+      new Set([...unanswered.keys(), ...open.keys()]).size === arrivals.length &&
+      arrivals.every(({ item_id, quantity }) => open.get(item_id)?.sent.includes(quantity));
+    for (const { id } of came) await tellApart(poId, id, open.get(id), isAlike);
     const others = new Map([...unanswered].filter(([line]) => !came.some(({ id }) => id === line)));
     if (meant === 'another' && came.length === 1) return others;
     // Whatever else was entered waits for the next press.
