@@ -7,6 +7,7 @@ import { SurfaceCard } from '@/design/area-kit';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { Glyph, type GlyphName } from '@/design/glyph';
+import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 
 /** How one record shows in its list. */
@@ -38,13 +39,7 @@ export function SetupCard({ icon, color, title, lines, fixed, of, ask, onEdit, r
         </View>
         <View style={styles.texts}>
           <Text variant="titleSmall">{title}</Text>
-          {lines.map((line) =>
-            line ? (
-              <Text key={line} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-                {line}
-              </Text>
-            ) : null,
-          )}
+          <TextLines lines={lines} variant="bodySmall" />
         </View>
         {fixed ? (
           <Chip2 size="xs" label={fixed} />

@@ -1,10 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
 import { ListSection } from '@/design/list-section';
 import { MetricGrid } from '@/design/metric-grid';
-import { useTheme } from '@/design/theme/use-theme';
+import { TextLines } from '@/design/text-lines';
 import { formatDateTime } from '@/design/value-formats';
 import { ListedValue, type ValueRowProps } from '@/design/value-row';
 import { toNumber } from '../sales-ranges';
@@ -68,16 +67,10 @@ export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
 
 /** What the figures count, in a few words; only what this user's figures need. */
 export function Notes({ lines }: { lines: (string | false | undefined)[] }) {
-  const { colors } = useTheme();
-  const shown = lines.flatMap((line) => line || []);
-  if (!shown.length) return null;
+  if (!lines.some(Boolean)) return null;
   return (
     <View style={styles.notes}>
-      {shown.map((line) => (
-        <Text key={line} variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-          {line}
-        </Text>
-      ))}
+      <TextLines lines={lines} variant="bodySmall" />
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
 import { DecisionButtons } from '@/design/decision-buttons';
 import { AppSurface } from '@/design/surface';
-import { useTheme } from '@/design/theme/use-theme';
+import { TextLines } from '@/design/text-lines';
 import type { Person } from '@/records/person';
 import type { Deciding } from './use-decision';
 
@@ -25,10 +25,7 @@ interface ApprovalCardProps {
 
 /** One thing that waits for a decision, with all that helps to make it. */
 export function ApprovalCard({ title, amount, facts, requester, note, deciding, more }: ApprovalCardProps) {
-  const { colors } = useTheme();
-  const quiet = { color: colors.onSurfaceVariant };
-  const told = facts.map((parts) => parts.filter(Boolean).join(' · ')).filter(Boolean);
-  const lines = [...told, `Requested by ${requesterName(requester)}`];
+  const told = facts.map((parts) => parts.filter(Boolean).join(' · '));
   return (
     <AppSurface gap={12}>
       <View style={styles.texts}>
@@ -38,11 +35,7 @@ export function ApprovalCard({ title, amount, facts, requester, note, deciding, 
           </Text>
           {amount ? <Amount variant="titleMedium">{amount}</Amount> : null}
         </View>
-        {lines.map((line) => (
-          <Text key={line} variant="bodyMedium" style={quiet}>
-            {line}
-          </Text>
-        ))}
+        <TextLines lines={[...told, `Requested by ${requesterName(requester)}`]} />
         {note ? <Text variant="bodyMedium">{note}</Text> : null}
       </View>
       <DecisionButtons choices={['approve', 'reject']} about={title} {...deciding}>

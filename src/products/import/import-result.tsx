@@ -1,6 +1,7 @@
 import { Text } from 'react-native-paper';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
+import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ProductImportResult } from '@/records/product';
 
@@ -32,11 +33,7 @@ export function ImportResult({ result, isDryRun, onPlaced }: ImportResultProps) 
   return (
     <AppSurface gap={8} aria-live="polite" onLayout={({ nativeEvent }) => onPlaced(nativeEvent.layout.y)}>
       <AppSectionHeader title="Import result" subtitle={isDryRun ? 'A dry run: nothing has been saved.' : undefined} />
-      {lines.map((line) => (
-        <Text variant="bodyMedium" key={line}>
-          {line}
-        </Text>
-      ))}
+      <TextLines lines={lines} />
       {result.errors.length > 0 ? <AppSectionHeader compact title="Row errors" /> : null}
       {result.errors.slice(0, MOST_ERRORS).map(({ row_index, message }) => (
         <Text variant="bodyMedium" key={row_index} style={{ color: colors.error }}>

@@ -4,6 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { Amount } from '@/design/amount';
 import { Chip2 } from '@/design/chip';
 import { PressableSurface } from '@/design/pressable-surface';
+import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
 import type { StockBatch } from '@/records/variant';
@@ -40,11 +41,7 @@ export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
       <View style={styles.row}>
         <View style={styles.facts}>
           <Text variant="titleSmall">{batch.batch_number || `Batch #${batch.id}`}</Text>
-          {describe(batch).map((line) => (
-            <Text key={line} variant="bodySmall" style={quiet}>
-              {line}
-            </Text>
-          ))}
+          <TextLines lines={describe(batch)} variant="bodySmall" />
         </View>
         <View style={styles.side}>
           <Text variant="bodySmall" style={quiet}>

@@ -324,3 +324,19 @@ test.each([false, true])(
     await screen.findByDisplayValue('55');
   },
 );
+
+test('two equal cartons stand in the list as two, once a third one has come', async () => {
+  const { press, see, receiveElsewhere } = await open();
+  const entries = () => screen.queryAllByText(/^Restocked, \+/).map(({ props }) => /\d+/.exec(props.children)?.[0]);
+  for (const [units, listed] of [
+    [5, ['5']],
+    [5, ['5', '5']],
+    [4, ['4', '5', '5']],
+  ] as const) {
+    await receiveElsewhere(units);
+    await press('Receive stock');
+    await waitFor(() => expect(entries()).toEqual(listed));
+    await press('Close');
+  }
+  await see('Receive stock');
+});

@@ -9,6 +9,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { PressableSurface } from '@/design/pressable-surface';
+import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';
 import type { Customer } from '@/records/customer';
@@ -53,11 +54,7 @@ function CustomerCard({ id, full_name, phone, email, address, total_orders, tota
   return (
     <PressableSurface gap={2} onPress={() => router.navigate(workspaceRoutes.customer(id))}>
       <Text variant="titleMedium">{full_name}</Text>
-      {[phone, email, address].filter(Boolean).map((line) => (
-        <Text key={line} variant="bodyMedium" style={quiet}>
-          {line}
-        </Text>
-      ))}
+      <TextLines lines={[phone, email, address]} />
       <View style={styles.figures}>
         <Text variant="labelLarge" style={quiet}>
           Orders <Text variant="labelLarge">{total_orders}</Text>

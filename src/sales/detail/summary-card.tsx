@@ -9,6 +9,7 @@ import { useAge } from '@/core/use-clock';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
+import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
@@ -129,17 +130,12 @@ function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
 
 function Origin({ sold_at, sold_by }: Sale) {
   const { user } = useLocalAuth();
-  const { colors } = useTheme();
   const age = useAge(sold_at);
   const isOwn = sold_by !== null && sold_by.id === user?.id;
   const seller = isOwn ? 'You' : sold_by?.first_name || sold_by?.email || 'Unknown';
   return (
     <View>
-      {[age && `Created ${age}`, `Sold by ${seller}`].filter(Boolean).map((line) => (
-        <Text key={line} variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-          {line}
-        </Text>
-      ))}
+      <TextLines lines={[age && `Created ${age}`, `Sold by ${seller}`]} />
     </View>
   );
 }

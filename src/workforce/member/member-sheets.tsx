@@ -8,6 +8,7 @@ import { failureText, isNoReply } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { useSeen } from '@/core/use-seen';
 import { AppSurface } from '@/design/surface';
+import { TextLines } from '@/design/text-lines';
 import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
@@ -112,11 +113,7 @@ function Capabilities({ role }: { role: string }) {
   return (
     <AppSurface gap={4}>
       <Text variant="titleSmall">{`Capabilities of ${capitalizeStr(role)}`}</Text>
-      {lines.map((line) => (
-        <Text key={line} variant="bodyMedium">
-          {`• ${line}`}
-        </Text>
-      ))}
+      <TextLines lines={lines.map((line) => `• ${line}`)} />
     </AppSurface>
   );
 }
