@@ -6,7 +6,7 @@ import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 
 // Stock is served in this order: free units, units held for earlier customers, units owed to this one.
 
-/** A variant from whichever record is at hand. The rules that came with it are newer than those of the user's record. */
+/** A variant from whichever record is at hand. */
 export type StockedVariant = Pick<VariantOnSale, 'id' | 'title' | 'price' | 'inventory_stock'> &
   Partial<Pick<VariantPosDetail, 'product_title' | 'image' | 'is_fixed_price' | 'low_threshold' | 'store_settings'>>;
 
@@ -15,7 +15,7 @@ type StoreRules = Partial<Pick<StoreSettings, 'backorder_allowed' | 'fix_price_e
 export const atLeastZero = (value: unknown) => Math.max(0, Number(value) || 0);
 
 function termsOf(variant?: StockedVariant, known?: StoreRules) {
-  const rules = variant?.store_settings ?? known;
+  const rules = known ?? variant?.store_settings;
   const isFixedPrice = Boolean(rules?.fix_price_enforced || variant?.is_fixed_price);
   return {
     isFixedPrice,

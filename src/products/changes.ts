@@ -1,6 +1,6 @@
 import { type Query, type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { Ask } from '@/core/alerts/ask-here';
-import { changeList } from '@/core/cache/paged-list';
+import { changeList, changePages } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import {
   STALE_AFTER_CATALOGUE_CHANGE,
@@ -175,6 +175,13 @@ function changePrice(cache: QueryClient, { id, price }: Pick<Variant, 'id' | 'pr
   const isOfVariant = ({ queryKey }: Query) => queryKey[2] === 'variants' && queryKey[3] === id;
   for (const [queryKey, known] of cache.getQueriesData<object>({ predicate: isOfVariant })) {
     if (known && 'price' in known) changeList<object>(cache, queryKey, (record) => ({ ...record, price }));
+  }
+  const isTillList = ({ queryKey }: Query) => queryKey[2] === 'products' && queryKey[3] === 'sale';
+  for (const [queryKey] of cache.getQueriesData({ predicate: isTillList })) {
+    changePages<ById>(cache, queryKey, (page) => ({
+      ...page,
+      results: page.results.map((variant) => (variant.id === id ? { ...variant, price } : variant)),
+    }));
   }
 }
 

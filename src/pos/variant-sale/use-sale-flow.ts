@@ -8,6 +8,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import { isRefusal } from '@/core/requests/api-error';
 import { useMutation } from '@/core/use-mutation';
+import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
@@ -53,6 +54,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
   const { addToCart } = useCart();
+  const rules = useSiteContext().currentStore?.settings;
   const [step, setStep] = useState<Step>();
   const [action, setAction] = useState<SaleAction>();
   const [line, setLine] = useState<CartLine>();
@@ -125,7 +127,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     setDraft(buildSaleDraft([toDraftItem(next)]));
     setUnansweredSince(0);
     setCustomer(undefined);
-    setStep(variant.store_settings.customer_tracking_enabled ? 'customer' : wanted);
+    setStep(rules?.customer_tracking_enabled ? 'customer' : wanted);
   }
 
   const goOnWith = (buyer?: Customer) => {

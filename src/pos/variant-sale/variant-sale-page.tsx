@@ -53,7 +53,8 @@ const unitsOf = (quantity: number): SaleUnits => ({ quantity, fromReserved: 0, b
 
 /** Sells one variant, at once or by way of a cart. */
 export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSaleDetailPageProps) {
-  const storeId = useSiteContext().storeId ?? 0;
+  const { storeId: currentId, currentStore } = useSiteContext();
+  const storeId = currentId ?? 0;
   const { formatAmount } = useAppSettings();
   const detail = useVariantPosDetail(storeId, variantId);
   const [units, setUnits] = useState(unitsOf(qty));
@@ -130,7 +131,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
           flow={flow}
           storeId={storeId}
           isFixedPrice={sale.isFixedPrice}
-          mayBeFree={detail.data.store_settings.zero_payment_allowed}
+          mayBeFree={currentStore?.settings.zero_payment_allowed ?? true}
         />
       ) : null}
     </>

@@ -17,9 +17,12 @@ function findTarget(accounts: BankAccount[] = [], shownId?: number) {
 export function WithdrawalRequestPage() {
   const router = useRouter();
   const wallet = useWallet();
-  const accounts = useBankAccounts();
+  const known = useBankAccounts();
   // Held up here: it still stands when the wallet has to be read anew.
   const [entry, setEntry] = useState<Entry>({ amount: '' });
+  // Its owner may have made another one the default just now: none is chosen from an old list.
+  const isOld = entry.accountId === undefined && (known.fetchStatus !== 'idle' || known.isError);
+  const accounts = isOld ? { ...known, data: undefined } : known;
   // Another phone may make another account the default: the money still goes where this page says.
   const target = findTarget(accounts.data, entry.accountId);
   if (target && target.id !== entry.accountId) setEntry({ ...entry, accountId: target.id });
