@@ -38,7 +38,7 @@ export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLook
   async function look(code: string) {
     const camera = scannerRef.current;
     if (!code || !camera) return;
-    // Whoever has closed the scanner since, and opened it for another code perhaps, no longer asks.
+    // Whoever has closed the scanner since, or gone on to another code, no longer asks.
     const isAsking = () => scannerRef.current === camera;
     setLookup({ loading: true, error: false });
     try {

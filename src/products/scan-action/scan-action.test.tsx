@@ -219,3 +219,18 @@ test('the word that a delivery got no answer stays until it is read, whatever is
   await page.see('Product Found');
   await page.see(/: No answer came/);
 });
+
+test('whoever goes on to another code is not shown what an earlier look-up has found', async () => {
+  const { scan, see, press, device, backend, holdCall } = await openHome();
+  const other = backend.data.variants.find(({ id, barcode }) => id < 30_014 && Boolean(barcode));
+  const answer = holdCall({ method: 'GET', path: `/variants/lookup/${SANDALS}/` });
+  await scan(SANDALS);
+  await see('Looking up product...');
+  await press('Reset');
+  await press('Resume');
+  answer();
+  await waitFor(() => expect(screen.queryByText('Looking up product...')).toBeNull());
+  expect(screen.queryByText('Beaded sandals 41')).toBeNull();
+  device.scan(other?.barcode ?? '');
+  await see('Scan another product');
+});

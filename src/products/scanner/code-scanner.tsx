@@ -112,12 +112,17 @@ function RunningScanner({
   });
 
   const pause = () => setIsPaused(true);
-  // The same for as long as the scanner is open: whoever has to do with another one tells them apart.
-  useImperativeHandle(
-    ref,
-    () => ({ pause: () => setIsPaused(true), resume: () => setIsPaused(false), reset: () => setLast(null) }),
-    [],
-  );
+  // Another one once the user has gone on: whoever still looks up an earlier code tells them apart.
+  const [handle, setHandle] = useState<CodeScannerHandle>(() => ({
+    pause: () => setIsPaused(true),
+    resume: () => setIsPaused(false),
+    reset: () => setLast(null),
+  }));
+  useImperativeHandle(ref, () => handle, [handle]);
+  const goOn = () => {
+    setHandle((now) => ({ ...now }));
+    setHasError(false);
+  };
 
   const accept = ({ data, type }: SeenCode) => {
     const timestamp = Date.now();
@@ -139,12 +144,12 @@ function RunningScanner({
   };
 
   const startOver = () => {
+    goOn();
     setLast(null);
-    setHasError(false);
   };
 
   const resume = () => {
-    setHasError(false);
+    goOn();
     setIsPaused(false);
   };
 
