@@ -303,6 +303,21 @@ test('whoever restores one found unit after the other is not told of a change th
   await waitFor(() => expect(stock().lost).toBe(1));
 });
 
+test('nor one who restores the next one as new before the page was loaded anew', async () => {
+  const { press, see, type, holdReplies, stock } = await open({ on_hand: -3, lost: 3 });
+  const enterOne = async () => {
+    await press('Restore Lost or Damaged Stock');
+    await type('Quantity', '1');
+  };
+  await enterOne();
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Apply');
+  await see(/^Returned units/);
+  await enterOne();
+  await press('Apply');
+  await waitFor(() => expect(stock().lost).toBe(1));
+});
+
 test.each([false, true])(
   'the window of prices shows what a colleague has set since, after a lost answer: %s',
   async (isLost) => {
