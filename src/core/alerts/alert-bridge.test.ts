@@ -37,3 +37,8 @@ test('a failure is reported in its own words, and only when the user has not see
   reportFailure(new ApiError('Bad gateway', { status: 502 }), 'Could not save');
   expect(slots.getState().message.message).toMatch(/^No answer came/);
 });
+
+test('two losses in the same words are told as two', () => {
+  for (const sent of ['payment', 'delivery']) reportFailure(new ApiError(sent), '', undefined, true, 'S-300848: ');
+  expect(slots.getState().questions).toHaveLength(2);
+});

@@ -4,6 +4,7 @@ import { ApiError, failureText, isNetworkError, isNoReply, UnsentError } from '@
 import { emitManagedAlert } from './alert-bridge';
 
 const told = new WeakSet<object>();
+let lateFailures = 0;
 
 /** Notes that the user knows of this very error or result: no other words follow. */
 export function markTold(outcome: unknown) {
@@ -53,6 +54,8 @@ export function reportFailure(error: unknown, fallback: string, title?: string, 
     message: always && !isNoReply(error) ? about + fallback : lateFailureText(error, fallback, about),
     variant: 'error',
     kind: about ? 'native' : undefined,
+    // Two things may be lost in the same words.
+    dedupeKey: about ? `late failure ${lateFailures++}` : undefined,
     // Once per error is enough of a rule.
     cooldownMs: 0,
   });

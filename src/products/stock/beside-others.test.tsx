@@ -355,3 +355,13 @@ test('two equal cartons stand in the list as two, once a third one has come', as
   }
   await see('Receive stock');
 });
+
+test('whoever is told to check whether a delivery came finds it in the list', async () => {
+  const { backend, press, see, type } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '6');
+  backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await see(/^Restocked, \+6 units/);
+});

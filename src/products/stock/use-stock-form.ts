@@ -4,7 +4,7 @@ import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { Message } from '@/core/use-reported-write';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
-import type { StockBatch } from '@/records/variant';
+import type { StockBatch, StockHistoryEvent } from '@/records/variant';
 import { productApi, type StockEntry } from '../api';
 import { latestEntries, movesInSight } from './others-moves';
 
@@ -57,6 +57,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
   const isRepeat = unanswered !== undefined && isSame(unanswered, form.form.values);
   const limitOf = (units: number) => (isRepeat ? Number.POSITIVE_INFINITY : units);
 
+  const showLately = (entered: Promise<StockHistoryEvent[]>) =>
+    void entered.then(latestEntries).then(setEnteredLately, () => setEnteredLately([]));
+
   async function save(given: Values, saving: Saving<Values, Stored>): Promise<Ended> {
     // What was typed anew since may be another one, however alike.
     if (unanswered && unanswered !== given) opening.current = {};
@@ -71,6 +74,8 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       return { outcome, close };
     } catch (error) {
       if (!(error instanceof UnsentError)) setUnanswered(isNoReply(error) ? given : undefined);
+      // Its user is told to check whether it was done.
+      if (isNoReply(error) && moves?.variantId) showLately(productApi.latestMoves(moves.storeId, moves.variantId));
       throw error;
     }
   }
@@ -89,7 +94,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       const { storeId, variantId, latestLots } = moves;
       const before = productApi.movesSoFar(storeId, variantId);
       inSight.current = movesInSight(before, () => productApi.latestMoves(storeId, variantId), latestLots, about);
-      before.then(latestEntries).then(setEnteredLately, () => setEnteredLately([]));
+      showLately(before);
     }
     // Another phone may have changed what the page behind shows.
     refetch?.();

@@ -23,7 +23,7 @@ export function ConnectionRequest({ orgId, supplierOrgId }: { orgId: number; sup
       },
     },
   );
-  useLeaveQuestion(Boolean(sheet.value) && message !== '');
+  useLeaveQuestion(Boolean(sheet.value) && message !== '' && !isSending);
   return (
     <>
       <AppButton size="lg" mode="contained" onPress={sheet.onTrue}>

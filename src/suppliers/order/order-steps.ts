@@ -84,7 +84,7 @@ export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string
 }
 
 /** Asked before what nobody can take back. */
-export function questionBefore(step: OrderStep, order: PurchaseOrder): Question | undefined {
+export function questionBefore(step: OrderStep, order: PurchaseOrder, unanswered: number): Question | undefined {
   const { remaining } = figuresOf(order);
   if (step === 'cancelled') {
     return {
@@ -98,7 +98,9 @@ export function questionBefore(step: OrderStep, order: PurchaseOrder): Question 
   if (step === 'completed' && remaining > 0) {
     return {
       title: `Complete ${order.reference}?`,
-      message: `${counted(remaining, 'unit')} can’t be received any more then.`,
+      message:
+        `${counted(remaining, 'unit')} can’t be received any more then.` +
+        (unanswered ? ` No answer came yet for ${unanswered} that you have received.` : ''),
       confirmLabel: 'Complete',
       destructive: true,
     };

@@ -1,6 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-hold-true';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
 const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
@@ -101,6 +101,17 @@ test('own goods are not told as received by others, where the page could not be 
   expect(page.came()[0]).toBe(2);
 });
 
+test('whoever completes an order is told of what got no answer', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  await passReadingMoment();
+  await page.press('Mark completed');
+  await page.see(/can’t be received any more then\. No answer came yet for 2 that you have received\.$/);
+});
+
 test('what a colleague has received while a question stood is not received on top', async () => {
   const page = await open();
   page.lose('reply');
@@ -158,4 +169,20 @@ test('who receives the same goods in the same moment as a colleague is told of t
   page.colleague(0, 2);
   arrive();
   await page.see(/One of these is yours/);
+});
+
+test('whoever leaves while goods are being received is not told that they will be forgotten', async () => {
+  const backend = createBackend();
+  const order = backend.data.purchaseOrders.find(({ status }) => status === 'delivered');
+  const page = await openApp(`/org/manager/suppliers/orders/${order?.id}`, { as: 'owner', backend });
+  const [box] = await screen.findAllByLabelText(/^Receive qty of/);
+  await fireEvent.changeText(box as NonNullable<typeof box>, '1');
+  await passReadingMoment();
+  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.press('Receive remaining stock');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+  const at = page.path();
+  await page.press('Back');
+  await waitFor(() => expect(page.path()).not.toBe(at));
+  arrive();
 });

@@ -211,7 +211,8 @@ export function useOrderActions(orgId: number, poId: number) {
 
   async function askAndTake(step: OrderStep) {
     const seen = query.data;
-    const question = seen && questionBefore(step, seen);
+    const lost = sumOf([...unanswered.values()], ({ sent }) => sent.at(-1) ?? 0);
+    const question = seen && questionBefore(step, seen, lost);
     if (!question || (await confirm(question))) await take(step, seen);
   }
 
@@ -271,8 +272,10 @@ export function useOrderActions(orgId: number, poId: number) {
     shipment: shipment.data,
     invoice: invoice.data,
     typedFor,
-    /** What got no answer is known without them. */
-    isTyped: [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
+    /** What is being sent goes out also once they have left, and what got no answer is known without them. */
+    isTyped:
+      !isTaking &&
+      [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
     type: (lineId: number, text: string) =>
       setTyped((now) => new Map(now).set(lineId, { text, seen: isOutdated ? undefined : query.data, at: Date.now() })),
     unanswered,

@@ -28,7 +28,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
   const [lastDay, setLastDay] = useState<string>();
   const effective_last_day = lastDay ?? (last_working_day && last_working_day >= today ? last_working_day : '');
   const [review_note, setNote] = useState('');
-  useLeaveQuestion(lastDay !== undefined || review_note !== '');
+  useLeaveQuestion(!disabled && (lastDay !== undefined || review_note !== ''));
   const name = item.member_name || 'Member';
   return (
     <AppSurface gap={16}>
