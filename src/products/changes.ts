@@ -25,7 +25,7 @@ import type {
   StockTransferRequest,
 } from '@/records/stock-change';
 import type { UploadFile } from '@/records/upload';
-import type { ListedVariant, Variant, VariantDraft, VariantPrice } from '@/records/variant';
+import type { ListedVariant, Variant, VariantDraft, VariantOnSale, VariantPrice } from '@/records/variant';
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
@@ -35,6 +35,7 @@ import { changeVariants, dropVariant, mergeSavedVariant, readVariantList, withLi
 // Whatever is changed here shows on many pages: what each change makes stale stands in `stale-keys.ts`.
 
 type ById = { id: number };
+type OnSale = Partial<VariantOnSale>;
 type Import = { file: UploadFile; duplicatePolicy?: ImportOptions['duplicate_policy']; dryRun?: boolean };
 
 const importOptions = ({ duplicatePolicy, dryRun }: Import) => ({ duplicate_policy: duplicatePolicy, dry_run: dryRun });
@@ -129,7 +130,10 @@ export const useProductSave = (storeId: number) =>
     send: (product: ProductDraft) =>
       product.id ? productApi.update(storeId, product.id, product) : productApi.create(storeId, product),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
-    patch: (cache, saved) => cache.setQueryData(queryKeys.product.storeDetail(storeId, saved.id), saved),
+    patch: (cache, saved, { price_type }) => {
+      cache.setQueryData(queryKeys.product.storeDetail(storeId, saved.id), saved);
+      changeOnSale(cache, ({ product_id }) => product_id === saved.id, { is_fixed_price: price_type === 'fixed' });
+    },
   });
 
 export const useProductDelete = (storeId: number) => useProductRemoval(storeId, 'Archive', productApi.delete);
@@ -141,19 +145,34 @@ export const useProductDuplicate = (storeId: number) =>
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
-export const useProductImport = (storeId: number) =>
-  useWrite({
-    send: (given: Import) => productApi.importStoreProducts(storeId, given.file, importOptions(given)),
+/** A file may set any price: the till looks each up before it sells anything, however slow the line. */
+function agePrices(cache: QueryClient) {
+  const isOfTill = ({ queryKey }: Query) =>
+    queryKey[1] === 'catalogue' || /^(products|variants)$/.test(`${queryKey[2]}`);
+  for (const [queryKey, known] of cache.getQueriesData({ predicate: isOfTill })) {
+    cache.setQueryData(queryKey, known, { updatedAt: 0 });
+  }
+}
+
+export function useProductImport(storeId: number) {
+  const cache = useQueryClient();
+  return useWrite({
+    send: (given: Import) =>
+      productApi.importStoreProducts(storeId, given.file, importOptions(given)).finally(() => agePrices(cache)),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
+}
 
 export function useVariantImport(productId: number, storeId: number) {
+  const cache = useQueryClient();
   const checkStore = useWorkplaceCheck(storeId);
   return useWrite({
     placedIn: storeId,
     send: async (given: Import, ask) => {
       await checkStore(ask);
-      return productApi.importProductVariants(productId, given.file, importOptions(given));
+      return productApi
+        .importProductVariants(productId, given.file, importOptions(given))
+        .finally(() => agePrices(cache));
     },
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
@@ -169,19 +188,20 @@ function changeName(cache: QueryClient, changed: Partial<ListedVariant>) {
   }
 }
 
-/** Wherever it shows: on a slow line the till sells at the price that it knows. */
-function changePrice(cache: QueryClient, { id, price }: Pick<Variant, 'id' | 'price'>) {
-  changeName(cache, { id, price });
-  const isOfVariant = ({ queryKey }: Query) => queryKey[2] === 'variants' && queryKey[3] === id;
-  for (const [queryKey, known] of cache.getQueriesData<object>({ predicate: isOfVariant })) {
-    if (known && 'price' in known) changeList<object>(cache, queryKey, (record) => ({ ...record, price }));
-  }
-  const isTillList = ({ queryKey }: Query) => queryKey[2] === 'products' && queryKey[3] === 'sale';
-  for (const [queryKey] of cache.getQueriesData({ predicate: isTillList })) {
-    changePages<ById>(cache, queryKey, (page) => ({
-      ...page,
-      results: page.results.map((variant) => (variant.id === id ? { ...variant, price } : variant)),
-    }));
+/** Wherever it shows: on a slow line the till sells by what it knows. */
+function changeOnSale<Changed extends object>(
+  cache: QueryClient,
+  isMeant: (known: OnSale) => boolean,
+  changed: Changed,
+) {
+  const isIt = (known: OnSale) => isMeant(known) && Object.keys(changed).every((name) => name in known);
+  const renewed = (known: OnSale) => (isIt(known) ? { ...known, ...changed } : known);
+  const renewedPage = (page: PaginatedPage<OnSale>) => ({ ...page, results: page.results.map(renewed) });
+  for (const [queryKey, known] of cache.getQueriesData<object>({})) {
+    const [, part, list, kind] = queryKey;
+    if (part === 'catalogue') changeList(cache, queryKey, renewedPage);
+    else if (list === 'products' && kind === 'sale') changePages(cache, queryKey, renewedPage);
+    else if (list === 'variants' && known && isIt(known)) changeList(cache, queryKey, renewed);
   }
 }
 
@@ -198,7 +218,7 @@ export function useVariantSave(productId: number, storeId: number) {
     // By what its variants differ may be something else by now.
     doubtful: [queryKeys.product.storeDetail(storeId, productId)],
     patch: (cache, saved) => {
-      if (saved?.id && saved.price) changePrice(cache, { id: saved.id, price: saved.price });
+      if (saved?.id && saved.price) changeOnSale(cache, ({ id }) => id === saved.id, { price: saved.price });
       // The answer to a changed price may hold no more than that.
       if (!isWholeVariant(saved)) return;
       const form = queryKeys.variant.editable(productId, saved.id);
@@ -217,7 +237,7 @@ export const useVariantPriceUpdate = (productId: number) =>
     stale: STALE_AFTER_PRICE_CHANGE,
     patch: (cache, reply, { id, price }) => {
       if (reply?.price_update_status === 'pending_approval') return;
-      changePrice(cache, { id, price });
+      changeOnSale(cache, (known) => known.id === id, { price });
       const priced = (entry: Variant) => (entry.id === id ? { ...entry, price } : entry);
       changeVariants(cache, productId, (cached) => withList(cached, readVariantList(cached).map(priced)));
     },

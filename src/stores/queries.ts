@@ -172,14 +172,15 @@ function showRules(cache: QueryClient, storeId: number, rules: StoreSettings) {
   const settled = { ...store, settings: rules };
   changeList<AuthUser>(cache, record.queryKey, (user) => ({ ...user, current_store: settled }));
   // This answer may be older than what its user has just changed.
-  void cache.invalidateQueries(record, { cancelRefetch: false });
+  void cache.invalidateQueries(record);
 }
 
 export const variantPosDetail = (storeId: number, variantId: number) => ({
   queryKey: queryKeys.variant.posDetail(storeId, variantId),
-  queryFn: async ({ client }: { client: QueryClient }) => {
+  queryFn: async (context: { client: QueryClient; signal: AbortSignal }) => {
     const detail = await storeApi.posDetail(storeId, variantId);
-    showRules(client, storeId, detail.store_settings);
+    // Rules that were changed meanwhile have this asked anew. Looked at only now, or leaving the page would drop the answer.
+    if (!context.signal.aborted) showRules(context.client, storeId, detail.store_settings);
     return detail;
   },
   staleTime: VARIANT_POS_DETAIL_STALE_TIME,

@@ -220,17 +220,19 @@ test('the word that a delivery got no answer stays until it is read, whatever is
   await page.see(/: No answer came/);
 });
 
-test('whoever goes on to another code is not shown what an earlier look-up has found', async () => {
+test('whoever goes on to another code waits for nothing that was asked before', async () => {
   const { scan, see, press, device, backend, holdCall } = await openHome();
   const other = backend.data.variants.find(({ id, barcode }) => id < 30_014 && Boolean(barcode));
   const answer = holdCall({ method: 'GET', path: `/variants/lookup/${SANDALS}/` });
   await scan(SANDALS);
   await see('Looking up product...');
-  await press('Reset');
+  // As long as the scanner holds the code that it has just taken.
+  await new Promise((resolve) => setTimeout(resolve, 1700));
   await press('Resume');
-  answer();
-  await waitFor(() => expect(screen.queryByText('Looking up product...')).toBeNull());
-  expect(screen.queryByText('Beaded sandals 41')).toBeNull();
+  await see('Align the product barcode inside the camera frame.');
   device.scan(other?.barcode ?? '');
   await see('Scan another product');
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText('Beaded sandals 41')).toBeNull();
 });

@@ -6,6 +6,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { useRestOfPages } from '@/core/query-hooks';
 import { useDebounce } from '@/core/use-debounce';
 import { useWhyNoData } from '@/core/why-no-data';
+import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { ForbiddenState } from '@/design/state-view';
 import { useBoolean } from '@/design/use-boolean';
@@ -37,7 +38,9 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
   const cache = useQueryClient();
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
-  const { data: rules } = useStoreSettings(storeId);
+  const { currentStore } = useSiteContext();
+  const known = currentStore?.id === storeId ? currentStore.settings : undefined;
+  const { data: rules = known } = useStoreSettings(storeId);
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReplacementOption>();
   const variants = useVariantsInStock(storeId, search);
