@@ -80,6 +80,7 @@ type SaveForm<Values extends object, Result, Stored> = {
 };
 
 const CHANGED_TOO = 'This was changed meanwhile. Look at it again, then save.';
+const MAY_BE_SAVED = 'No answer came, so this may have been saved all the same. Check that once you have left.';
 const DIFFERS = 'What is saved differs from this. Look at it again, then save.';
 
 /** What is entered begins with its name in many forms. */
@@ -243,7 +244,9 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
   }
 
   /** Asked before it is left. */
-  const mayLeave = () => isJustSaved.current || (isSaving ? askToLeaveSaving(running.current) : askToDiscard());
+  const mayLeave = () =>
+    isJustSaved.current ||
+    (isSaving ? askToLeaveSaving(running.current) : askToDiscard(isUnanswered.current ? MAY_BE_SAVED : undefined));
 
   useLayoutEffect(() => {
     isJustSaved.current = false;

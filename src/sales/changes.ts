@@ -76,10 +76,10 @@ type Recording<Input, Result> = {
 };
 
 /** Somebody may have rejected it or paid it back since. */
-const DONE_BEFORE: AlertInput = {
-  message: 'An earlier try had recorded this, and nothing was added now. See how the sale stands.',
+const doneBefore = ({ sale_ref }: Sale): AlertInput => ({
+  message: `An earlier try had recorded this, and nothing was added now. See how ${sale_ref} stands.`,
   variant: 'info',
-};
+});
 
 /**
  * Books what was entered of a sale once, and only while the sale is as its window shows it. Gives nothing where an earlier
@@ -140,11 +140,14 @@ function useSaleRecord<Input, Result>(
       const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
       // Goods that were only kept are released without a record.
       const isSame = now && !came.length && now.status === done.before.status;
-      if (done.isRepeat && isSame) return void emitManagedAlert(DONE_BEFORE);
+      if (done.isRepeat && isSame) return void emitManagedAlert(doneBefore(sale));
       // The money that an exchange carries over is booked beside its goods.
       const back = came.filter(({ id }) => id.startsWith('return'));
       const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);
-      tellMeanwhile(came.filter((one) => back.includes(one) || !isPart(one)).map(({ words }) => words));
+      tellMeanwhile(
+        sale.sale_ref,
+        came.filter((one) => back.includes(one) || !isPart(one)).map(({ words }) => words),
+      );
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),

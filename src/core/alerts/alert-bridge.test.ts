@@ -1,7 +1,7 @@
 import { ApiError } from '@/core/requests/api-error';
 import { configureAlertBridge, emitApiErrorAlert } from './alert-bridge';
 import { createAlertSlots } from './alert-slots';
-import { markTold, reportFailure } from './report-failure';
+import { alertFailure, markTold, reportFailure } from './report-failure';
 
 let slots = createAlertSlots();
 
@@ -38,7 +38,10 @@ test('a failure is reported in its own words, and only when the user has not see
   expect(slots.getState().message.message).toMatch(/^No answer came/);
 });
 
-test('two losses in the same words are told as two', () => {
-  for (const sent of ['payment', 'delivery']) reportFailure(new ApiError(sent), '', undefined, true, 'S-300848: ');
+test.each([
+  ['one after the other', (error: unknown) => reportFailure(error, '', undefined, true, 'S-300848: ')],
+  ['at the till', (error: unknown) => alertFailure('Error', error, '', 'Sale of ₦19,425: ')],
+])('two losses in the same words are told as two, %s', (_, tell) => {
+  for (const sent of ['payment', 'delivery']) tell(new ApiError(sent));
   expect(slots.getState().questions).toHaveLength(2);
 });

@@ -4,7 +4,7 @@ import { ApiError, failureText, isNetworkError, isNoReply, UnsentError } from '@
 import { emitManagedAlert } from './alert-bridge';
 
 const told = new WeakSet<object>();
-let lateFailures = 0;
+let failures = 0;
 
 /** Notes that the user knows of this very error or result: no other words follow. */
 export function markTold(outcome: unknown) {
@@ -35,10 +35,18 @@ export const isDeclined = (error: unknown) =>
  * What is read of a failure by whoever may have something else before them by now. Where others have changed a record, its own
  * page shows that nothing was sent.
  */
-export const lateFailureText = (error: unknown, fallback: string, about: string) =>
+const lateFailureText = (error: unknown, fallback: string, about: string) =>
   about +
   (about && error instanceof LookAgainError && !error.wasSent ? 'This was not sent. ' : '') +
   failureText(error, fallback);
+
+/** Stays until it was read. Two things may be lost in the same words: both are told. */
+const alertUntilRead = (message: string, title?: string) =>
+  emitManagedAlert({ title, message, variant: 'error', kind: 'native', dedupeKey: `failure ${failures++}` });
+
+/** For money and goods, whoever has what before them: by the next press, a passing message would be gone. */
+export const alertFailure = (title: string, error: unknown, fallback: string, about: string) =>
+  alertUntilRead(lateFailureText(error, fallback, about), title);
 
 /**
  * Tells the user why something failed, in the error's own words where it has any, once per error. The title is that of
@@ -49,14 +57,9 @@ export const lateFailureText = (error: unknown, fallback: string, about: string)
 export function reportFailure(error: unknown, fallback: string, title?: string, always = false, about = '') {
   if (isTold(error)) return;
   markTold(error);
-  emitManagedAlert({
-    title: isNetworkError(error) ? undefined : title,
-    message: always && !isNoReply(error) ? about + fallback : lateFailureText(error, fallback, about),
-    variant: 'error',
-    kind: about ? 'native' : undefined,
-    // Two things may be lost in the same words.
-    dedupeKey: about ? `late failure ${lateFailures++}` : undefined,
-    // Once per error is enough of a rule.
-    cooldownMs: 0,
-  });
+  const words = isNetworkError(error) ? undefined : title;
+  const message = always && !isNoReply(error) ? about + fallback : lateFailureText(error, fallback, about);
+  if (about) alertUntilRead(message, words);
+  // Once per error is enough of a rule.
+  else emitManagedAlert({ title: words, message, variant: 'error', cooldownMs: 0 });
 }

@@ -111,7 +111,11 @@ export function movesInSight(
         const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
         const came = entriesOf(since).filter((parts) => unitsOf(parts) * units > 0);
         // The parts of one entry may be noted at slightly different times.
-        if (sumOf(came, unitsOf) !== units) tellMeanwhile(came.map((parts) => [about, inWordsOf(parts)]));
+        if (sumOf(came, unitsOf) !== units)
+          tellMeanwhile(
+            about,
+            came.map((parts) => [inWordsOf(parts)]),
+          );
         else for (const { created_at } of came.flat()) own.add(created_at);
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {

@@ -205,7 +205,7 @@ test('a payment that was there before it is sent again is not told as recorded',
   await see(/^By now ₦[\d,.]+ is left to pay, no longer /);
   // The customer pays as much once more.
   await press('Save record');
-  await see(/^An earlier try had recorded this/);
+  await see(/^An earlier try had recorded this.* See how S-\d+ stands/);
   expect(screen.queryByText('Payment recorded successfully.')).toBeNull();
   expect(paidNow()).toBe(2);
 });
@@ -329,7 +329,7 @@ test('who records a payment that a colleague has entered while the call hung rea
   await signedIn(backend, 'manager').call('POST', path, body, { 'Idempotency-Key': 'other' });
   await new Promise((resolve) => setTimeout(resolve, 2100));
   arrive();
-  await see(/Payment, ₦2 cash, .*Payment, ₦2 cash, .*One of these is yours/s);
+  await see(/S-\d+, Payment, ₦2 cash, .*Payment, ₦2 cash, .*One of these is yours/s);
   await press('OK');
   expect(paidNow()).toBe(4);
 });

@@ -168,7 +168,7 @@ test('who receives the same goods in the same moment as a colleague is told of t
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
   page.colleague(0, 2);
   arrive();
-  await page.see(/One of these is yours/);
+  await page.see(/^PO-\d+, .*One of these is yours/s);
 });
 
 test('whoever leaves while goods are being received is not told that they will be forgotten', async () => {

@@ -171,7 +171,7 @@ export function useOrderActions(orgId: number, poId: number) {
         ? [own, others].map((units) => [title, `${units} received`])
         : [];
     });
-    tellMeanwhile(twice);
+    tellMeanwhile(now?.reference, twice);
   }
 
   async function receiveRemainingStock(order: PurchaseOrder) {
