@@ -1,6 +1,7 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { signedIn } from '../../../dev-backend/testing';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
 const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
@@ -185,4 +186,30 @@ test('whoever leaves while goods are being received is not told that they will b
   await page.press('Back');
   await waitFor(() => expect(page.path()).not.toBe(at));
   arrive();
+});
+
+test('goods that a colleague takes into the store meanwhile are not received with the others', async () => {
+  const backend = createBackend();
+  const { purchaseOrders, purchaseOrderLines, purchaseReceipts, catalogImports } = backend.data;
+  const order = purchaseOrders.find(({ status }) => status === 'delivered');
+  const items = purchaseOrderLines.where('order', order?.id ?? 0).map(({ catalogItem }) => catalogItem);
+  const missing = items.filter((item) => !catalogImports.where('catalogItem', item).length);
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
+  await page.see('Receive remaining stock');
+  await passReadingMoment();
+  await signedIn(backend, 'manager', 11).call('POST', '/organizations/11/catalog/import/', {
+    store_id: order?.store,
+    catalog_item_ids: missing,
+    markup_percent: 10,
+  });
+  const boxes = () => screen.getAllByLabelText(/^Receive qty of/);
+  const before = boxes().length;
+  await act(async () => page.device.online(false));
+  await act(async () => page.device.online(true));
+  await waitFor(() => expect(boxes()).toHaveLength(before + missing.length));
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see('Received');
+  const came = purchaseReceipts.all().map(({ line }) => purchaseOrderLines.get(line)?.catalogItem);
+  expect(came.filter((item) => missing.includes(item ?? 0))).toEqual([]);
 });

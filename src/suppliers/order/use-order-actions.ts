@@ -15,6 +15,7 @@ import { tellThere, whichOne } from '@/core/requests/once/questions';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
+import { useIsInView } from '@/design/use-just-opened';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import {
@@ -75,6 +76,12 @@ export function useOrderActions(orgId: number, poId: number) {
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
+  // What a colleague takes into the store while the page is open has not come with what its user unpacks.
+  const isInView = useIsInView();
+  const [offered, setOffered] = useState<number[]>();
+  if (offered && !isInView) setOffered(undefined);
+  if (!offered && isInView && query.data && !query.isFetching)
+    setOffered(query.data.items.filter(isToReceive).map(({ id }) => id));
   // Of goods that are all there, the next press means the last try only for a while.
   const isRepeating = query.data?.items.some((line) => {
     const open = unanswered.get(line.id);
@@ -82,7 +89,9 @@ export function useOrderActions(orgId: number, poId: number) {
   });
   /** What got no answer stands in its box again, and nothing in the others, so that just this can be tried once more. */
   const typedFor = (lineId: number) =>
-    typed.get(lineId)?.text ?? unanswered.get(lineId)?.sent.at(-1)?.toString() ?? (isRepeating ? '0' : undefined);
+    typed.get(lineId)?.text ??
+    unanswered.get(lineId)?.sent.at(-1)?.toString() ??
+    (isRepeating || offered?.includes(lineId) === false ? '0' : undefined);
   const readUnanswered = async () =>
     setUnanswered(await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []));
   const [touchedAt, setTouchedAt] = useState(0);
