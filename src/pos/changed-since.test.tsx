@@ -164,7 +164,7 @@ test('a record of the user from before the last of two changed rules does not un
   const release = holdReplies('/users/me/');
   const looks = () => asked().filter((call) => call === 'GET /users/me/').length;
   const before = looks();
-  Object.assign(rules, { receipt_generation_enabled: false });
+  Object.assign(rules, { zero_payment_allowed: !data.stores.get(MAIN)?.settings.zero_payment_allowed });
   await go(workspaceRoutes.posProduct(30_014));
   await waitFor(() => expect(looks()).toBe(before + 1));
   Object.assign(rules, { fix_price_enforced: false });

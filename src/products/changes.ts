@@ -146,7 +146,8 @@ export const useProductDuplicate = (storeId: number) =>
   });
 
 /** A file may set any price: the till looks each up before it sells anything, however slow the line. */
-function agePrices(cache: QueryClient) {
+function agePrices(cache: QueryClient, { dryRun }: Import) {
+  if (dryRun) return;
   const isOfTill = ({ queryKey }: Query) =>
     queryKey[1] === 'catalogue' || /^(products|variants)$/.test(`${queryKey[2]}`);
   for (const [queryKey, known] of cache.getQueriesData({ predicate: isOfTill })) {
@@ -154,12 +155,14 @@ function agePrices(cache: QueryClient) {
   }
 }
 
+const staleAfterImport = ({ dryRun }: Import) => (dryRun ? [] : STALE_AFTER_CATALOGUE_CHANGE);
+
 export function useProductImport(storeId: number) {
   const cache = useQueryClient();
   return useWrite({
     send: (given: Import) =>
-      productApi.importStoreProducts(storeId, given.file, importOptions(given)).finally(() => agePrices(cache)),
-    stale: STALE_AFTER_CATALOGUE_CHANGE,
+      productApi.importStoreProducts(storeId, given.file, importOptions(given)).finally(() => agePrices(cache, given)),
+    stale: staleAfterImport,
   });
 }
 
@@ -172,9 +175,9 @@ export function useVariantImport(productId: number, storeId: number) {
       await checkStore(ask);
       return productApi
         .importProductVariants(productId, given.file, importOptions(given))
-        .finally(() => agePrices(cache));
+        .finally(() => agePrices(cache, given));
     },
-    stale: STALE_AFTER_CATALOGUE_CHANGE,
+    stale: staleAfterImport,
   });
 }
 

@@ -164,13 +164,18 @@ export const useStoreDashboard = (storeId: number, startDate: string, endDate: s
     enabled: enabled && storeId && startDate && endDate,
   });
 
-/** The till goes by the rules in the user's record: what the backend tells of them stands there at once. */
-function showRules(cache: QueryClient, storeId: number, rules: StoreSettings) {
+/** The till goes by the rules in the user's record: what the backend tells of them with a variant stands there at once. */
+function showRules(cache: QueryClient, storeId: number, told: StoreSettings) {
   const record = { queryKey: queryKeys.auth.index, exact: true };
   const store = cache.getQueryData<AuthUser>(record.queryKey)?.current_store;
-  if (store?.id !== storeId || isSame(readStoreSettings(store.settings), rules)) return;
-  const settled = { ...store, settings: rules };
-  changeList<AuthUser>(cache, record.queryKey, (user) => ({ ...user, current_store: settled }));
+  if (store?.id !== storeId) return;
+  // Of others it may say nothing.
+  const { customer_tracking_enabled, fix_price_enforced, backorder_allowed, zero_payment_allowed } = told;
+  const rules = { customer_tracking_enabled, fix_price_enforced, backorder_allowed, zero_payment_allowed };
+  const known = readStoreSettings(store.settings);
+  const settings = { ...known, ...rules };
+  if (isSame(known, settings)) return;
+  changeList<AuthUser>(cache, record.queryKey, (user) => ({ ...user, current_store: { ...store, settings } }));
   // This answer may be older than what its user has just changed.
   void cache.invalidateQueries(record);
 }

@@ -220,7 +220,7 @@ export function useOrderActions(orgId: number, poId: number) {
 
   async function askAndTake(step: OrderStep) {
     const seen = query.data;
-    const lost = sumOf([...unanswered.values()], ({ sent }) => sent.at(-1) ?? 0);
+    const lost = sumOf(seen?.items.filter(isToReceive) ?? [], ({ id }) => unanswered.get(id)?.sent.at(-1) ?? 0);
     const question = seen && questionBefore(step, seen, lost);
     if (!question || (await confirm(question))) await take(step, seen);
   }
