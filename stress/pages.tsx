@@ -191,7 +191,7 @@ export function useStockWindows(variant: VariantDetails, store: StoreRecord) {
       return { message: 'Saved' };
     },
   });
-  const seen = useSeenCount(inventory_stock.quantity, count.form.values.set_to, count.isUnanswered);
+  const seen = useSeenCount(inventory_stock.quantity, count.form.values.set_to, count.isUnanswered, false);
   return {
     inStock: inventory_stock.quantity,
     /** The one that a count is booked to. */

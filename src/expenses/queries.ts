@@ -68,6 +68,8 @@ export const useUpdateExpense = (orgId: number) =>
       expenseApi.updateExpense(orgId, expenseId, payload),
     stale: staleAfterExpense(orgId),
     doubtful: staleAfterExpense(orgId),
+    patch: (cache, saved, { expenseId }) =>
+      cache.setQueryData<Expense>(expenseKeys.detail(orgId, expenseId), (known) => known && { ...known, ...saved }),
   });
 
 /** All but the single expenses: the page of the one that is gone would ask for it again, and report that it is gone. */

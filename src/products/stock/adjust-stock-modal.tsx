@@ -62,7 +62,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   });
   const { f } = form;
   const { reason_code, direction, batch_id, set_to } = form.form.values;
-  const seen = useSeenCount(onHand, set_to, form.isUnanswered);
+  const seen = useSeenCount(onHand, set_to, form.isUnanswered, form.isOpen);
 
   const isCount = isSetOnlyStockReason(reason_code);
   const isOther = reason_code === 'other';

@@ -256,7 +256,7 @@ test('a loss of two batches is one entry, though each has its own time', async (
 
 test('a change is told once, also where a unit is sold between two presses after a lost count', async () => {
   // The last count rested on 12 and got no answer; the page shows 10 by now.
-  const { result } = await renderHook(() => useSeenCount(10, '8', false));
+  const { result } = await renderHook(() => useSeenCount(10, '8', false, true));
   const press = (quantity: number) => act(async () => result.current.changeOf({ quantity } as InventoryRow, 12));
   expect(await press(10)).toMatch(/^There are 10 now, no longer 12 as at your last count/);
   expect(await press(9)).toMatch(/^There are 9 now, no longer 10\./);
@@ -364,4 +364,20 @@ test('whoever is told to check whether a delivery came finds it in the list', as
   await press('Apply');
   await see(/^No answer came/);
   await see(/^Restocked, \+6 units/);
+});
+
+test('what is sold while somebody counts is not put back, though the page shows it before they type', async () => {
+  const { device, press, see, type, move, stock } = await open();
+  await press('Adjust Stock');
+  await see(/today there are 20\./);
+  await settle(3200);
+  move({ on_hand: -2 }, 'sale');
+  // The phone was put away meanwhile.
+  await act(async () => device.online(false));
+  await act(async () => device.online(true));
+  await see(/today there are 18\./);
+  await type(/^Set quantity to/, '19');
+  await press('Apply');
+  await see(/^There are 18 now, no longer 20/);
+  expect(stock().on_hand).toBe(18);
 });
