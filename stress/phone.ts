@@ -111,7 +111,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     );
   }
 
-  function onAlert({ message, title, buttons, onClose }: AlertInput = {}) {
+  function onAlert({ kind, message, title, buttons, onClose }: AlertInput = {}) {
     const [no, yes, there] = buttons ?? [];
     if (yes) {
       onClose?.();
@@ -128,7 +128,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
       const answer = isYes() ? yes : isNo();
       answer?.onPress?.();
       if (answer !== yes && title === 'This cart may be sold already') tell(message ?? '', true);
-    } else if (message) tell(message);
+    } else if (message) tell(message, kind === 'native');
   }
 
   function onNativeAlert(title: string, message = title, _?: AlertButton[], options?: AlertOptions) {

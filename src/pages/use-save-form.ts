@@ -150,8 +150,6 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
 
   async function readAnew({ read, toValues }: Latest<Values, Stored>, checkCaller: () => Promise<void>) {
     const stored = await readFor(checkCaller, read, isUnanswered.current);
-    // Whoever saves it as it stands means that, whatever is there by now.
-    if (isSame(form.getValues(), from.current)) from.current = inDoubt(from.current, {} as Values);
     // Shown once, it is settled by the next press.
     if (follow(toValues(stored))) throw lookAgain(isUnanswered.current ? DIFFERS : CHANGED_TOO);
     // What somebody else has changed may not go with what this user did.

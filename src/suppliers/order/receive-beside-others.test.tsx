@@ -213,3 +213,19 @@ test('goods that a colleague takes into the store meanwhile are not received wit
   const came = purchaseReceipts.all().map(({ line }) => purchaseOrderLines.get(line)?.catalogItem);
   expect(came.filter((item) => missing.includes(item ?? 0))).toEqual([]);
 });
+
+test('what a colleague has received since the order was opened is not received again, though the page shows it', async () => {
+  const page = await open();
+  await passReadingMoment();
+  page.colleague(0, 2);
+  await act(async () => page.device.online(false));
+  await act(async () => page.device.online(true));
+  await passReadingMoment();
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Some of these were received meanwhile/);
+  expect(page.came()[0]).toBe(2);
+  // They have looked, and these are others.
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(4));
+});

@@ -57,8 +57,7 @@ const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being
 const NONE: OpenReceives = new Map();
 const receivedOf = (order: PurchaseOrder, line: number) => order.items.find(({ id }) => id === line)?.quantity_received;
 
-/** What somebody typed rests on the order as it was then, whatever the page shows later on. */
-type Typed = { text: string; seen?: PurchaseOrder; at?: number };
+type Typed = { text: string; at?: number };
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -76,12 +75,16 @@ export function useOrderActions(orgId: number, poId: number) {
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
-  // What a colleague takes into the store while the page is open has not come with what its user unpacks.
+  const [touchedAt, setTouchedAt] = useState(0);
+  // Until the order was loaded anew, it shows goods as still to come that have just been received.
+  const isOutdated = touchedAt > query.dataUpdatedAt;
+  // Whoever unpacks goes by the order as they opened it, whatever others do to it meanwhile.
   const isInView = useIsInView();
-  const [offered, setOffered] = useState<number[]>();
-  if (offered && !isInView) setOffered(undefined);
-  if (!offered && isInView && query.data && !query.isFetching)
-    setOffered(query.data.items.filter(isToReceive).map(({ id }) => id));
+  const [begun, setBegun] = useState<PurchaseOrder>();
+  if (begun && (!isInView || isOutdated)) setBegun(undefined);
+  if (!begun && isInView && !isOutdated && query.data && !query.isFetching) setBegun(query.data);
+  /** A colleague has taken them into the store since. */
+  const isNew = (lineId: number) => begun?.items.some((line) => line.id === lineId && isToReceive(line)) === false;
   // Of goods that are all there, the next press means the last try only for a while.
   const isRepeating = query.data?.items.some((line) => {
     const open = unanswered.get(line.id);
@@ -91,10 +94,13 @@ export function useOrderActions(orgId: number, poId: number) {
   const typedFor = (lineId: number) =>
     typed.get(lineId)?.text ??
     unanswered.get(lineId)?.sent.at(-1)?.toString() ??
-    (isRepeating || offered?.includes(lineId) === false ? '0' : undefined);
-  const readUnanswered = async () =>
-    setUnanswered(await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []));
-  const [touchedAt, setTouchedAt] = useState(0);
+    (isRepeating || isNew(lineId) ? '0' : undefined);
+  async function readUnanswered() {
+    const open = await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []);
+    // What was answered since is their own.
+    if ([...unanswered.keys()].some((id) => !open.has(id))) setBegun(undefined);
+    setUnanswered(open);
+  }
 
   /** Whatever came of it, the order may be another one by now. */
   const sent = (write: () => Promise<unknown>) => {
@@ -112,7 +118,7 @@ export function useOrderActions(orgId: number, poId: number) {
   }
 
   function movedTo(now: PurchaseOrder) {
-    setTyped((all) => new Map([...all].map(([lineId, one]) => [lineId, { ...one, seen: now }])));
+    setBegun(now);
     return lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
   }
 
@@ -124,7 +130,7 @@ export function useOrderActions(orgId: number, poId: number) {
     const now = await readAnew(arrivals.some(({ item_id }) => unanswered.has(item_id)));
     for (const arrival of arrivals) arrival.received = receivedOf(now, arrival.item_id);
     const hasMoved = arrivals.some(
-      ({ item_id: id }) => !unanswered.has(id) && receivedOf(now, id) !== receivedOf(typed.get(id)?.seen ?? seen, id),
+      ({ item_id: id }) => !unanswered.has(id) && receivedOf(now, id) !== receivedOf(begun ?? seen, id),
     );
     if (hasMoved) throw movedTo(now);
     const lineIds = arrivals.map(({ item_id }) => item_id);
@@ -161,7 +167,8 @@ export function useOrderActions(orgId: number, poId: number) {
     // Whatever else was entered waits for the next press.
     const left = arrivals.filter(({ item_id }) => !came.some(({ id }) => id === item_id));
     const textOf = (lineId: number) => `${left.find(({ item_id }) => item_id === lineId)?.quantity ?? 0}`;
-    setTyped(new Map(now.items.map(({ id }) => [id, { text: textOf(id), seen: now }])));
+    setTyped(new Map(now.items.map(({ id }) => [id, { text: textOf(id) }])));
+    setBegun(now);
     // Of some lines more may have come, of others none.
     if (meant === 'another' || left.length)
       throw lookAgain('These are there by now. Enter what else has come, then receive it.');
@@ -262,8 +269,6 @@ export function useOrderActions(orgId: number, poId: number) {
     if (query.dataUpdatedAt) void lookForLost();
   }, [query.dataUpdatedAt]);
 
-  // Until the order was loaded anew, it shows goods as still to come that have just been received.
-  const isOutdated = touchedAt > query.dataUpdatedAt;
   const shown = query.data && `${query.data.status} for ${priceOf(query.data)}`;
   const [lastShown, setLastShown] = useState(shown);
   useEffect(() => setLastShown(shown), [shown]);
@@ -285,8 +290,7 @@ export function useOrderActions(orgId: number, poId: number) {
     isTyped:
       !isTaking &&
       [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
-    type: (lineId: number, text: string) =>
-      setTyped((now) => new Map(now).set(lineId, { text, seen: isOutdated ? undefined : query.data, at: Date.now() })),
+    type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, { text, at: Date.now() })),
     unanswered,
   };
 }

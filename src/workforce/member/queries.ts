@@ -62,6 +62,15 @@ function takeOff(cache: QueryClient, membershipId: number, hasLeft: (list: Query
 }
 
 /** Gives a member another role, other stores, or both. */
+/** What was just changed of somebody shows at once: on a slow line it would be changed again from what was there before. */
+function show(cache: QueryClient, membershipId: number, changes: Partial<OrganizationMember>) {
+  const change = (member: OrganizationMember) =>
+    'user' in member && resolveOrgMembershipId(member) === membershipId ? { ...member, ...changes } : member;
+  cache.setQueriesData<OrganizationMember | OrganizationMember[]>({ predicate: isOfMembers }, (known) =>
+    Array.isArray(known) ? known.map(change) : known && change(known),
+  );
+}
+
 export const useAssignment = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: async ({ role, stores }: { role?: string; stores?: number[] }) => {
@@ -79,7 +88,8 @@ export const useAssignment = ({ orgId, membershipId }: MemberMutationTarget) =>
       const isThere = (query: Query) => !stores || result === undefined || !isOfOtherStore(query, stores);
       return [(query) => isOfMembers(query) && (isMemberList(query) || isThere(query)), orgKeys.roles(orgId)];
     },
-    patch: (cache, _, { stores }) => {
+    patch: (cache, _, { role, stores }) => {
+      if (role) show(cache, membershipId, { role });
       if (stores) takeOff(cache, membershipId, (list) => isOfOtherStore(list, stores));
     },
   });
@@ -91,6 +101,7 @@ export const useSuspension = ({ orgId, membershipId }: MemberMutationTarget) =>
         ? workforceApi.suspendMember(orgId, membershipId)
         : workforceApi.unsuspendMember(orgId, membershipId),
     ...touching(orgId),
+    patch: (cache, _, change) => show(cache, membershipId, { status: change === 'suspend' ? 'suspended' : 'active' }),
   });
 
 export const useResponsibilitiesChange = ({ orgId, membershipId }: MemberMutationTarget) =>
