@@ -137,7 +137,7 @@ test('who changes the minimum order leaves the price that a colleague has set me
   const offer = catalogItems.find(({ supplier_price }) => supplier_price === '5600.50');
   catalogItems.update(offer?.id ?? 0, { supplier_price: '7000.00', moq: 3 });
   await press('Publish to catalog');
-  await see(/^It is offered on other terms by now: 500 mL · Wholesale price 7000.00 · MOQ 3\./);
+  await see(/^It is already offered on other terms: 500 mL · Wholesale price 7000.00 · MOQ 3\./);
   await waitFor(() => press('Publish to catalog').then(() => expect(offer?.moq).toBe(12)));
   expect(offer?.supplier_price).toBe('7000.00');
 });

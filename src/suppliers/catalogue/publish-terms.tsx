@@ -109,7 +109,7 @@ export function PublishTerms(props: PublishTermsProps) {
               readsAlike(agreedIn(one), agreedIn(known)),
             );
           const other = now.find((one) => !isKnown(one));
-          return other && `It is offered on other terms by now: ${termsOf(other)}. Look at them, then publish.`;
+          return other && `It is already offered on other terms: ${termsOf(other)}. Look at them, then publish.`;
         },
       };
       const send = () =>
