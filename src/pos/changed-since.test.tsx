@@ -176,3 +176,16 @@ test('a record of the user from before the last of two changed rules does not un
   await sell();
   expect(await soldAt()).toBe(9000);
 });
+
+test('a dry run of an import changes nothing, and leaves the till as quick as it was', async () => {
+  const { changeOnSlowLine, device, go, press, see, sell } = await open({});
+  await go(`/org/manager/product/import?storeId=${MAIN}`);
+  device.pickFile(new File(['product_title,category_name,price_final,quantity\n'], 'prices.csv', { type: 'text/csv' }));
+  await press('Choose file');
+  await see('prices.csv');
+  await changeOnSlowLine('Run validation', { method: 'POST', path: '/stores/*/products/import/' });
+  await see('A dry run: nothing has been saved.');
+  await go('/org/pos');
+  await press(/^S • Available: 3/);
+  await sell();
+});

@@ -1,4 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { ExpenseDetailPage } from './expense-detail-page';
@@ -123,4 +125,24 @@ test('a deleted expense leaves with its page, and no failure is told', async () 
   expect(calls.slice(calls.indexOf(`DELETE /organizations/${ORG}/expenses/${id}/`) + 1)).not.toContain(
     `GET /organizations/${ORG}/expenses/${id}/`,
   );
+});
+
+test('whoever has just corrected an expense approves it at its new amount, however slow the line', async () => {
+  const backend = createBackend();
+  const expense = backend.data.expenses.find(
+    ({ status, organization }) => status === 'pending' && organization === ORG,
+  );
+  const page = await openApp('/org/manager/expenses', { as: 'owner', backend });
+  await act(async () => router.navigate(workspaceRoutes.expense(expense?.id ?? 0)));
+  await page.press('Edit expense');
+  await page.type('Amount', '999000');
+  const path = '/organizations/*/expenses/*/';
+  const arrive = page.holdCall({ method: 'PATCH', path });
+  await page.press('Save changes');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch('PATCH'));
+  const answer = page.holdCall({ method: 'GET', path });
+  arrive();
+  await page.see('Expense updated successfully.');
+  await page.see('₦999,000');
+  answer();
 });

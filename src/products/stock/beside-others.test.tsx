@@ -381,3 +381,24 @@ test('what is sold while somebody counts is not put back, though the page shows 
   await see(/^There are 18 now, no longer 20/);
   expect(stock().on_hand).toBe(18);
 });
+
+test('after a lost answer for one found unit, the next one can be restored, too', async () => {
+  const { backend, press, see, type, stock } = await open({ on_hand: -3, lost: 3 });
+  const enterOne = async () => {
+    await press('Restore Lost or Damaged Stock');
+    await type('Quantity', '1');
+  };
+  await enterOne();
+  backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await press('Apply');
+  await see(/^There are 2 lost units now/);
+  await press('Apply');
+  await press('The same one');
+  await see(/^Returned units/);
+  await settle();
+  await enterOne();
+  await press('Apply');
+  await waitFor(() => expect(stock().lost).toBe(1));
+});

@@ -5,6 +5,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useSaleDetail } from '@/sales/queries';
 import { createBackend, openPage } from '@/testing/open-page';
+import { withDoors } from '@/testing/with-doors';
 import { SettingsTab } from './settings-tab';
 
 const MAIN = 101;
@@ -149,4 +150,24 @@ test('links for customers cannot be chosen before there is an address for them',
   await page.see('Verification URL not configured');
   expect(stored(backend)?.qr_content_type).toBe('sale_ref');
   expect(page.asked()).not.toContain(`PATCH /stores/${MAIN}/settings/`);
+});
+
+test('of two lost settings, each notice says which one it is about', async () => {
+  const page = await openPage(
+    withDoors(() => <SettingsTab storeId={101} />),
+    { as: 'owner' },
+  );
+  let cut = () => {};
+  const until = new Promise<void>((resolve) => {
+    cut = resolve;
+  });
+  page.backend.setFaults([{ method: 'PATCH', path: '/stores/*/settings/', drop: 'request', until }]);
+  for (const name of ['Enforce fix product price', 'Notify on new customer'])
+    await fireEvent(await screen.findByLabelText(name), 'valueChange');
+  await waitFor(() => expect(page.asked().filter((call) => call.startsWith('PATCH'))).toHaveLength(2));
+  await page.press('Leave');
+  cut();
+  await page.see(/^Fix price enforced: No answer came/);
+  await page.press('OK');
+  await page.see(/^Notify on new customer: No answer came/);
 });

@@ -229,3 +229,18 @@ test('what a colleague has received since the order was opened is not received a
   await page.receive();
   await waitFor(() => expect(page.came()[0]).toBe(4));
 });
+
+test('whoever completes an order is not told of goods that its page shows as received', async () => {
+  const page = await open();
+  const [line] = page.lines;
+  const receipts = page.backend.data.purchaseReceipts.where('line', line?.id ?? 0);
+  const left = (line?.quantity ?? 0) - receipts.reduce((all, { quantity }) => all + quantity, 0);
+  page.lose('reply');
+  await page.enter(left);
+  await page.receive();
+  await page.see(/^No answer came/);
+  await page.see(new RegExp(`Received ${line?.quantity}( ·|$)`));
+  await passReadingMoment();
+  await page.press('Mark completed');
+  await page.see(/can’t be received any more then\.$/);
+});
