@@ -52,6 +52,10 @@ async function open(earlier: Change = {}) {
       await press(/^Restore as/);
       await press('Used');
     },
+    async enterOne() {
+      await press('Restore Lost or Damaged Stock');
+      await type('Quantity', '1');
+    },
     async enterOneFor(price: string) {
       await type('Quantity', '1');
       await type('Used price', price);
@@ -270,14 +274,11 @@ test.each([
 ] as const)(
   'what a colleague has restored as used is not restored again unasked: %s, as %s',
   async (pool, as, told) => {
-    const { press, see, type, stock, chooseUsed, enterOneFor, backend } = await open({ on_hand: -3, [pool]: 3 });
+    const { press, see, stock, chooseUsed, enterOne, enterOneFor, backend } = await open({ on_hand: -3, [pool]: 3 });
     if (as === 'used') {
       await chooseUsed();
       await enterOneFor('5000');
-    } else {
-      await press('Restore Lost or Damaged Stock');
-      await type('Quantity', '1');
-    }
+    } else await enterOne();
     // The unit that lay behind the shelf: a colleague has found it too, and enters it.
     const path = `/stores/${MAIN}/inventory/variants/${VARIANT}/restore/`;
     await sendElsewhere(backend, path, { pool, quantity: 1, condition: 'used', price: 5000 });
@@ -304,11 +305,7 @@ test('whoever restores one found unit after the other is not told of a change th
 });
 
 test('nor one who restores the next one as new before the page was loaded anew', async () => {
-  const { press, see, type, holdReplies, stock } = await open({ on_hand: -3, lost: 3 });
-  const enterOne = async () => {
-    await press('Restore Lost or Damaged Stock');
-    await type('Quantity', '1');
-  };
+  const { press, see, enterOne, holdReplies, stock } = await open({ on_hand: -3, lost: 3 });
   await enterOne();
   holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
   await press('Apply');
@@ -383,11 +380,7 @@ test('what is sold while somebody counts is not put back, though the page shows 
 });
 
 test('after a lost answer for one found unit, the next one can be restored, too', async () => {
-  const { backend, press, see, type, stock } = await open({ on_hand: -3, lost: 3 });
-  const enterOne = async () => {
-    await press('Restore Lost or Damaged Stock');
-    await type('Quantity', '1');
-  };
+  const { backend, press, see, enterOne, stock } = await open({ on_hand: -3, lost: 3 });
   await enterOne();
   backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
   await press('Apply');

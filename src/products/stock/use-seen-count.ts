@@ -6,9 +6,10 @@ import type { InventoryRow } from '@/records/variant';
 const BEGUN_MS = 3000;
 
 /**
- * A count rests on what there was when its user went to count or typed its first digit, whatever the page shows later on. Gives that, and what
- * has become of it, to be read before the count is sent: also where it is the number that was counted, since others may have
- * changed it. Where the last count got no answer, the same is entered anew: what that one rested on counts.
+ * A count rests on what there was when its user went to count or typed its first digit, whatever the page shows later on.
+ * Gives that, and what has become of it, to be read before the count is sent: also where it is the number that was counted,
+ * since others may have changed it. Where the last count got no answer, the same is entered anew: what that one rested on
+ * counts.
  */
 export function useSeenCount(onHand: number, count: string, isUnanswered: boolean, isOpen: boolean) {
   const isBegun = !useHoldTrue(!isOpen, BEGUN_MS) || count !== '';

@@ -17,7 +17,6 @@ export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
 type Sent = { sent: number[]; received?: number };
-type Held = Awaited<ReturnType<ReturnType<typeof openTry>['find']>>;
 type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
 
@@ -37,35 +36,32 @@ function tryOf(orderId: number, lineId: number, pressedAt?: number) {
 const apartOf = (orderId: number, lineId: number, quantity: number) =>
   openTry({ what: `${quantity} of ${openAttemptMapKey(orderId, lineId)}` });
 
-function toOpen({ key, before, sentAt }: NonNullable<Held>): OpenReceive {
-  // Before the app was updated, only the units were noted.
-  const sent = Array.isArray(before) ? { sent: before as number[] } : (before as Sent);
-  return { key, sentAt, ...sent, isRecent: Date.now() - sentAt < DAY_MS };
+/** Those that are open, by their lines. */
+async function openOf(tries: [lineId: number, ReturnType<typeof openTry>][]): Promise<OpenReceives> {
+  const found = await Promise.all(tries.map(async ([id, one]) => [id, await one.find()] as const));
+  const toOpen = ({ key, before, sentAt }: NonNullable<(typeof found)[number][1]>): OpenReceive => ({
+    key,
+    sentAt,
+    // Before the app was updated, only the units were noted.
+    ...(Array.isArray(before) ? { sent: before as number[] } : (before as Sent)),
+    isRecent: Date.now() - sentAt < DAY_MS,
+  });
+  return new Map(found.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
 }
 
 /** The keys of those that came. They stay on the device until somebody has read that: the app may end before. */
 const answered = new Set<string>();
 
-export async function unansweredReceives(
-  orderId: number,
-  lineIds: number[],
-  pressedAt?: number,
-): Promise<OpenReceives> {
-  const tries = await Promise.all(lineIds.map(async (id) => [id, await tryOf(orderId, id, pressedAt).find()] as const));
-  return new Map(tries.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
-}
+export const unansweredReceives = (orderId: number, lineIds: number[], pressedAt?: number) =>
+  openOf(lineIds.map((id) => [id, tryOf(orderId, id, pressedAt)]));
 
 /** For a page, which asks nobody about them. */
 export const shownAsUnanswered = async (orderId: number, lineIds: number[]): Promise<OpenReceives> =>
   new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, { key }]) => !answered.has(key)));
 
 /** Those of as many units, which their user may enter again. */
-export async function toldApart(orderId: number, arrivals: Arrival[]): Promise<OpenReceives> {
-  const tries = arrivals.map(
-    async ({ item_id: id, quantity }) => [id, await apartOf(orderId, id, quantity).find()] as const,
-  );
-  return new Map((await Promise.all(tries)).flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
-}
+export const toldApart = (orderId: number, arrivals: Arrival[]) =>
+  openOf(arrivals.map(({ item_id, quantity }) => [item_id, apartOf(orderId, item_id, quantity)]));
 
 /** It has come: what is received now is another one. The same again is still asked about, unless nobody could tell them apart. */
 export async function tellApart(orderId: number, lineId: number, open: OpenReceive | undefined, isAlike: boolean) {

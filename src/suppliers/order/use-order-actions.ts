@@ -272,9 +272,9 @@ export function useOrderActions(orgId: number, poId: number) {
   const shown = query.data && `${query.data.status} for ${priceOf(query.data)}`;
   const [lastShown, setLastShown] = useState(shown);
   useEffect(() => setLastShown(shown), [shown]);
-  const hasMoved = lastShown !== undefined && lastShown !== shown;
+  const showsOther = lastShown !== undefined && lastShown !== shown;
   // The next step has taken the place of the last one by now: a late tap must not take it as well.
-  const isBusy = useHoldTrue(isTaking || isOutdated || hasMoved, READING_MS) || !known;
+  const isBusy = useHoldTrue(isTaking || isOutdated || showsOther, READING_MS) || !known;
 
   return {
     query,

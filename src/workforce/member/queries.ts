@@ -61,7 +61,6 @@ function takeOff(cache: QueryClient, membershipId: number, hasLeft: (list: Query
   void cache.invalidateQueries({ predicate: isOfMembers, refetchType: 'none' });
 }
 
-/** Gives a member another role, other stores, or both. */
 /** What was just changed of somebody shows at once: on a slow line it would be changed again from what was there before. */
 function show(cache: QueryClient, membershipId: number, changes: Partial<OrganizationMember>) {
   const change = (member: OrganizationMember) =>
@@ -71,6 +70,7 @@ function show(cache: QueryClient, membershipId: number, changes: Partial<Organiz
   );
 }
 
+/** Gives a member another role, other stores, or both. */
 export const useAssignment = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: async ({ role, stores }: { role?: string; stores?: number[] }) => {
