@@ -250,7 +250,8 @@ test('a loss of two batches is one entry, though each has its own time', async (
   const sight = movesInSight(read(), read)()(-4, jest.fn());
   await sight.read();
   const parts = [loss(2, '104'), loss(1, '101')];
-  moves = [loss(3, '190'), ...parts];
+  // A colleague's, all in one moment.
+  moves = [3, 2, 1].map((id) => loss(id, '104'));
   await sight.tellOthers(false);
   expect(told).toHaveBeenCalledTimes(1);
   moves = parts;

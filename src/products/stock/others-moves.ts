@@ -109,14 +109,11 @@ export function movesInSight(
         if (now.every(({ id }) => last.has(id))) return;
         const known = isRepeat ? first : last;
         const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
-        const came = entriesOf(since).filter((parts) => unitsOf(parts) * units > 0);
-        // The parts of one entry may be noted at slightly different times.
-        if (sumOf(came, unitsOf) !== units)
-          tellMeanwhile(
-            about,
-            came.map((parts) => [inWordsOf(parts)]),
-          );
-        else for (const { created_at } of came.flat()) own.add(created_at);
+        // Each by itself: two people may have entered theirs in the very same moment.
+        const came = since.filter((move) => !isOfSale(move) && unitsOf([move]) * units > 0);
+        const words = came.map((move) => [inWordsOf([move])]);
+        if (sumOf(came, (move) => unitsOf([move])) !== units) tellMeanwhile(about, words);
+        else for (const { created_at } of came) own.add(created_at);
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
         const since = entriesOf(
