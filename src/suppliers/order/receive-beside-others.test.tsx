@@ -1,10 +1,13 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { withDoors } from '@/testing/with-doors';
 import { signedIn } from '../../../dev-backend/testing';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
 const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
+
+const OrderPage = withDoors(PurchaseOrderDetailPage);
 
 async function open() {
   const backend = createBackend();
@@ -14,7 +17,7 @@ async function open() {
   const lines = data.purchaseOrderLines
     .where('order', order?.id ?? 0)
     .filter(({ id, quantity }) => quantity - sum(id) >= 4);
-  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
+  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order?.id } });
   await page.see('Receive remaining stock');
   const before = lines.map(({ id }) => sum(id));
   const enter = async (...units: (number | undefined)[]) => {
@@ -26,6 +29,7 @@ async function open() {
   return {
     ...page,
     lines,
+    at: `/organizations/11/purchase-orders/${order?.id}/`,
     enter,
     receive: async () => {
       await passReadingMoment();
@@ -80,18 +84,21 @@ test('what was told apart from a colleague’s is not doubted again after anothe
   expect(screen.queryByText(/One of these is yours/)).toBeNull();
 });
 
-test('own goods are not told as received by others, where the page could not be renewed at once', async () => {
-  const page = await open();
-  await page.enter(1);
-  await passReadingMoment();
-  const path = `/organizations/11/purchase-orders/${page.lines[0]?.order}/`;
-  const book = page.holdReplies(`${path}receive/`);
-  await page.press('Receive remaining stock');
-  await waitFor(() => expect(page.came()[0]).toBe(1));
-  page.backend.setFaults([{ method: 'GET', path, drop: 'request', times: 10 }]);
+/** They have come, but the order can't be read anew. */
+async function receiveAndCut(page: Awaited<ReturnType<typeof open>>, units: number) {
+  const book = page.holdReplies(`${page.at}receive/`);
+  await page.enter(units);
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(units));
+  page.backend.setFaults([{ method: 'GET', path: page.at, drop: 'request', times: 10 }]);
   book();
   await page.see('Refresh order');
   page.backend.setFaults([]);
+}
+
+test('own goods are not told as received by others, where the page could not be renewed at once', async () => {
+  const page = await open();
+  await receiveAndCut(page, 1);
   await page.enter(1);
   await passReadingMoment();
   await page.press('Refresh order');
@@ -228,6 +235,88 @@ test('what a colleague has received since the order was opened is not received a
   // They have looked, and these are others.
   await page.receive();
   await waitFor(() => expect(page.came()[0]).toBe(4));
+});
+
+test.each<[string, (page: Awaited<ReturnType<typeof open>>) => Promise<unknown>, number]>([
+  [
+    'while other goods of the parcel were entered',
+    async (page) => {
+      await passReadingMoment();
+      page.colleague(0, 2);
+      await page.enter(0, 2);
+      await page.receive();
+      await page.see('Received');
+      await page.enter(2);
+    },
+    2,
+  ],
+  [
+    'before they were typed, though the page did not show it yet',
+    async (page) => {
+      await page.press('Leave');
+      page.colleague(0, 2);
+      const answer = page.holdReplies(page.at);
+      await page.press('Come back');
+      await page.see('Receive remaining stock');
+      await page.enter(2);
+      answer();
+      await passReadingMoment();
+    },
+    2,
+  ],
+  [
+    'after an earlier carton got no answer',
+    async (page) => {
+      page.lose('reply');
+      await page.enter(2);
+      await page.receive();
+      await page.see(/^No answer came for 2 yet/);
+      await passReadingMoment();
+      page.colleague(0, 2);
+      await page.enter(2);
+    },
+    4,
+  ],
+  [
+    'while the line was cut behind an earlier carton',
+    async (page) => {
+      await receiveAndCut(page, 2);
+      page.colleague(0, 2);
+      await page.enter(2);
+      await passReadingMoment();
+      await page.press('Refresh order');
+    },
+    4,
+  ],
+])('a carton that a colleague has received is not received again: %s', async (_when, happen, units) => {
+  const page = await open();
+  await happen(page);
+  await page.receive();
+  await page.see(/^Some of these were received meanwhile/);
+  expect(page.came()[0]).toBe(units);
+});
+
+test('what was typed before its user took goods into the store is asked about once a colleague has received it', async () => {
+  const backend = createBackend();
+  const { purchaseOrders, purchaseOrderLines, purchaseReceipts } = backend.data;
+  const order = purchaseOrders.find(({ status }) => status === 'delivered');
+  const [line] = purchaseOrderLines.where('order', order?.id ?? 0);
+  const page = await openApp(`/org/manager/suppliers/orders/${order?.id}`, { as: 'owner', backend });
+  await page.see('Receive remaining stock');
+  await passReadingMoment();
+  await page.type(`Receive qty of ${line?.title}`, '2');
+  const at = page.path();
+  await page.press('Import items');
+  await waitFor(() => expect(page.path()).not.toBe(at));
+  purchaseReceipts.insert({ line: line?.id ?? 0, quantity: 2, key: 'other', batch: 0, created_at: '' });
+  const count = purchaseReceipts.all().length;
+  await page.renew();
+  await page.press('Back');
+  await waitFor(() => expect(page.path()).toBe(at));
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see(/^Some of these were received meanwhile/);
+  expect(purchaseReceipts.all()).toHaveLength(count);
 });
 
 test('whoever completes an order is not told of goods that its page shows as received', async () => {

@@ -15,7 +15,6 @@ import { tellThere, whichOne } from '@/core/requests/once/questions';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
-import { useIsInView } from '@/design/use-just-opened';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import {
@@ -37,6 +36,7 @@ import {
   toldApart,
   unansweredReceives,
 } from './receive-keys';
+import { useLinesFound } from './use-lines-found';
 
 const RULES_MS = 1000;
 const FAILED = { title: 'Failed', message: 'Try again.' };
@@ -78,13 +78,13 @@ export function useOrderActions(orgId: number, poId: number) {
   const [touchedAt, setTouchedAt] = useState(0);
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;
-  // Whoever unpacks goes by the order as they opened it, whatever others do to it meanwhile.
-  const isInView = useIsInView();
-  const [begun, setBegun] = useState<PurchaseOrder>();
-  if (begun && (!isInView || isOutdated)) setBegun(undefined);
-  if (!begun && isInView && !isOutdated && query.data && !query.isFetching) setBegun(query.data);
+  const isEntered = (lineId: number) => Number(typed.get(lineId)?.text) > 0;
+  const { found, find, forget } = useLinesFound(isOutdated ? undefined : query.data, !query.isFetching, isEntered);
   /** A colleague has taken them into the store since. */
-  const isNew = (lineId: number) => begun?.items.some((line) => line.id === lineId && isToReceive(line)) === false;
+  const isNew = (lineId: number) => {
+    const line = found.get(lineId);
+    return line !== undefined && !isToReceive(line);
+  };
   // Of goods that are all there, the next press means the last try only for a while.
   const isRepeating = query.data?.items.some((line) => {
     const open = unanswered.get(line.id);
@@ -98,7 +98,7 @@ export function useOrderActions(orgId: number, poId: number) {
   async function readUnanswered() {
     const open = await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []);
     // What was answered since is their own.
-    if ([...unanswered.keys()].some((id) => !open.has(id))) setBegun(undefined);
+    forget([...unanswered.keys()].filter((id) => !open.has(id)));
     setUnanswered(open);
   }
 
@@ -118,7 +118,7 @@ export function useOrderActions(orgId: number, poId: number) {
   }
 
   function movedTo(now: PurchaseOrder) {
-    setBegun(now);
+    find(now.items);
     return lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
   }
 
@@ -129,9 +129,12 @@ export function useOrderActions(orgId: number, poId: number) {
   async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
     const now = await readAnew(arrivals.some(({ item_id }) => unanswered.has(item_id)));
     for (const arrival of arrivals) arrival.received = receivedOf(now, arrival.item_id);
-    const hasMoved = arrivals.some(
-      ({ item_id: id }) => !unanswered.has(id) && receivedOf(now, id) !== receivedOf(begun ?? seen, id),
-    );
+    const hasMoved = arrivals.some(({ item_id: id, received = 0 }) => {
+      const { received: before = received, sent = [] } = unanswered.get(id) ?? {};
+      // What got no answer may have come. More than that is not theirs.
+      const mayBeOwn = sent.length > 0 && received - before <= Math.max(...sent);
+      return !mayBeOwn && received !== (found.get(id)?.quantity_received ?? receivedOf(seen, id));
+    });
     if (hasMoved) throw movedTo(now);
     const lineIds = arrivals.map(({ item_id }) => item_id);
     // Typed since then, it may be the next delivery, also where the answer has come by now.
@@ -168,7 +171,7 @@ export function useOrderActions(orgId: number, poId: number) {
     const left = arrivals.filter(({ item_id }) => !came.some(({ id }) => id === item_id));
     const textOf = (lineId: number) => `${left.find(({ item_id }) => item_id === lineId)?.quantity ?? 0}`;
     setTyped(new Map(now.items.map(({ id }) => [id, { text: textOf(id) }])));
-    setBegun(now);
+    find(now.items);
     // Of some lines more may have come, of others none.
     if (meant === 'another' || left.length)
       throw lookAgain('These are there by now. Enter what else has come, then receive it.');
@@ -207,6 +210,14 @@ export function useOrderActions(orgId: number, poId: number) {
       const isRepeat = arrivals.some(({ item_id }) => told.has(item_id));
       if (isRepeat) said = receivedOnce(sumOf(arrivals, ({ quantity }) => quantity));
       await sent(() => receiveOnce(poId, arrivals, told, (receipts) => receipt.mutateAsync({ poId, receipts })));
+      // Of what had been sent before, only the order says whether it counted again.
+      forget(arrivals.map(({ item_id }) => item_id).filter((id) => told.has(id)));
+      find(
+        order.items.flatMap((line) => {
+          const own = arrivals.find(({ item_id }) => item_id === line.id && !told.has(item_id));
+          return own ? [{ ...line, quantity_received: (own.received ?? 0) + own.quantity }] : [];
+        }),
+      );
       void tellTwice(arrivals, told);
       // A try of what is all there by now is over, too.
       for (const { id } of order.items.filter((line) => !isToReceive(line)))
