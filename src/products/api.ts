@@ -144,10 +144,9 @@ function countStock({ entered, pressedAt, seen, ask }: StockEntry, storeId: numb
   };
   return inTurn(variantId, async () => {
     await bookOnce({ what: [form, seen?.onHand, data], form, entered, pressedAt, ask, send }, sight);
-    if (!isRepeat) return;
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
-    const now = await read().catch(() => undefined);
-    if (!now || now.quantity === data.set_to) return;
+    const now = isRepeat && (await read().catch(() => undefined));
+    if (!now || now.quantity === data.set_to) return true;
     const message = `${data.set_to} were booked, but there are ${now.quantity} now. See whether what you entered still holds.`;
     throw lookAgain(message, true);
   });

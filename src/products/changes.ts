@@ -25,7 +25,15 @@ import type {
   StockTransferRequest,
 } from '@/records/stock-change';
 import type { UploadFile } from '@/records/upload';
-import type { ListedVariant, Variant, VariantDraft, VariantOnSale, VariantPrice } from '@/records/variant';
+import type {
+  InventoryRow,
+  ListedVariant,
+  Variant,
+  VariantDetails,
+  VariantDraft,
+  VariantOnSale,
+  VariantPrice,
+} from '@/records/variant';
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
@@ -313,12 +321,28 @@ export function useAddStockQuery(productId: number, storeId: number) {
   });
 }
 
+/** The next count or restore rests on what this one has left, however slow the line. */
+const changeStock = (
+  cache: QueryClient,
+  storeId: number,
+  variantId: number,
+  leftOf: (known: InventoryRow) => Partial<InventoryRow>,
+) =>
+  changeList<VariantDetails>(cache, queryKeys.variant.storeDetail(storeId, variantId), (known) => ({
+    ...known,
+    inventory_stock: { ...known.inventory_stock, ...leftOf(known.inventory_stock) },
+  }));
+
 export const useVariantStockAdjust = (storeId: number) =>
   useWrite({
     send: ({ variantId, data, entry }: StockChange<StockAdjustRequest>) =>
       productApi.adjustVariantStock(storeId, variantId, data, entry),
     stale: staleAfterStockChange(storeId),
-    patch: nameFirstOnes(storeId),
+    patch: (cache, reply, change) => {
+      nameFirstOnes(storeId)(cache, reply, change);
+      const { variantId, data } = change;
+      if (data.mode === 'set') changeStock(cache, storeId, variantId, () => ({ quantity: data.set_to }));
+    },
     doubtful: stockKeys(storeId),
   });
 
@@ -327,6 +351,10 @@ export const useVariantStockRestore = (storeId: number) =>
     send: ({ variantId, data, entry }: StockChange<StockRestoreRequest>) =>
       productApi.restoreVariantStock(storeId, variantId, data, entry),
     stale: staleAfterStockChange(storeId),
+    patch: (cache, isMade, { variantId, data: { pool, quantity } }) => {
+      const left = `${pool}_qty` as const;
+      if (isMade) changeStock(cache, storeId, variantId, (known) => ({ [left]: known[left] - quantity }));
+    },
     doubtful: stockKeys(storeId),
   });
 

@@ -55,7 +55,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     send: async (values, entry) => {
       const data = toAdjustRequest(values);
       const isMade = await adjust.mutateAsync({ variantId: variant.id, data, entry: { ...entry, seen } });
-      return isMade !== false && { title: 'Inventory updated', message: 'Inventory updated successfully' };
+      return isMade && { title: 'Inventory updated', message: 'Inventory updated successfully' };
     },
     failed: { title: 'Inventory update failed', message: 'Failed to update inventory' },
     refetch,

@@ -396,3 +396,51 @@ test('after a lost answer for one found unit, the next one can be restored, too'
   await press('Apply');
   await waitFor(() => expect(stock().lost).toBe(1));
 });
+
+test('after a lost answer and some boxes of colleagues, the box that one of them has just entered is still asked about', async () => {
+  const { backend, press, see, type, stock, receiveElsewhere } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '40');
+  backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^Restocked, \+40 units/);
+  await press('Close');
+  for (const units of [5, 6, 7]) await receiveElsewhere(units);
+  await press('Receive stock');
+  await see(/^Restocked, \+7 units/);
+  await type('Stock quantity', '12');
+  // A colleague unpacks the same box, and counts 11. A question shows but the first three.
+  await receiveElsewhere(11);
+  const before = stock().on_hand;
+  await press('Apply');
+  await see(/^Entered meanwhile: Restocked, \+11 units/);
+  expect(stock().on_hand).toBe(before);
+});
+
+test('whoever counts again right away is not told of their own count', async () => {
+  const { press, see, stock, holdReplies, enterCount, type } = await open();
+  await enterCount('17');
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Apply');
+  await see('Inventory updated successfully');
+  await press('Adjust Stock');
+  await type(/^Set quantity to/, '18');
+  await press('Apply');
+  await waitFor(() => expect(stock().on_hand).toBe(18));
+});
+
+test('a found unit that a colleague has sold on as used while the window stood open is not restored once more', async () => {
+  const { backend, device, press, see, type, stock } = await open({ on_hand: -3, lost: 3 });
+  await press('Restore Lost or Damaged Stock');
+  await see(/Lost: 3/);
+  await settle(3200);
+  const path = `/stores/${MAIN}/inventory/variants/${VARIANT}/restore/`;
+  await sendElsewhere(backend, path, { pool: 'lost', quantity: 1, condition: 'used', price: 5000 });
+  await act(async () => device.online(false));
+  await act(async () => device.online(true));
+  await see(/Lost: 2/);
+  await type('Quantity', '1');
+  await press('Apply');
+  await see(/^There are 2 lost units now, no longer 3/);
+  expect(stock().lost).toBe(2);
+});

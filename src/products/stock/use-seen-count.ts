@@ -5,6 +5,9 @@ import type { InventoryRow } from '@/records/variant';
 /** Whoever has had the window before them for so long has begun to count. */
 const BEGUN_MS = 3000;
 
+/** Then others may go on to change what the page beneath shows: their user has seen what stood there. */
+export const useIsBegun = (isOpen: boolean, typed: string) => !useHoldTrue(!isOpen, BEGUN_MS) || typed !== '';
+
 /**
  * A count rests on what there was when its user went to count or typed its first digit, whatever the page shows later on.
  * Gives that, and what has become of it, to be read before the count is sent: also where it is the number that was counted,
@@ -12,7 +15,7 @@ const BEGUN_MS = 3000;
  * counts.
  */
 export function useSeenCount(onHand: number, count: string, isUnanswered: boolean, isOpen: boolean) {
-  const isBegun = !useHoldTrue(!isOpen, BEGUN_MS) || count !== '';
+  const isBegun = useIsBegun(isOpen, count);
   const [seen, setSeen] = useState({ isBegun, onHand, told: [] as number[] });
   if (seen.isBegun !== isBegun) setSeen({ ...seen, isBegun, onHand });
   const changeOf = ({ quantity: now }: InventoryRow, lastOnHand?: number) => {

@@ -7,7 +7,7 @@ import { holdCaller, readFor } from '../caller';
 import { run, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Source, type Tried } from './open-try';
-import { requireMeant, tellThere, whichOne } from './questions';
+import { MOST_SHOWN, requireMeant, tellThere, whichOne } from './questions';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 export const STILL_SENDING = 'This was sent before, and is still on its way. Wait until it is answered.';
@@ -86,7 +86,9 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
     else if (sight?.isUnsureOfKey) await open.hold(Object.assign(earlier, { before }));
   }
   const last = other && other.sentAt >= (earlier?.sentAt ?? 0) ? other : undefined;
-  const beside = cameSince(last).filter((one) => !came.includes(one));
+  const beside = cameSince(last)
+    .filter((one) => !came.includes(one))
+    .slice(0, MOST_SHOWN);
   const shown = [...came, ...beside];
   requireAsSeen(await sight?.changeOf(now, shown, last?.before));
   if (last) await requireMeant(ask, last, await wordsOf(beside));
