@@ -37,7 +37,9 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const adjust = useVariantStockAdjust(storeId);
   const isOpen = Boolean(adjustStockModal.value);
   const batches = useInfiniteStockBatches(variant.product, variant.id, BATCHES_SHOWN, isOpen);
-  const { quantity: onHand, available_qty: available } = variant.inventory_stock;
+  const { quantity: onHand, available_qty: available, damaged_qty: damaged } = variant.inventory_stock;
+  // Whoever sends them back to the supplier would take as many good ones off.
+  const offAlready = damaged > 0 ? [`Damaged: ${damaged}. They are off the stock already, also once they leave.`] : [];
 
   const loaded = itemsOf(batches.data);
   // A delivery may have come in since it was open last.
@@ -71,7 +73,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
 
   return (
     <StockDialog title="Adjust stock" form={form} action="Apply">
-      <StockFacts title={variant.title} lines={[`Available quantity: ${available}`]} />
+      <StockFacts title={variant.title} lines={[`Available quantity: ${available}`, ...offAlready]} />
       <SelectInput
         {...reason}
         options={adjustmentReasons}
