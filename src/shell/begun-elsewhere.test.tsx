@@ -117,7 +117,7 @@ test.each(
   const page = await openPage(withSwitch(Page), { as: 'owner', backend, params: params?.(backend) });
   await enter(page);
   await act(() => switchStore(annex));
-  await page.see('Store: Main');
+  await page.see('Store: Main, not Annex, where you work');
   await page.press(button);
   const sent = () =>
     backend.calls.filter(({ method, path }) => method === 'POST' && path.startsWith('/organizations/'));
