@@ -134,6 +134,7 @@ test('a week in two shops: whoever looks, wherever they look, reads the same fig
     await openNews(owner, /PO-0010 is dispatched/);
     await field(owner, 'Receive qty of Enamel basin 30 cm').fill('20');
     await button(owner, 'Receive remaining stock').click();
+    await button(owner, 'Receive all').click();
     await expect(figure(owner, 'Still to come')).toHaveText('Still to come10 of 90');
     await back(owner, 2);
     await button(supplier, 'Mark delivered').click();

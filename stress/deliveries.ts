@@ -1,5 +1,5 @@
 import type { PurchaseOrderLine } from '@/records/purchase-order';
-import { isToReceive, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
+import { isToReceive, quantityEntered, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
 import { wait } from './clock';
 import { type Person, press } from './person';
 
@@ -22,7 +22,8 @@ export function createReceiver(person: Person) {
   const unansweredOf = ({ id }: PurchaseOrderLine) => page().unanswered.get(id)?.sent ?? [];
   /** What the page says of these is all that there is to know. */
   const settled = () => lines().filter((line) => !unansweredOf(line).length);
-  const quantityOf = (line: PurchaseOrderLine) => quantityToReceive(line, page().typedFor(line.id), unansweredOf(line));
+  const quantityOf = (line: PurchaseOrderLine) =>
+    (unansweredOf(line).length ? quantityEntered : quantityToReceive)(line, page().typedFor(line.id));
 
   /** Until the buttons can be pressed. */
   async function ready() {

@@ -40,7 +40,7 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { readInventory, readProduct, readProductDetails, readVariantDetails } from './read-product';
-import type { MovesInSight } from './stock/others-moves';
+import type { HowMoved, MovesInSight } from './stock/others-moves';
 import { readStockBatch } from './stock/read-batch';
 import type { useSeenCount } from './stock/use-seen-count';
 
@@ -69,7 +69,7 @@ export type StockEntry = {
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
   what?: object;
   /** What has been moved by now, for so many units. */
-  inSight?: (units: number, ask: Ask, isTransfer?: boolean) => MovesInSight;
+  inSight?: (units: number, ask: Ask, how?: HowMoved) => MovesInSight;
   ask: Ask;
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
@@ -88,7 +88,7 @@ type StockMove = {
   /** That come to the store, or go from it, below zero. */
   units: number;
   check?: Check;
-};
+} & Pick<HowMoved, 'isDifference'>;
 
 /** Counts and moves of the same goods go out one after the other: each finds what the last one has left. */
 const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promise<Result> =>
@@ -99,7 +99,7 @@ const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promi
  * where it was there already, which the user has read.
  */
 function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move: StockMove): Promise<boolean> {
-  const { kind, storeId, variantId, path, data, units, check } = move;
+  const { kind, storeId, variantId, path, data, units, isDifference, check } = move;
   let isRepeat = false;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
   const booking = {
@@ -118,7 +118,7 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
     },
   };
   return inTurn(variantId, async () => {
-    const sight = inSight?.(units, ask, kind === 'transfer');
+    const sight = inSight?.(units, ask, { isTransfer: kind === 'transfer', isDifference });
     const isBooked = Boolean(await bookOnce(booking, sight));
     if (isBooked) void sight?.tellOthers(isRepeat);
     return isBooked;
@@ -259,6 +259,7 @@ export const productApi = {
           path: stockOf(storeId, variantId, 'adjust'),
           data,
           units: data.direction === 'increase' ? data.quantity : -data.quantity,
+          isDifference: ['lost', 'other'].includes(data.reason_code),
         }),
   restoreVariantStock: (storeId: number, variantId: number, data: StockRestoreRequest, entry: StockEntry) =>
     moveStock(entry, {

@@ -12,6 +12,12 @@ import type { StockBatch, StockHistoryEvent } from '@/records/variant';
 
 export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_type || reason_code || '';
 
+export type HowMoved = {
+  isTransfer?: boolean;
+  /** Between the shelf and the stock: what is sold or brought back meanwhile is in it. */
+  isDifference?: boolean;
+};
+
 /** Sales and their returns go on all day. */
 const isOfSale = ({ event_type, reason_code }: StockHistoryEvent) =>
   [event_type, reason_code].some((word) => /^(sale|returned)/.test(word ?? ''));
@@ -26,9 +32,9 @@ export function unwanted(): LookAgainError {
 const idsOf = (moves: StockHistoryEvent[]) => new Set(moves.map(({ id }) => id));
 
 /** Each entry of a person, the latest first: one may have moved goods of several batches. */
-const entriesOf = (moves: StockHistoryEvent[]) =>
+const entriesOf = (moves: StockHistoryEvent[], hasSales = false) =>
   [...new Set(moves.map(({ created_at }) => created_at))].map((time) =>
-    moves.filter((move) => move.created_at === time && !isOfSale(move)),
+    moves.filter((move) => move.created_at === time && (hasSales || !isOfSale(move))),
   );
 
 /** Mended goods that are sold on as used change only how many lie damaged. */
@@ -96,7 +102,7 @@ export function movesInSight(
     /** Those that were there when it was sent, and when it was sent first. */
     let last = new Set<number>();
     let first = last;
-    return (units: number, ask: Ask, isTransfer?: boolean): MovesInSight => ({
+    return (units: number, ask: Ask, { isTransfer, isDifference }: HowMoved = {}): MovesInSight => ({
       async read(earlier) {
         const now = await read();
         last = idsOf(now);
@@ -116,8 +122,10 @@ export function movesInSight(
         else for (const { created_at } of came) own.add(created_at);
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
+        const isKnown = when === 'meanwhile';
         const since = entriesOf(
-          (when === 'since yesterday' ? sinceYesterday(now) : now).filter((move) => !known.has(move.id)),
+          (isKnown ? now : sinceYesterday(now)).filter((move) => !known.has(move.id)),
+          isKnown && isDifference,
         );
         const others = since.filter(
           (parts) => unitsOf(parts) * units > 0 && !shown.some(({ id }) => id === nameOf(parts)),

@@ -1,5 +1,7 @@
+import { isSame } from '@/core/formats/lists';
 import type { SaleItem } from '@/records/sale';
 import { type ReturnEntry, returnableQty } from './return-rules';
+import { conditionFor } from './return-words';
 import { SaleReverseItem, type SaleReverseItemProps } from './sale-reverse-item';
 
 interface ReturnLineProps
@@ -30,7 +32,13 @@ export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked
       onReturnConditionQtyChange={(_id, name, units) =>
         onChange({ conditionsQty: { ...conditionsQty, [name]: units } })
       }
-      onReturnReasonChange={(_id, word) => onChange({ reason: word })}
+      onReturnReasonChange={(_id, word) =>
+        // The condition goes with the reason until they have chosen another one.
+        onChange({
+          reason: word,
+          ...(isSame(conditions, [conditionFor(reason)]) && { conditions: [conditionFor(word)] }),
+        })
+      }
       onReturnReasonNoteChange={(_id, text) => onChange({ note: text })}
       {...checked}
     />

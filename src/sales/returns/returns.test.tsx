@@ -179,6 +179,27 @@ test('after an exchange, too, a return says that it releases what the customer s
   await see(/refund payment to cover for the items reserved/);
 });
 
+test('what comes back damaged does not go on sale as new, unless they say so', async () => {
+  const { item, press, see, returnedUnits, type } = await openReturns(createBackend());
+  const choose = async (reason: string) => {
+    await press(/^Return reason/);
+    await press(reason);
+  };
+  await press('Process returns/refunds');
+  await press(itemName(item));
+  await choose('Damaged');
+  await see('Unsellable now (damaged, expired, etc.)');
+  await choose('Wrong item');
+  await see('New');
+  await choose('Expired');
+  await press('Next');
+  await press('Next');
+  await type('Type REVERSE to confirm', 'REVERSE');
+  await press('Process reverse');
+  await press(/^Refund ₦/);
+  await waitFor(() => expect(returnedUnits()).toMatchObject([{ conditions: { damaged: 1 } }]));
+});
+
 test('a return whose answer got lost is booked once, and shown before it would be sent again', async () => {
   const backend = forgetful(createBackend());
   const { sale, returnedUnits, enter, doubleTap, press, see } = await openReturns(backend);

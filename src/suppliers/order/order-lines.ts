@@ -10,18 +10,15 @@ export const remainingOf = ({ quantity, quantity_received }: Counts) => quantity
 /** Whether goods can be booked to the buyer's store: what was never imported there has no place in it. */
 export const isToReceive = (line: PurchaseOrderLine) => remainingOf(line) > 0 && Boolean(line.retailer_variant);
 
-/**
- * How many units of a line go out as received, given what its box holds. An empty box means all that are still to come;
- * zero, or no number, leaves the line out. While a try is open, less may seem to come than does: the number goes out as
- * it was typed, and the backend knows whether it is that one.
- */
-export function quantityToReceive(line: Counts, typed = '', sent: readonly number[] = []): number {
-  const remaining = remainingOf(line);
-  if (!typed.trim()) return remaining;
-  const quantity = Number(readWritten(typed.trim()));
-  if (!(quantity > 0)) return 0;
-  return sent.length > 0 ? quantity : Math.min(quantity, remaining);
+/** How many units of a line its user says have come: an empty box means all that are still to come; no number, none. */
+export function quantityEntered(line: Counts, typed = ''): number {
+  if (!typed.trim()) return remainingOf(line);
+  return Math.max(0, Number(readWritten(typed.trim()))) || 0;
 }
+
+/** How many of them can still be received. */
+export const quantityToReceive = (line: Counts, typed?: string) =>
+  Math.min(quantityEntered(line, typed), remainingOf(line));
 
 export const WHOLE_UNITS = 'Receive whole units.';
 

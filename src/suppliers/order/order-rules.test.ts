@@ -1,6 +1,6 @@
 import { ApiError, UnsentError } from '@/core/requests/api-error';
 import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
-import { figuresOf, quantityToReceive } from './order-lines';
+import { figuresOf, quantityEntered, quantityToReceive } from './order-lines';
 import { rolesIn, stepsOf, waitsFor } from './order-steps';
 import { buildReceiveReceipts, receiveOnce, retireReceiveReceipts, unansweredReceives } from './receive-keys';
 
@@ -62,19 +62,18 @@ test('whoever orders from themselves acts as the buyer first', () => {
   expect(stepsOf({ ...order, status: 'approved' }, roles).others).toEqual(['cancelled', 'ship', 'invoice']);
 });
 
-test.each<[typed: string | undefined, sent: number[], quantity: number]>([
-  [undefined, [], 4],
-  ['', [], 4],
-  ['3', [], 3],
-  ['9', [], 4],
-  ['0', [], 0],
-  ['-2', [], 0],
-  ['two', [], 0],
-  // Six may have been booked already: only the backend can tell.
-  ['6', [6], 6],
-  ['9', [6], 9],
-])('of 10 with 6 received, "%s" after %j went out unanswered means %i', (typed, sent, quantity) => {
-  expect(quantityToReceive({ quantity: 10, quantity_received: 6 }, typed, sent)).toBe(quantity);
+test.each<[typed: string | undefined, entered: number, goes: number]>([
+  [undefined, 4, 4],
+  ['', 4, 4],
+  ['3', 3, 3],
+  ['9', 9, 4],
+  ['0', 0, 0],
+  ['-2', 0, 0],
+  ['two', 0, 0],
+])('of 10 with 6 received, "%s" means %i, and %i are received', (typed, entered, goes) => {
+  const line = { quantity: 10, quantity_received: 6 };
+  expect(quantityEntered(line, typed)).toBe(entered);
+  expect(quantityToReceive(line, typed)).toBe(goes);
 });
 
 describe('the key of a line', () => {

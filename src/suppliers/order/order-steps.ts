@@ -84,6 +84,21 @@ export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string
 }
 
 /** Asked before what nobody can take back. */
+const MOST_NAMED = 5;
+
+/** Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come. */
+export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () => void): Question {
+  const named = rest.slice(0, MOST_NAMED).map((line) => `${line.title}: ${remainingOf(line)}`);
+  const more = rest.length > named.length ? [`and ${rest.length - named.length} more`] : [];
+  return {
+    title: 'Has all of this come?',
+    message: `You have not changed these:\n\n${[...named, ...more].join('\n')}`,
+    confirmLabel: 'Receive all',
+    cancelLabel: 'No',
+    other: onlyEntered && { label: 'Only what I entered', onPress: onlyEntered },
+  };
+}
+
 export function questionBefore(step: OrderStep, order: PurchaseOrder, unanswered: number): Question | undefined {
   const { remaining } = figuresOf(order);
   if (step === 'cancelled') {

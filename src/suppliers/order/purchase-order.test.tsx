@@ -97,6 +97,7 @@ test('the same where all of that line is in by now: what had not come is not rec
   await waitFor(() => expect(screen.getByRole('button', { name: 'Receive remaining stock' })).toBeEnabled());
   expect(screen.queryByText('None of these.')).toBeNull();
   await page.press('Receive remaining stock');
+  await page.press('Receive all');
   await page.see('Received');
   clock.mockRestore();
   expect(purchaseReceipts.all().length).toBeGreaterThan(booked);
@@ -108,6 +109,7 @@ test('whoever receives goods of which the backend records the expense reads so, 
   Object.assign(page.backend.data.organizations.get(ORG)?.settings ?? {}, { auto_record_inventory_expenses: true });
   await page.restart();
   await page.press('Receive remaining stock');
+  await page.press('Receive all');
   await page.see('Stock updated from this purchase order. What it cost is recorded as an expense.');
 });
 
@@ -122,6 +124,7 @@ test('an expense is not told as recorded where the owner has switched that off w
   Object.assign(settings ?? {}, { auto_record_inventory_expenses: false });
   const before = page.backend.data.expenses.all().length;
   await page.press('Receive remaining stock');
+  await page.press('Receive all');
   const [told] = await page.see(/^Stock updated from this purchase order\./);
   expect(page.backend.data.expenses.all()).toHaveLength(before);
   expect(told).not.toHaveTextContent(/recorded as an expense/);

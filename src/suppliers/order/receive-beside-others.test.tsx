@@ -143,6 +143,7 @@ test.each([
   ['has more', [1, 0], [2, 0]],
   ['has as many of one line, and less of the other', [2, 1], [2, 0]],
   ['has other goods as well', [2, 0], [2, 1]],
+  ['leaves fewer to come', [3, 0], [1, 0]],
 ])('what got no answer is asked about when it is entered again after the next delivery, which %s', async (...given) => {
   const [, lost, next] = given;
   const page = await open();
@@ -188,6 +189,7 @@ test('whoever leaves while goods are being received is not told that they will b
   await passReadingMoment();
   const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
   await page.press('Receive remaining stock');
+  await page.press('Only what I entered');
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
   const at = page.path();
   await page.press('Back');
@@ -216,6 +218,7 @@ test('goods that a colleague takes into the store meanwhile are not received wit
   await waitFor(() => expect(boxes()).toHaveLength(before + missing.length));
   await passReadingMoment();
   await page.press('Receive remaining stock');
+  await page.press('Receive all');
   await page.see('Received');
   const came = purchaseReceipts.all().map(({ line }) => purchaseOrderLines.get(line)?.catalogItem);
   expect(came.filter((item) => missing.includes(item ?? 0))).toEqual([]);
@@ -315,8 +318,21 @@ test('what was typed before its user took goods into the store is asked about on
   await waitFor(() => expect(page.path()).toBe(at));
   await passReadingMoment();
   await page.press('Receive remaining stock');
+  await page.press('Only what I entered');
   await page.see(/^Some of these were received meanwhile/);
   expect(purchaseReceipts.all()).toHaveLength(count);
+});
+
+test('whoever enters the first goods of a parcel is asked about the others, whose boxes stand below the screen', async () => {
+  const page = await open();
+  const [, second] = page.lines;
+  await page.type(`Receive qty of ${page.lines[0]?.title}`, '2');
+  await page.receive();
+  await page.see(new RegExp(`^You have not changed these:.*${second?.title}: \\d+`, 's'));
+  expect(page.came().every((units) => units === 0)).toBe(true);
+  await page.press('Only what I entered');
+  await page.see('Received');
+  expect(page.came()).toEqual(page.lines.map((_, at) => (at ? 0 : 2)));
 });
 
 test('whoever completes an order is not told of goods that its page shows as received', async () => {

@@ -79,6 +79,7 @@ async function openReceiving() {
   const { asked, holdCall, press, see, type } = page;
 
   async function receiveTwo() {
+    for (const box of screen.queryAllByLabelText(/^Receive qty of/)) await fireEvent.changeText(box, '0');
     await type(`Receive qty of ${line?.title}`, '2');
     // It takes no press while the last one shows.
     const button = () => screen.getByRole('button', { name: 'Receive remaining stock' });

@@ -24,8 +24,8 @@ import {
   useReceivePurchaseOrder,
   useUpdatePurchaseOrderStatus,
 } from '../queries';
-import { figuresOf, isToReceive, quantityToReceive, WHOLE_UNITS } from './order-lines';
-import { type OrderStep, questionBefore } from './order-steps';
+import { figuresOf, isToReceive, quantityEntered, remainingOf, WHOLE_UNITS } from './order-lines';
+import { type OrderStep, questionBefore, questionOnRest } from './order-steps';
 import {
   type Arrival,
   type OpenReceives,
@@ -195,18 +195,33 @@ export function useOrderActions(orgId: number, poId: number) {
 
   async function receiveRemainingStock(order: PurchaseOrder) {
     const lines = order.items.filter(isToReceive);
-    const arrivals = lines.flatMap((line): Arrival[] => {
-      const quantity = quantityToReceive(line, typedFor(line.id), unanswered.get(line.id)?.sent);
+    let arrivals = lines.flatMap((line): Arrival[] => {
+      const quantity = quantityEntered(line, typedFor(line.id));
       return quantity ? [{ item_id: line.id, quantity }] : [];
     });
     if (arrivals.length === 0) return showResponseAlert(lines.length ? NOTHING_ENTERED : NOTHING_TO_RECEIVE);
     if (arrivals.some(({ quantity }) => quantity % 1)) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }
+    const entered = arrivals.filter(({ item_id }) => typedFor(item_id) !== undefined);
+    const rest = lines.filter(({ id }) => typedFor(id) === undefined);
+    if (rest.length && arrivals.length > 1) {
+      const onlyEntered = () => {
+        arrivals = entered;
+      };
+      const isAll = await confirm(questionOnRest(rest, entered.length ? onlyEntered : undefined));
+      if (!isAll && arrivals !== entered) return;
+    }
     let said = RECEIVED;
     const send = async (ask: Ask) => {
       const rules = settings.refetch();
       const told = await lookBefore(arrivals, order, ask);
+      // What may be there already goes out as it was entered: the backend knows it.
+      for (const arrival of arrivals) {
+        const line = lines.find(({ id }) => id === arrival.item_id);
+        const isKnown = told.has(arrival.item_id) || unanswered.has(arrival.item_id);
+        if (line && !isKnown) arrival.quantity = Math.min(arrival.quantity, remainingOf(line));
+      }
       const isRepeat = arrivals.some(({ item_id }) => told.has(item_id));
       if (isRepeat) said = receivedOnce(sumOf(arrivals, ({ quantity }) => quantity));
       await sent(() => receiveOnce(poId, arrivals, told, (receipts) => receipt.mutateAsync({ poId, receipts })));
