@@ -7,6 +7,7 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import type { StockRestoreRequest } from '@/records/stock-change';
 import type { Variant } from '@/records/variant';
+import { StoreNamed } from '@/stores/store-named';
 import { productApi } from '../api';
 import { useVariantStockRestore } from '../changes';
 import { useProductRoute } from '../use-product-route';
@@ -78,6 +79,7 @@ export function RestoreStockModal({ variant, restoreStockModal, refetch }: Resto
       action="Apply"
       lacks={form.limitOf(limit) <= 0 && `There are no ${pool} units to restore.`}
     >
+      <StoreNamed storeId={storeId} />
       <StockFacts
         title={variant.title}
         lines={[

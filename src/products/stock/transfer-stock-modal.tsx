@@ -6,6 +6,7 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { useOrgInfo } from '@/organizations/use-org';
 import type { Variant } from '@/records/variant';
+import { StoreNamed } from '@/stores/store-named';
 import { useInventoryTransfer } from '../changes';
 import { useProductRoute } from '../use-product-route';
 import { StockDialog, StockFacts } from './stock-dialog';
@@ -47,6 +48,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
   const { f } = form;
   return (
     <StockDialog title="Transfer stock" form={form} action="Transfer">
+      <StoreNamed storeId={storeId} />
       <StockFacts title={variant.title} lines={[`Available quantity: ${available}`]} />
       <SelectInput
         {...f.raw<string>('to_store_id', {

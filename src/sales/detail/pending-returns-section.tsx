@@ -10,6 +10,7 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale, SaleReturn } from '@/records/sale';
 import { useApproveSaleReturn, useRejectSaleReturn } from '../changes';
+import { itemName } from '../item-name';
 import { REFUND_ALONE, RETURN_DECISIONS } from '../returns/return-words';
 
 interface PendingReturnsSectionProps {
@@ -50,11 +51,16 @@ function PendingReturns({ sale, storeId, returns, isRenewing }: PendingReturnsPr
     <AppSurface gap={12}>
       <AppSectionHeader title="Pending returns" />
       <Text variant="bodyMedium">These returns need manager approval before inventory and refunds are applied.</Text>
-      {returns.map(({ id, quantity, return_conditions, note }) => (
+      {returns.map(({ id, quantity, return_conditions, note, items }) => (
         <View key={id} style={styles.return}>
           <Text variant="titleSmall">
             {quantity ? `${quantity} unit(s) · ${return_conditions.join(', ') || 'conditions set'}` : REFUND_ALONE}
           </Text>
+          {items.length ? (
+            <Text variant="bodyMedium">
+              {items.map((item) => `${itemName(item.sale_item)}: ${item.quantity}`).join(', ')}
+            </Text>
+          ) : null}
           {note ? (
             <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
               {note}

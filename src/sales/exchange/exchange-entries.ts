@@ -8,6 +8,7 @@ import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
 import { keptIn, priceBack } from '../line-price';
 import {
+  conditionsOf,
   getSaleItemVariantId,
   type ReturnEntry,
   refundable,
@@ -42,6 +43,8 @@ export interface ExchangeEntries {
   /** What was said of a line. It stays when the line is unticked. */
   returns: Readonly<Record<number, ReturnEntry>>;
   replacements: readonly ReplacementLine[];
+  /** Stands in the box, and was not added yet. */
+  chosen?: ReplacementOption;
   refund: TypedMove;
   payment: TypedMove;
   note: string;
@@ -72,6 +75,14 @@ const tickedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
 /** What comes back. A ticked line that came back in the meantime does not do so again. */
 export const returnedItems = (sale: Sale, entries: ExchangeEntries) =>
   tickedItems(sale, entries).filter((item) => returnableQty(item) > 0);
+
+/** Goods that come back as new while the very same go out for them. */
+export const swappedAsNew = (sale: Sale, entries: ExchangeEntries) =>
+  returnedItems(sale, entries).filter(
+    (item) =>
+      conditionsOf(entryOf(item, entries.returns[item.id])).join() === 'new' &&
+      entries.replacements.some(({ value }) => value === getSaleItemVariantId(item)),
+  );
 
 /** What the units that come back were sold for, and what was given free of them. Both count. */
 function worthBack(sale: Sale, entries: ExchangeEntries) {
@@ -158,7 +169,7 @@ export const missingInExchange = (sale: Sale, entries: ExchangeEntries) => Math.
 export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
   const { replacements, payment } = entries;
   const key = (replacements.at(-1)?.key ?? 0) + 1;
-  const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }] };
+  const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }], chosen: undefined };
   const more = roundMoney(replacementTotal(sale, next) - returnedValue(sale, next));
   return more > 0 ? { ...next, payment: { ...payment, amount: more.toFixed(2) } } : next;
 }

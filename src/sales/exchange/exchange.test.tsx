@@ -151,6 +151,7 @@ test('three of a kind whose price can’t be divided evenly are exchanged withou
     await press('Add replacement');
     await type('Quantity', units);
     await press('Confirm exchange');
+    await press('Sell it as new');
     await see(/^Replacement sale/);
   }
   const made = backend.data.sales.filter(({ title }) => title === `Exchange of ${sold.sale_ref}`);
@@ -336,6 +337,7 @@ test('the same goods go out at the price at which they come back, and more of th
   await press('Go back');
   await press(/^Left to pay: /);
   await press('Confirm exchange');
+  await press('Sell it as new');
   await see(/^Replacement sale/);
   expect(made()[0]?.items).toMatchObject([
     { quantity: 1, price: item.price },

@@ -31,10 +31,13 @@ function useVariantsInStock(storeId: number, search: string) {
   return { ...list, data: list.data === undefined || isLooking ? undefined : inStock };
 }
 
-type ReplacementPickerProps = { storeId: number; onAdd: (chosen: ReplacementOption) => void };
+type ReplacementPickerProps = { storeId: number; chosen?: ReplacementOption } & Record<
+  'onChoose' | 'onAdd',
+  (chosen: ReplacementOption) => void
+>;
 
 /** Finds what goes out in exchange. */
-export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
+export function ReplacementPicker({ storeId, chosen, onChoose, onAdd }: ReplacementPickerProps) {
   const cache = useQueryClient();
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
@@ -42,7 +45,6 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
   const known = currentStore?.id === storeId ? currentStore.settings : undefined;
   const { data: rules = known } = useStoreSettings(storeId);
   const [search, setSearch] = useState('');
-  const [chosen, setChosen] = useState<ReplacementOption>();
   const variants = useVariantsInStock(storeId, search);
   const list = useBoolean();
   if (useWhyNoData(variants) === 'forbidden') {
@@ -55,7 +57,7 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
     list.onTrue();
   };
   const choose = (variant: VariantOnSale) => {
-    setChosen(toOption(variant, rules));
+    onChoose(toOption(variant, rules));
     setSearch('');
     list.onFalse();
   };
@@ -65,7 +67,6 @@ export function ReplacementPicker({ storeId, onAdd }: ReplacementPickerProps) {
       const message = 'Choose a replacement product variant first.';
       showSnackbar({ title: 'Select a variant', message, variant: 'info' });
     }
-    setChosen(undefined);
   };
   return (
     <>

@@ -54,7 +54,12 @@ export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss,
       {taken.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
 
       <AppSectionHeader title="2. Replacement items" />
-      <ReplacementPicker storeId={storeId} onAdd={add} />
+      <ReplacementPicker
+        storeId={storeId}
+        chosen={entries.chosen}
+        onChoose={(chosen) => change(() => ({ chosen }))}
+        onAdd={add}
+      />
       {entries.replacements.map((line) => (
         <ReplacementCard key={line.key} line={line} cost={costOf(line.key)} change={change} />
       ))}

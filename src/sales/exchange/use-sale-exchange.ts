@@ -5,7 +5,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
-import { isPaymentMeant, isRefundMeant } from '../money-questions';
+import { isAsNewMeant, isPaymentMeant, isRefundMeant } from '../return-questions';
 import {
   type ChangeEntries,
   dueInExchange,
@@ -13,6 +13,7 @@ import {
   NO_ENTRIES,
   type ReplacementOption,
   returnedItems,
+  swappedAsNew,
   toExchange,
   withReplacement,
 } from './exchange-entries';
@@ -40,10 +41,16 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
       refuse('Return items required', 'Select at least one item to return.');
     } else if (!entries.replacements.length) {
       refuse('Replacement required', 'Add at least one replacement item.');
+    } else if (entries.chosen) {
+      refuse(
+        'Replacement not added',
+        'Press “Add replacement” for what you chose. What is not wanted can be removed then.',
+      );
     } else {
       const exchange = toExchange(sale, entries);
       if (!(await isRefundMeant(exchange.refund.amount, dueInExchange(sale, entries), formatAmount))) return;
       if (!(await isPaymentMeant(exchange.payment.amount, missingInExchange(sale, entries), formatAmount))) return;
+      if (!(await isAsNewMeant(swappedAsNew(sale, entries)))) return;
       await onSubmit(exchange);
     }
   });

@@ -1,6 +1,6 @@
 import { isSame } from '@/core/formats/lists';
 import type { SaleItem } from '@/records/sale';
-import { type ReturnEntry, returnableQty } from './return-rules';
+import { conditionsOf, type ReturnEntry, returnableQty } from './return-rules';
 import { conditionFor } from './return-words';
 import { SaleReverseItem, type SaleReverseItemProps } from './sale-reverse-item';
 
@@ -36,7 +36,7 @@ export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked
         // The condition goes with the reason until they have chosen another one.
         onChange({
           reason: word,
-          ...(isSame(conditions, [conditionFor(reason)]) && { conditions: [conditionFor(word)] }),
+          ...(isSame(conditionsOf(entry), [conditionFor(reason)]) && { conditions: [conditionFor(word)] }),
         })
       }
       onReturnReasonNoteChange={(_id, text) => onChange({ note: text })}

@@ -9,8 +9,8 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
-import { isRefundMeant } from '../money-questions';
 import { useProblemCheck } from '../problem';
+import { isRefundMeant } from '../return-questions';
 import {
   dueBack,
   EMPTY_DRAFT,

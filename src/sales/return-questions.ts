@@ -1,10 +1,17 @@
 import { confirm } from '@/core/alerts/confirm';
 import { roundMoney } from '@/core/formats/money';
+import type { SaleItem } from '@/records/sale';
+import { itemName } from './item-name';
 
 type FormatAmount = (amount: number) => string;
 
 const isMeant = (what: string, message: string) =>
   confirm({ title: `${what}?`, message, confirmLabel: what, cancelLabel: 'Go back' });
+
+/** Nobody swaps good ones for the very same: most likely what came back is broken. */
+export const isAsNewMeant = async ([same]: SaleItem[]) =>
+  !same ||
+  isMeant('Sell it as new', `${itemName(same)} goes out for the very same. What came back goes on sale again.`);
 
 /** Once it is booked, a wrong refund may be out of reach: one that was forgotten, or entered before the goods changed. */
 export const isRefundMeant = async (refund: number, due: number, formatAmount: FormatAmount) =>
