@@ -94,11 +94,14 @@ type StockMove = {
 const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promise<Result> =>
   runInTurn(`stock of variant ${variantId}`, change);
 
+/** By how many units the page has yet to change: what was tried before may show there already. */
+export type Moved = { units: number };
+
 /**
  * The backend knows its key, and refuses what there isn't. Only what has been entered like it is asked about. Gives false
  * where it was there already, which the user has read.
  */
-function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move: StockMove): Promise<boolean> {
+function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move: StockMove): Promise<Moved | false> {
   const { kind, storeId, variantId, path, data, units, isDifference, check } = move;
   let isRepeat = false;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
@@ -121,7 +124,7 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
     const sight = inSight?.(units, ask, { isTransfer: kind === 'transfer', isDifference });
     const isBooked = Boolean(await bookOnce(booking, sight));
     if (isBooked) void sight?.tellOthers(isRepeat);
-    return isBooked;
+    return isBooked && { units: isRepeat ? 0 : units };
   });
 }
 
@@ -146,7 +149,7 @@ function countStock({ entered, pressedAt, seen, ask }: StockEntry, storeId: numb
     await bookOnce({ what: [form, seen?.onHand, data], form, entered, pressedAt, ask, send }, sight);
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));
-    if (!now || now.quantity === data.set_to) return true;
+    if (!now || now.quantity === data.set_to) return { units: 0 };
     const message = `${data.set_to} were booked, but there are ${now.quantity} now. See whether what you entered still holds.`;
     throw lookAgain(message, true);
   });

@@ -35,7 +35,7 @@ import type {
   VariantPrice,
 } from '@/records/variant';
 import { useWorkplaceCheck } from '@/stores/use-work-in-store';
-import { type ImportOptions, type PriceReply, productApi, type StockEntry } from './api';
+import { type ImportOptions, type Moved, type PriceReply, productApi, type StockEntry } from './api';
 import { dropProduct } from './product-pages';
 import { unwanted } from './stock/others-moves';
 import { changeVariants, dropVariant, mergeSavedVariant, readVariantList, withList } from './variant-list';
@@ -300,13 +300,16 @@ export function useVariantReorder(productId: number) {
 
 type StockChange<Request> = { variantId: number; data: Request; entry: StockEntry };
 
-/** The till finds goods in its list of names: the first that a store gets of a variant adds one, the next change none. */
-const nameFirstOnes =
+const showMoved =
   (storeId: number) =>
-  (cache: QueryClient, _: unknown, { variantId }: { variantId: number }) => {
+  (cache: QueryClient, made: Moved | false, { variantId, data }: StockChange<RestockRequest | StockAdjustRequest>) => {
+    // The till finds goods in its list of names: the first that a store gets of a variant adds one, the next change none.
     const queryKey = queryKeys.store.catalogue(storeId);
     const names = cache.getQueryData<PaginatedPage<{ id: number }>>(queryKey)?.results;
     if (!names?.some(({ id }) => id === variantId)) void cache.invalidateQueries({ queryKey });
+    if (!made) return;
+    const count = 'set_to' in data ? data.set_to : undefined;
+    changeStock(cache, storeId, variantId, ({ quantity }) => ({ quantity: count ?? quantity + made.units }));
   };
 
 export function useAddStockQuery(productId: number, storeId: number) {
@@ -316,7 +319,7 @@ export function useAddStockQuery(productId: number, storeId: number) {
     send: ({ variantId, data, entry }: StockChange<RestockRequest>) =>
       productApi.addStock(productId, variantId, data, entry, { storeId, check: () => check(entry.ask) }),
     stale: staleAfterStockChange(storeId),
-    patch: nameFirstOnes(storeId),
+    patch: showMoved(storeId),
     doubtful: stockKeys(storeId),
   });
 }
@@ -338,11 +341,7 @@ export const useVariantStockAdjust = (storeId: number) =>
     send: ({ variantId, data, entry }: StockChange<StockAdjustRequest>) =>
       productApi.adjustVariantStock(storeId, variantId, data, entry),
     stale: staleAfterStockChange(storeId),
-    patch: (cache, reply, change) => {
-      nameFirstOnes(storeId)(cache, reply, change);
-      const { variantId, data } = change;
-      if (data.mode === 'set') changeStock(cache, storeId, variantId, () => ({ quantity: data.set_to }));
-    },
+    patch: showMoved(storeId),
     doubtful: stockKeys(storeId),
   });
 
@@ -351,9 +350,13 @@ export const useVariantStockRestore = (storeId: number) =>
     send: ({ variantId, data, entry }: StockChange<StockRestoreRequest>) =>
       productApi.restoreVariantStock(storeId, variantId, data, entry),
     stale: staleAfterStockChange(storeId),
-    patch: (cache, isMade, { variantId, data: { pool, quantity } }) => {
+    patch: (cache, made, { variantId, data: { pool, condition } }) => {
       const left = `${pool}_qty` as const;
-      if (isMade) changeStock(cache, storeId, variantId, (known) => ({ [left]: known[left] - quantity }));
+      if (!made) return;
+      changeStock(cache, storeId, variantId, (known) => ({
+        [left]: known[left] - made.units,
+        quantity: known.quantity + (condition === 'new' ? made.units : 0),
+      }));
     },
     doubtful: stockKeys(storeId),
   });

@@ -76,13 +76,12 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const isCount = isSetOnlyStockReason(reason_code);
   const isOther = reason_code === 'other';
   const batch = loaded.find(({ id }) => String(id) === batch_id);
-  /** Whoever puts one parcel right may count just that. */
+  /** Whoever puts one parcel right may count just that: then the others would go. */
   const isOfAllBatches = async () => {
-    const gone = onHand - Number(set_to);
-    if (!batch || gone <= batch.available_qty) return true;
+    if (!batch || batch.available_qty >= available || Number(set_to) > batch.available_qty) return true;
     return confirm({
       title: 'Did you count all batches?',
-      message: `There are ${onHand} in all. ${counted(gone, 'unit')} would go, more than the chosen batch holds.`,
+      message: `There are ${onHand} in all, and ${counted(onHand - Number(set_to), 'unit')} would go.`,
       confirmLabel: 'Yes',
       cancelLabel: 'No',
     });

@@ -405,7 +405,8 @@ test('after a lost answer and some boxes of colleagues, the box that one of them
   await press('Apply');
   await see(/^Restocked, \+40 units/);
   await press('Close');
-  for (const units of [5, 6, 7]) await receiveElsewhere(units);
+  // Each in its own moment.
+  for (const units of [5, 6, 7]) await receiveElsewhere(units).then(() => settle(20));
   await press('Receive stock');
   await see(/^Restocked, \+7 units/);
   await type('Stock quantity', '12');
@@ -443,4 +444,62 @@ test('a found unit that a colleague has sold on as used while the window stood o
   await press('Apply');
   await see(/^There are 2 lost units now, no longer 3/);
   expect(stock().lost).toBe(2);
+});
+
+const told = (text: RegExp) => screen.queryAllByText(text).map(({ props }) => String(props.children));
+
+test('whoever counts the larger of two batches alone is asked, too, before the other one goes', async () => {
+  const { press, type, see, stock } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '3');
+  await press('Apply');
+  await waitFor(() => expect(stock().on_hand).toBe(23));
+  await press('Adjust Stock');
+  await press(/^Target batch/);
+  await press(/Available: 20$/);
+  // One is missing of this batch.
+  await type(/^Set quantity to/, '19');
+  await press('Apply');
+  await see('Did you count all batches?');
+  expect(stock().on_hand).toBe(23);
+});
+
+test.each([
+  ['writes off what is broken', ['Adjust Stock', /^Adjustment reason/, 'Damaged'], 'Quantity', '17'],
+  ['receives a carton', ['Receive stock'], 'Stock quantity', '18'],
+  ['restores what was found', ['Restore Lost or Damaged Stock'], 'Quantity', '20'],
+])('whoever %s and then counts is not told of their own entry', async (_what, way, box, count) => {
+  const { press, type, see, stock, holdReplies } = await open({ on_hand: -3, lost: 3 });
+  for (const step of way) await press(step);
+  await type(box, '2');
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Apply');
+  await see(/^Inventory updated successfully|^Returned units/);
+  await press('Adjust Stock');
+  if (box === 'Stock quantity') {
+    await press(/^Target batch/);
+    await press(/Available: 17$/);
+  }
+  await type(/^Set quantity to/, count);
+  await press('Apply');
+  await waitFor(() => expect([stock().on_hand, told(/^There are/)]).toEqual([Number(count), []]));
+});
+
+test('after a lost answer for a found unit, the next one is restored without a word of units that nobody took', async () => {
+  const { backend, press, type, see, stock, holdReplies } = await open({ on_hand: -3, lost: 3 });
+  await press('Restore Lost or Damaged Stock');
+  await type('Quantity', '1');
+  backend.setFaults([{ method: 'POST', path: '/**', drop: 'reply', times: 1 }]);
+  await press('Apply');
+  await see(/^No answer came/);
+  await press('Apply');
+  await see(/^There are 2 lost units now/);
+  await see(/Lost: 2/);
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Apply');
+  await press('The same one');
+  await see(/^Returned units/);
+  await press('Restore Lost or Damaged Stock');
+  await see(/Lost: \d/);
+  expect([stock().lost, told(/Lost: \d/)]).toEqual([2, ['Damaged: 0  ·  Lost: 2']]);
 });

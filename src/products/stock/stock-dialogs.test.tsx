@@ -869,7 +869,7 @@ test('whoever puts one batch right, and not the whole stock, is asked before the
   await page.choose(/^Target batch/, /Available: 3$/);
   await page.type(/^Set quantity to/, '2');
   await page.press('Apply');
-  await page.see(new RegExp(`^There are ${before} in all\\. ${before - 2} units would go`));
+  await page.see(new RegExp(`^There are ${before} in all, and ${before - 2} units would go`));
   await page.press('No');
   expect(page.onHand(MAIN)).toBe(before);
 });

@@ -61,7 +61,7 @@ export const NO_ENTRIES: ExchangeEntries = {
   note: '',
 };
 
-const FIRST_ENTRY: ReturnEntry = { qty: 1, conditions: ['new'], conditionsQty: {}, reason: 'wrong_item' };
+const FIRST_ENTRY: ReturnEntry = { qty: 1, conditions: [], conditionsQty: {}, reason: 'wrong_item' };
 
 /** How a line comes back, should it be ticked: at least one unit, and no more than there are. */
 export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({

@@ -1,7 +1,5 @@
-import { isSame } from '@/core/formats/lists';
 import type { SaleItem } from '@/records/sale';
 import { conditionsOf, type ReturnEntry, returnableQty } from './return-rules';
-import { conditionFor } from './return-words';
 import { SaleReverseItem, type SaleReverseItemProps } from './sale-reverse-item';
 
 interface ReturnLineProps
@@ -15,14 +13,14 @@ interface ReturnLineProps
 
 /** A line of a sale with what was said of it. Conditions are taken as they come, unless they are dealt with apart. */
 export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked }: ReturnLineProps) {
-  const { qty, conditions, conditionsQty, reason, note } = entry;
+  const { qty, conditionsQty, reason, note } = entry;
   return (
     <SaleReverseItem
       item={item}
       selectedItemIds={ticked}
       maxReturnableQty={returnableQty(item)}
       returnQty={qty}
-      returnConditions={conditions}
+      returnConditions={conditionsOf(entry)}
       returnConditionsQty={conditionsQty}
       returnReason={reason}
       returnReasonNote={note}
@@ -32,13 +30,7 @@ export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked
       onReturnConditionQtyChange={(_id, name, units) =>
         onChange({ conditionsQty: { ...conditionsQty, [name]: units } })
       }
-      onReturnReasonChange={(_id, word) =>
-        // The condition goes with the reason until they have chosen another one.
-        onChange({
-          reason: word,
-          ...(isSame(conditionsOf(entry), [conditionFor(reason)]) && { conditions: [conditionFor(word)] }),
-        })
-      }
+      onReturnReasonChange={(_id, word) => onChange({ reason: word })}
       onReturnReasonNoteChange={(_id, text) => onChange({ note: text })}
       {...checked}
     />

@@ -17,6 +17,7 @@ import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 /** What was entered for one line. */
 export interface ReturnEntry {
   qty: number;
+  /** Until one is chosen, it goes by the reason. */
   conditions: ReturnCondition[];
   /** Counts where there are several conditions. */
   conditionsQty: Partial<Record<ReturnCondition, number>>;
@@ -82,7 +83,7 @@ const known = <Word>(words: { value: Word }[], given: unknown) => words.find(({ 
 export function firstEntry({ conditions, reason, reasonNote }: SaleItem): ReturnEntry {
   return {
     qty: 1,
-    conditions: conditions?.map((name) => known(RETURN_CONDITIONS, name) ?? 'new') ?? ['new'],
+    conditions: conditions?.map((name) => known(RETURN_CONDITIONS, name) ?? 'new') ?? [],
     conditionsQty: {},
     reason: known(RETURN_REASONS, reason) ?? 'dissatisfaction',
     note: reasonNote ?? undefined,
@@ -180,9 +181,9 @@ export function refundProblem(sale: Sale, draft: ReturnDraft): Problem | undefin
   return undefined;
 }
 
-/** The conditions of a line; with none chosen, its units are as new. */
-export const conditionsOf = ({ conditions }: Pick<ReturnEntry, 'conditions'>): ReturnCondition[] =>
-  conditions.length ? conditions : ['new'];
+/** The conditions of a line; with none chosen, what comes back broken or too old is not for sale, and all else as new. */
+export const conditionsOf = ({ conditions, reason }: Pick<ReturnEntry, 'conditions' | 'reason'>): ReturnCondition[] =>
+  conditions.length ? conditions : [reason === 'damaged' || reason === 'expired' ? 'damaged' : 'new'];
 
 /** One line as the backend takes it, for a return and for an exchange. */
 export function toReturnedLine(id: number, entry: ReturnEntry): ReturnedLine {

@@ -15,10 +15,6 @@ export const RETURN_REASONS: { value: ReturnReason; label: string }[] = [
   { value: 'other', label: 'Other' },
 ];
 
-/** What comes back broken or too old is not for sale. */
-export const conditionFor = (reason: ReturnReason): ReturnCondition =>
-  reason === 'damaged' || reason === 'expired' ? 'damaged' : 'new';
-
 /** The reasons that have to be explained, and how. */
 export const NOTE_HINTS: Partial<Record<ReturnReason, string>> = {
   mixed: 'Specify reasons, separate each reason with a semi-colon ";"',

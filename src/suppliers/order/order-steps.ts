@@ -83,7 +83,6 @@ export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string
   return next && order[next].name;
 }
 
-/** Asked before what nobody can take back. */
 const MOST_NAMED = 5;
 
 /** Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come. */
@@ -99,6 +98,7 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
   };
 }
 
+/** Asked before what nobody can take back. */
 export function questionBefore(step: OrderStep, order: PurchaseOrder, unanswered: number): Question | undefined {
   const { remaining } = figuresOf(order);
   if (step === 'cancelled') {

@@ -35,6 +35,8 @@ async function open() {
       await passReadingMoment();
       await page.press('Receive remaining stock');
     },
+    /** How many of the first line were still to come. */
+    rest: (lines[0]?.quantity ?? 0) - (before[0] ?? 0),
     came: () => lines.map(({ id }, at) => sum(id) - (before[at] ?? 0)),
     lose: (drop: 'reply' | 'request') => backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop }]),
     colleague: (at: number, quantity: number) =>
@@ -333,6 +335,29 @@ test('whoever enters the first goods of a parcel is asked about the others, whos
   await page.press('Only what I entered');
   await page.see('Received');
   expect(page.came()).toEqual(page.lines.map((_, at) => (at ? 0 : 2)));
+});
+
+test('whoever says that all which the page shows has come is not sent to look at it again', async () => {
+  const page = await open();
+  await passReadingMoment();
+  page.colleague(0, 2);
+  await page.renew();
+  await page.see(new RegExp(`Remaining ${page.rest - 2} `));
+  await page.receive();
+  await page.press('Receive all');
+  await page.see('Received');
+  expect(page.came()[0]).toBe(page.rest);
+});
+
+test('whoever gets more than was ordered can receive it after a lost answer', async () => {
+  const page = await open();
+  await page.enter(page.rest + 2);
+  await page.see(`Only ${page.rest} still to come.`);
+  page.lose('request');
+  await page.receive();
+  await page.see(/^No answer came for/);
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(page.rest));
 });
 
 test('whoever completes an order is not told of goods that its page shows as received', async () => {

@@ -72,13 +72,16 @@ async function openReceiving() {
   const backend = createBackend();
   const { purchaseOrders, purchaseOrderLines, purchaseReceipts } = backend.data;
   const order = purchaseOrders.find(({ status }) => status === 'delivered');
-  const [line] = purchaseOrderLines.where('order', order?.id ?? 0);
+  const [line, ...others] = purchaseOrderLines.where('order', order?.id ?? 0);
+  const lineCount = others.length + 1;
   const booked = () => sumOf(purchaseReceipts.where('line', line?.id ?? 0), ({ quantity }) => quantity);
   const before = booked();
   const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order?.id } });
   const { asked, holdCall, press, see, type } = page;
 
   async function receiveTwo() {
+    // All of them are drawn by then.
+    await waitFor(() => expect(screen.getAllByText(/^Ordered /)).toHaveLength(lineCount));
     for (const box of screen.queryAllByLabelText(/^Receive qty of/)) await fireEvent.changeText(box, '0');
     await type(`Receive qty of ${line?.title}`, '2');
     // It takes no press while the last one shows.

@@ -133,7 +133,9 @@ export function useOrderActions(orgId: number, poId: number) {
       const { received: before = received, sent = [] } = unanswered.get(id) ?? {};
       // What got no answer may have come. More than that is not theirs.
       const mayBeOwn = sent.length > 0 && received - before <= Math.max(...sent);
-      return !mayBeOwn && received !== (found.get(id)?.quantity_received ?? receivedOf(seen, id));
+      // Whoever leaves a box as it stands means all the rest, however much others have received of it.
+      const atStart = typedFor(id) ? found.get(id)?.quantity_received : undefined;
+      return !mayBeOwn && received !== (atStart ?? receivedOf(seen, id));
     });
     if (hasMoved) throw movedTo(now);
     const lineIds = arrivals.map(({ item_id }) => item_id);
@@ -220,7 +222,10 @@ export function useOrderActions(orgId: number, poId: number) {
       for (const arrival of arrivals) {
         const line = lines.find(({ id }) => id === arrival.item_id);
         const isKnown = told.has(arrival.item_id) || unanswered.has(arrival.item_id);
-        if (line && !isKnown) arrival.quantity = Math.min(arrival.quantity, remainingOf(line));
+        if (!line || isKnown || arrival.quantity <= remainingOf(line)) continue;
+        arrival.quantity = remainingOf(line);
+        // Should no answer come, the same goes out again.
+        setTyped((now) => new Map(now).set(line.id, { text: `${arrival.quantity}` }));
       }
       const isRepeat = arrivals.some(({ item_id }) => told.has(item_id));
       if (isRepeat) said = receivedOnce(sumOf(arrivals, ({ quantity }) => quantity));
