@@ -171,6 +171,30 @@ test.each([
   await waitFor(() => expect(page.came()[0]).toBe((sum[0] ?? 0) + 1));
 });
 
+test('of two parcels of the same goods without an answer, each is booked once, though only the first has come', async () => {
+  const page = await open();
+  for (const [units, drop] of [
+    [2, 'reply'],
+    [4, 'request'],
+  ] as const) {
+    page.lose(drop);
+    await page.enter(0, units);
+    await page.receive();
+    if (units === 4) await page.press('Another one');
+    await page.see(new RegExp(`^No answer came for ${units} yet`));
+  }
+  for (const [units, sum] of [
+    [2, 2],
+    [4, 6],
+  ]) {
+    await page.enter(0, units);
+    await page.receive();
+    await page.press('The same one');
+    await page.see(new RegExp(`^Booked once: ${units}`));
+    expect(page.came().slice(0, 2)).toEqual([0, sum]);
+  }
+});
+
 test('who receives the same goods in the same moment as a colleague is told of theirs', async () => {
   const page = await open();
   const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });

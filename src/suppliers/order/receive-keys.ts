@@ -17,8 +17,16 @@ export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
 type Sent = { sent: number[]; received?: number };
-type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
+type OpenReceive = Sent & {
+  key: string;
+  sentAt: number;
+  isRecent: boolean;
+  /** Another delivery has taken its place as the line's own. */
+  isApart?: boolean;
+};
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
+
+const idsOf = (arrivals: Arrival[]) => arrivals.map(({ item_id }) => item_id);
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
 
@@ -35,6 +43,9 @@ function tryOf(orderId: number, lineId: number, pressedAt?: number) {
 /** What came without an answer, by its quantity, once another delivery has taken its place as the line's own. */
 const apartOf = (orderId: number, lineId: number, quantity: number) =>
   openTry({ what: `${quantity} of ${openAttemptMapKey(orderId, lineId)}` });
+
+const placeOf = (orderId: number, lineId: number, quantity: number, open?: Partial<OpenReceive>) =>
+  open?.isApart ? apartOf(orderId, lineId, quantity) : tryOf(orderId, lineId);
 
 /** Those that are open, by their lines. */
 async function openOf(tries: [lineId: number, ReturnType<typeof openTry>][]): Promise<OpenReceives> {
@@ -59,9 +70,13 @@ export const unansweredReceives = (orderId: number, lineIds: number[], pressedAt
 export const shownAsUnanswered = async (orderId: number, lineIds: number[]): Promise<OpenReceives> =>
   new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, { key }]) => !answered.has(key)));
 
-/** Those of as many units, which their user may enter again. */
-export const toldApart = (orderId: number, arrivals: Arrival[]) =>
-  openOf(arrivals.map(({ item_id, quantity }) => [item_id, apartOf(orderId, item_id, quantity)]));
+/** What these may be: as many units that were told apart, else what the line has sent last. */
+export async function mayBe(orderId: number, arrivals: Arrival[]): Promise<OpenReceives> {
+  const own = await unansweredReceives(orderId, idsOf(arrivals));
+  const others = arrivals.filter(({ item_id, quantity }) => !own.get(item_id)?.sent.includes(quantity));
+  const apart = await openOf(others.map(({ item_id: id, quantity }) => [id, apartOf(orderId, id, quantity)]));
+  return new Map([...own, ...[...apart].map(([id, open]) => [id, { ...open, isApart: true }] as const)]);
+}
 
 /** It has come: what is received now is another one. The same again is still asked about, unless nobody could tell them apart. */
 export async function tellApart(orderId: number, lineId: number, open: OpenReceive | undefined, isAlike: boolean) {
@@ -82,7 +97,7 @@ export async function getOrCreateReceiveIdempotencyKey(
   const key = open?.key ?? buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
   const others = open?.sent?.filter((sent) => sent !== quantity) ?? [];
   const before: Sent = { sent: [...others, quantity], received: open?.received };
-  return (await tryOf(orderId, lineId).hold({ key, before })).key;
+  return (await placeOf(orderId, lineId, quantity, open).hold({ key, before })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */
@@ -135,8 +150,7 @@ export async function receiveOnce(
   told: OpenReceives,
   send: (receipts: ReceiveReceipt[]) => Promise<unknown>,
 ): Promise<void> {
-  const lineIds = arrivals.map(({ item_id }) => item_id);
-  const open = new Map([...told, ...(await unansweredReceives(orderId, lineIds))]);
+  const open = new Map([...(await unansweredReceives(orderId, idsOf(arrivals))), ...told]);
   const receipts = await buildReceiveReceipts(orderId, arrivals, open);
   try {
     await send(receipts);
@@ -146,14 +160,18 @@ export async function receiveOnce(
       const { item_id, quantity, idempotency_key } = receipt;
       const { sent, received } = open.get(item_id) ?? {};
       const tried = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
-      if (tried) await tryOf(orderId, item_id).hold({ key: idempotency_key, before: { sent: tried, received } });
+      if (tried)
+        await placeOf(orderId, item_id, quantity, open.get(item_id)).hold({
+          key: idempotency_key,
+          before: { sent: tried, received },
+        });
       else await retireReceiveReceipts(orderId, [receipt]);
     }
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }
-  for (const { item_id, idempotency_key } of receipts) {
+  for (const { item_id, quantity, idempotency_key } of receipts) {
     answered.add(idempotency_key);
-    await tryOf(orderId, item_id).dropOnceRead(idempotency_key);
+    await placeOf(orderId, item_id, quantity, open.get(item_id)).dropOnceRead(idempotency_key);
   }
 }

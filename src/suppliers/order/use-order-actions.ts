@@ -28,13 +28,12 @@ import { figuresOf, isToReceive, quantityEntered, remainingOf, WHOLE_UNITS } fro
 import { type OrderStep, questionBefore, questionOnRest } from './order-steps';
 import {
   type Arrival,
+  mayBe,
   type OpenReceives,
   receiveOnce,
   retireReceiveIdempotencyKey,
   shownAsUnanswered,
   tellApart,
-  toldApart,
-  unansweredReceives,
 } from './receive-keys';
 import { useLinesFound } from './use-lines-found';
 
@@ -142,8 +141,7 @@ export function useOrderActions(orgId: number, poId: number) {
     // Typed since then, it may be the next delivery, also where the answer has come by now.
     const isTypedAnew = ([id, { sentAt }]: [number, { sentAt: number }]) => (typed.get(id)?.at ?? 0) > sentAt;
     const told = [...unanswered].filter((one) => lineIds.includes(one[0]) && isTypedAnew(one));
-    const apart = await toldApart(poId, arrivals);
-    const open = new Map([...apart, ...told, ...(await unansweredReceives(poId, lineIds))]);
+    const open = new Map([...told, ...(await mayBe(poId, arrivals))]);
     const came = now.items.flatMap(({ id, title, quantity_received }) => {
       const { received = quantity_received } = open.get(id) ?? {};
       const units = quantity_received - received;
