@@ -64,6 +64,7 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
+  await page.press('The same one');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
   expect(purchaseReceipts.all()).toHaveLength(booked + 1);
@@ -196,7 +197,7 @@ test.each([
   );
 });
 
-test('the next delivery does not take the place of one that never arrived', async () => {
+test('with the next delivery, one that never arrived goes out again, too', async () => {
   const page = await open();
   const before = page.received();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
@@ -207,13 +208,8 @@ test('the next delivery does not take the place of one that never arrived', asyn
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('Another one');
-  await page.see(/^What got no answer stands in its box again/);
-  for (const all of [2, 5]) {
-    await passReadingMoment();
-    if (all === 5) await page.type(page.box, '3');
-    await page.press('Receive remaining stock');
-    await waitFor(() => expect(page.received()).toBe(before + all));
-  }
+  await page.see(/^Booked once: 5\. /);
+  expect(page.received()).toBe(before + 5);
 });
 
 test('the next delivery is received, though the answer to one of the same size was lost', async () => {
@@ -226,13 +222,21 @@ test('the next delivery is received, though the answer to one of the same size w
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('Another one');
+  await page.press('Yes');
   await waitFor(() => expect(page.received()).toBe(24));
 });
 
 test.each([
-  ['more may have come of one alone', 'Another one', [2, 2], [2], [4, 2]],
-  ['one may be there by a colleague, who knows nothing of the other', 'A colleague entered it', [2, 0], [0, 2], [2, 2]],
-])('of two lines %s', async (_, answer, first, next, inTheEnd) => {
+  ['more may have come of one alone', 'Another one', [2, 2], undefined, [2], [4, 2]],
+  [
+    'one may be there by a colleague, who knows nothing of the other',
+    'A colleague entered it',
+    [2, 0],
+    [2, 2],
+    [0, 2],
+    [2, 2],
+  ],
+])('of two lines %s', async (_, answer, first, again, next, inTheEnd) => {
   const backend = createBackend();
   const { data } = backend;
   const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
@@ -241,10 +245,10 @@ test.each([
     lines.map(({ id }) => data.purchaseReceipts.where('line', id).reduce((sum, { quantity }) => sum + quantity, 0));
   const open = lines.flatMap(({ quantity }, index) => (quantity - (received()[index] ?? 0) >= 4 ? [index] : []));
   const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
-  const enter = async (units: number[]) => {
-    for (const [index, at] of open.entries()) {
+  const enter = async (units?: number[]) => {
+    for (const [index, at] of units ? open.entries() : []) {
       const box = `Receive qty of ${lines[at]?.title}`;
-      if (screen.queryByLabelText(box)) await page.type(box, String(units[index] ?? 0));
+      if (screen.queryByLabelText(box)) await page.type(box, String(units?.[index] ?? 0));
     }
     await passReadingMoment();
     await page.press('Receive remaining stock');
@@ -255,7 +259,7 @@ test.each([
   backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
   await enter(first);
   await page.see(/^No answer came, /);
-  await enter([2, 2]);
+  await enter(again);
   await page.press(answer);
   await page.see(/^These are there by now/);
   expect(came().slice(0, 2)).toEqual(first);

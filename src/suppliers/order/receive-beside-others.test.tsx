@@ -76,6 +76,7 @@ test('what was told apart from a colleague’s is not doubted again after anothe
   page.lose('reply');
   await page.receive();
   await page.press('Another one');
+  await page.press('Yes');
   await waitFor(() => expect(page.came()[0]).toBe(2));
   await page.see(/^No answer came for 1 yet/);
   await page.receive();
@@ -140,59 +141,50 @@ test('what a colleague has received while a question stood is not received on to
   expect(page.came().slice(0, 2)).toEqual([2, 2]);
 });
 
-// The page has said of it: "Receive 1 again: the same ones count only once."
-test.each([
+const TWO_PARCELS: [difference: string, lost: number[], next: number[]][] = [
   ['has more', [1, 0], [2, 0]],
+  ['has as many', [2, 0], [2, 0]],
   ['has as many of one line, and less of the other', [2, 1], [2, 0]],
   ['has other goods as well', [2, 0], [2, 1]],
+  ['has other goods alone', [2, 0], [0, 1]],
   ['leaves fewer to come', [3, 0], [1, 0]],
-])('what got no answer is asked about when it is entered again after the next delivery, which %s', async (...given) => {
-  const [, lost, next] = given;
-  const page = await open();
-  const sum = lost.map((units, at) => units + (next[at] ?? 0));
-  page.lose('reply');
-  await page.enter(...lost);
-  await page.receive();
-  await page.see(/^No answer came for \d yet/);
-  await page.enter(...next);
-  await page.receive();
-  await page.press('Another one');
-  await waitFor(() => expect(page.came().slice(0, 2)).toEqual(sum));
-  await page.enter(...lost);
-  await page.receive();
-  await page.press('The same one');
-  await page.see(/^Booked once: /);
-  await passReadingMoment();
-  expect(screen.queryByText(/One of these is yours/)).toBeNull();
-  expect(page.came().slice(0, 2)).toEqual(sum);
-  // Once it has been answered, the next one is not asked about.
-  await page.enter(1);
-  await page.receive();
-  await waitFor(() => expect(page.came()[0]).toBe((sum[0] ?? 0) + 1));
-});
+];
+
+test.each((['reply', 'request'] as const).flatMap((drop) => TWO_PARCELS.map((parcels) => [drop, ...parcels] as const)))(
+  'of two parcels, the first after a lost %s, both are booked once, where the next one %s',
+  async (...given) => {
+    const [drop, , lost, next] = given;
+    const page = await open();
+    page.lose(drop);
+    await page.enter(...lost);
+    await page.receive();
+    await page.see(/^No answer came for \d yet/);
+    await page.enter(...next);
+    await page.receive();
+    await page.press('Another one');
+    if (drop === 'reply') await page.press('Yes');
+    await page.see('Received');
+    expect(page.came().slice(0, 2)).toEqual(lost.map((units, at) => units + (next[at] ?? 0)));
+    await passReadingMoment();
+    expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
+  },
+);
 
 test('of two parcels of the same goods without an answer, each is booked once, though only the first has come', async () => {
   const page = await open();
-  for (const [units, drop] of [
-    [2, 'reply'],
-    [4, 'request'],
-  ] as const) {
-    page.lose(drop);
-    await page.enter(0, units);
-    await page.receive();
-    if (units === 4) await page.press('Another one');
-    await page.see(new RegExp(`^No answer came for ${units} yet`));
-  }
-  for (const [units, sum] of [
-    [2, 2],
-    [4, 6],
-  ]) {
-    await page.enter(0, units);
-    await page.receive();
-    await page.press('The same one');
-    await page.see(new RegExp(`^Booked once: ${units}`));
-    expect(page.came().slice(0, 2)).toEqual([0, sum]);
-  }
+  page.lose('reply');
+  await page.enter(0, 2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  page.lose('request');
+  await page.enter(0, 4);
+  await page.receive();
+  await page.press('Another one');
+  await page.press('Yes');
+  await page.see(/^No answer came for 4 yet/);
+  await page.receive();
+  await page.see(/^Booked once: 4/);
+  expect(page.came().slice(0, 2)).toEqual([0, 6]);
 });
 
 test('who receives the same goods in the same moment as a colleague is told of theirs', async () => {
@@ -294,19 +286,6 @@ test.each<[string, (page: Awaited<ReturnType<typeof open>>) => Promise<unknown>,
     2,
   ],
   [
-    'after an earlier carton got no answer',
-    async (page) => {
-      page.lose('reply');
-      await page.enter(2);
-      await page.receive();
-      await page.see(/^No answer came for 2 yet/);
-      await passReadingMoment();
-      page.colleague(0, 2);
-      await page.enter(2);
-    },
-    4,
-  ],
-  [
     'while the line was cut behind an earlier carton',
     async (page) => {
       await receiveAndCut(page, 2);
@@ -323,6 +302,21 @@ test.each<[string, (page: Awaited<ReturnType<typeof open>>) => Promise<unknown>,
   await page.receive();
   await page.see(/^Some of these were received meanwhile/);
   expect(page.came()[0]).toBe(units);
+});
+
+test('after a carton without an answer, the next one is not received again if a colleague has done that', async () => {
+  const page = await open();
+  page.lose('reply');
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  page.colleague(0, 2);
+  await page.enter(2);
+  await page.receive();
+  await page.see(/, 4 received$/);
+  await page.press('A colleague entered it');
+  await page.see(/^This is there already/);
+  expect(page.came()[0]).toBe(4);
 });
 
 test('what was typed before its user took goods into the store is asked about once a colleague has received it', async () => {

@@ -17,16 +17,8 @@ export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
 
 /** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
 type Sent = { sent: number[]; received?: number };
-type OpenReceive = Sent & {
-  key: string;
-  sentAt: number;
-  isRecent: boolean;
-  /** Another delivery has taken its place as the line's own. */
-  isApart?: boolean;
-};
+type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
 export type OpenReceives = ReadonlyMap<number, OpenReceive>;
-
-const idsOf = (arrivals: Arrival[]) => arrivals.map(({ item_id }) => item_id);
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
 
@@ -40,52 +32,26 @@ function tryOf(orderId: number, lineId: number, pressedAt?: number) {
   return openTry({ thing, what: thing, pressedAt });
 }
 
-/** What came without an answer, by its quantity, once another delivery has taken its place as the line's own. */
-const apartOf = (orderId: number, lineId: number, quantity: number) =>
-  openTry({ what: `${quantity} of ${openAttemptMapKey(orderId, lineId)}` });
-
-const placeOf = (orderId: number, lineId: number, quantity: number, open?: Partial<OpenReceive>) =>
-  open?.isApart ? apartOf(orderId, lineId, quantity) : tryOf(orderId, lineId);
-
-/** Those that are open, by their lines. */
-async function openOf(tries: [lineId: number, ReturnType<typeof openTry>][]): Promise<OpenReceives> {
-  const found = await Promise.all(tries.map(async ([id, one]) => [id, await one.find()] as const));
-  const toOpen = ({ key, before, sentAt }: NonNullable<(typeof found)[number][1]>): OpenReceive => ({
-    key,
-    sentAt,
-    // Before the app was updated, only the units were noted.
-    ...(Array.isArray(before) ? { sent: before as number[] } : (before as Sent)),
-    isRecent: Date.now() - sentAt < DAY_MS,
-  });
-  return new Map(found.flatMap(([id, held]) => (held ? [[id, toOpen(held)]] : [])));
-}
-
 /** The keys of those that came. They stay on the device until somebody has read that: the app may end before. */
 const answered = new Set<string>();
 
-export const unansweredReceives = (orderId: number, lineIds: number[], pressedAt?: number) =>
-  openOf(lineIds.map((id) => [id, tryOf(orderId, id, pressedAt)]));
+export const hasAnswer = ({ key }: { key: string }) => answered.has(key);
+
+export async function unansweredReceives(orderId: number, lineIds: number[], pressedAt?: number) {
+  const found = await Promise.all(lineIds.map((id) => tryOf(orderId, id, pressedAt).find()));
+  const open = found.flatMap((held, at): [number, OpenReceive][] => {
+    if (!held) return [];
+    const { key, before, sentAt } = held;
+    // Before the app was updated, only the units were noted.
+    const noted = Array.isArray(before) ? { sent: before as number[] } : (before as Sent);
+    return [[lineIds[at] as number, { key, sentAt, ...noted, isRecent: Date.now() - sentAt < DAY_MS }]];
+  });
+  return new Map(open);
+}
 
 /** For a page, which asks nobody about them. */
 export const shownAsUnanswered = async (orderId: number, lineIds: number[]): Promise<OpenReceives> =>
-  new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, { key }]) => !answered.has(key)));
-
-/** What these may be: as many units that were told apart, else what the line has sent last. */
-export async function mayBe(orderId: number, arrivals: Arrival[]): Promise<OpenReceives> {
-  const own = await unansweredReceives(orderId, idsOf(arrivals));
-  const others = arrivals.filter(({ item_id, quantity }) => !own.get(item_id)?.sent.includes(quantity));
-  const apart = await openOf(others.map(({ item_id: id, quantity }) => [id, apartOf(orderId, id, quantity)]));
-  return new Map([...own, ...[...apart].map(([id, open]) => [id, { ...open, isApart: true }] as const)]);
-}
-
-/** It has come: what is received now is another one. The same again is still asked about, unless nobody could tell them apart. */
-export async function tellApart(orderId: number, lineId: number, open: OpenReceive | undefined, isAlike: boolean) {
-  if (!open) return;
-  const { key, sent, received } = open;
-  await retireReceiveIdempotencyKey(orderId, lineId, key);
-  for (const quantity of isAlike ? [] : sent)
-    await apartOf(orderId, lineId, quantity).hold({ key, before: { sent: [quantity], received } });
-}
+  new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, open]) => !hasAnswer(open)));
 
 /** One key for the line, whatever quantity goes out with it. */
 export async function getOrCreateReceiveIdempotencyKey(
@@ -97,7 +63,7 @@ export async function getOrCreateReceiveIdempotencyKey(
   const key = open?.key ?? buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
   const others = open?.sent?.filter((sent) => sent !== quantity) ?? [];
   const before: Sent = { sent: [...others, quantity], received: open?.received };
-  return (await placeOf(orderId, lineId, quantity, open).hold({ key, before })).key;
+  return (await tryOf(orderId, lineId).hold({ key, before })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */
@@ -141,37 +107,32 @@ export function receiveConflictMessage(error: unknown): string {
 }
 
 /**
- * Has goods booked once, however often they are sent until an answer comes. What the user was told to try again goes out
- * under its key, even if its answer has come just then.
+ * Has goods booked once, however often they are sent until an answer comes: those that are open go out again under their
+ * keys.
  */
 export async function receiveOnce(
   orderId: number,
   arrivals: Arrival[],
-  told: OpenReceives,
+  open: OpenReceives,
   send: (receipts: ReceiveReceipt[]) => Promise<unknown>,
 ): Promise<void> {
-  const open = new Map([...(await unansweredReceives(orderId, idsOf(arrivals))), ...told]);
   const receipts = await buildReceiveReceipts(orderId, arrivals, open);
   try {
     await send(receipts);
   } catch (error) {
     // Nothing came of this try. What went out before is still open, and another quantity is the better guess now.
     for (const receipt of isUndone(error, false) ? receipts : []) {
-      const { item_id, quantity, idempotency_key } = receipt;
+      const { item_id, quantity, idempotency_key: key } = receipt;
       const { sent, received } = open.get(item_id) ?? {};
       const tried = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
-      if (tried)
-        await placeOf(orderId, item_id, quantity, open.get(item_id)).hold({
-          key: idempotency_key,
-          before: { sent: tried, received },
-        });
+      if (tried) await tryOf(orderId, item_id).hold({ key, before: { sent: tried, received } });
       else await retireReceiveReceipts(orderId, [receipt]);
     }
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }
-  for (const { item_id, quantity, idempotency_key } of receipts) {
+  for (const { item_id, idempotency_key } of receipts) {
     answered.add(idempotency_key);
-    await placeOf(orderId, item_id, quantity, open.get(item_id)).dropOnceRead(idempotency_key);
+    await tryOf(orderId, item_id).dropOnceRead(idempotency_key);
   }
 }

@@ -142,7 +142,7 @@ test('goods whose answer came while the phone was in a pocket are not said to ha
 
 test.each([
   ['The same one', /^Booked once: 2/, 2],
-  ['Another one', /^Stock updated/, 4],
+  ['Another one', /^Booked once: 4/, 4],
 ])(
   'goods whose answer nobody has read are asked about after the system has ended the app: %s',
   async (answer, told, units) => {
@@ -159,8 +159,8 @@ test.each([
 );
 
 test.each([
-  ['Another one', /^Stock updated/, 4],
-  ['A colleague entered it', /^This is there already/, 2],
+  ['Another one', /^Booked once: 4/, 4],
+  ['The same one', /^Booked once: 2/, 2],
 ])(
   'who lost an answer, and lent the phone to a colleague who sent the same again, is asked once: %s',
   async (answer, told, units) => {

@@ -11,7 +11,7 @@ import { lookAgain } from '@/core/look-again';
 import { beforeSending, UnsentError } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
-import { tellThere, whichOne } from '@/core/requests/once/questions';
+import { isThere, tellThere, whichOne } from '@/core/requests/once/questions';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
@@ -28,12 +28,12 @@ import { figuresOf, isToReceive, quantityEntered, remainingOf, WHOLE_UNITS } fro
 import { type OrderStep, questionBefore, questionOnRest } from './order-steps';
 import {
   type Arrival,
-  mayBe,
+  hasAnswer,
   type OpenReceives,
   receiveOnce,
   retireReceiveIdempotencyKey,
   shownAsUnanswered,
-  tellApart,
+  unansweredReceives,
 } from './receive-keys';
 import { useLinesFound } from './use-lines-found';
 
@@ -56,7 +56,10 @@ const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being
 const NONE: OpenReceives = new Map();
 const receivedOf = (order: PurchaseOrder, line: number) => order.items.find(({ id }) => id === line)?.quantity_received;
 
-type Typed = { text: string; at?: number };
+const idsOf = (lines: { id: number }[]) => lines.map(({ id }) => id);
+
+/** What goes out now: all of it under keys that are open, or none. */
+type Plan = { now: PurchaseOrder; arrivals: Arrival[]; open: OpenReceives; booked?: Arrival[] };
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -73,11 +76,11 @@ export function useOrderActions(orgId: number, poId: number) {
 
   const [known, setUnanswered] = useState<OpenReceives>();
   const unanswered = known ?? NONE;
-  const [typed, setTyped] = useState<ReadonlyMap<number, Typed>>(new Map());
+  const [typed, setTyped] = useState<ReadonlyMap<number, string>>(new Map());
   const [touchedAt, setTouchedAt] = useState(0);
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;
-  const isEntered = (lineId: number) => Number(typed.get(lineId)?.text) > 0;
+  const isEntered = (lineId: number) => Number(typed.get(lineId)) > 0;
   const { found, find, forget } = useLinesFound(isOutdated ? undefined : query.data, !query.isFetching, isEntered);
   /** A colleague has taken them into the store since. */
   const isNew = (lineId: number) => {
@@ -91,14 +94,16 @@ export function useOrderActions(orgId: number, poId: number) {
   });
   /** What got no answer stands in its box again, and nothing in the others, so that just this can be tried once more. */
   const typedFor = (lineId: number) =>
-    typed.get(lineId)?.text ??
+    typed.get(lineId) ??
     unanswered.get(lineId)?.sent.at(-1)?.toString() ??
     (isRepeating || isNew(lineId) ? '0' : undefined);
-  async function readUnanswered() {
-    const open = await shownAsUnanswered(poId, query.data?.items.map(({ id }) => id) ?? []);
+  async function readUnanswered(sentLines: number[] = []) {
+    const open = await shownAsUnanswered(poId, idsOf(query.data?.items ?? []));
     // What was answered since is their own.
     forget([...unanswered.keys()].filter((id) => !open.has(id)));
     setUnanswered(open);
+    // What is typed from now on is another delivery, or the same one corrected.
+    setTyped((all) => new Map([...all].filter(([id]) => !sentLines.includes(id) || !open.has(id))));
   }
 
   /** Whatever came of it, the order may be another one by now. */
@@ -121,59 +126,64 @@ export function useOrderActions(orgId: number, poId: number) {
     return lookAgain('Some of these were received meanwhile. See what is still to come, then receive it.');
   }
 
+  async function book(arrivals: Arrival[], open: OpenReceives) {
+    await sent(() => receiveOnce(poId, arrivals, open, (receipts) => receipt.mutateAsync({ poId, receipts })));
+    // Of what had been sent before, only the order says whether it counted again.
+    forget([...open.keys()]);
+  }
+
   /**
-   * Somebody else may have unpacked the same goods. What got no answer goes out again, and the backend knows by its key
-   * whether it was booked, unless goods have come since of which only the user knows that they are these.
+   * What got no answer comes first: it goes out again under its keys, and the backend knows by them whether it was booked.
+   * Only their user knows whether they mean it, and whether what has come since is theirs.
    */
-  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
-    const now = await readAnew(arrivals.some(({ item_id }) => unanswered.has(item_id)));
-    for (const arrival of arrivals) arrival.received = receivedOf(now, arrival.item_id);
-    const hasMoved = arrivals.some(({ item_id: id, received = 0 }) => {
-      const { received: before = received, sent = [] } = unanswered.get(id) ?? {};
-      // What got no answer may have come. More than that is not theirs.
-      const mayBeOwn = sent.length > 0 && received - before <= Math.max(...sent);
+  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask): Promise<Plan> {
+    const now = await readAnew(unanswered.size > 0);
+    const stored = await unansweredReceives(poId, idsOf(now.items));
+    // What the page calls unanswered is tried again, even if its answer has come just then.
+    const left = idsOf(now.items.filter(isToReceive));
+    const open = new Map([...stored, ...unanswered].filter(([id]) => left.includes(id)));
+    // Somebody else may have unpacked the same goods.
+    const hasMoved = arrivals.some(({ item_id: id }) => {
       // Whoever leaves a box as it stands means all the rest, however much others have received of it.
       const atStart = typedFor(id) ? found.get(id)?.quantity_received : undefined;
-      return !mayBeOwn && received !== (atStart ?? receivedOf(seen, id));
+      return !open.has(id) && receivedOf(now, id) !== (atStart ?? receivedOf(seen, id));
     });
     if (hasMoved) throw movedTo(now);
-    const lineIds = arrivals.map(({ item_id }) => item_id);
-    // Typed since then, it may be the next delivery, also where the answer has come by now.
-    const isTypedAnew = ([id, { sentAt }]: [number, { sentAt: number }]) => (typed.get(id)?.at ?? 0) > sentAt;
-    const told = [...unanswered].filter((one) => lineIds.includes(one[0]) && isTypedAnew(one));
-    const open = new Map([...told, ...(await mayBe(poId, arrivals))]);
+
     const came = now.items.flatMap(({ id, title, quantity_received }) => {
-      const { received = quantity_received } = open.get(id) ?? {};
-      const units = quantity_received - received;
-      return units > 0 ? [{ id, words: [title, `${units} received`] }] : [];
+      const tried = open.get(id);
+      const units = quantity_received - (tried?.received ?? quantity_received);
+      return tried && !hasAnswer(tried) && units > 0 ? [{ id, words: [title, `${units} received`] }] : [];
     });
-    const typedAnew = [...open].filter(isTypedAnew).map(([id]) => id);
-    if (!came.length && !typedAnew.length) return unanswered;
+    const since = Math.max(...[...open.values()].map(({ sentAt }) => sentAt));
+    const typedSince = arrivals.filter(({ item_id }) => typed.has(item_id));
+    if (!open.size || !(came.length || typedSince.length)) return { now, arrivals, open };
     const words = came.map((line) => line.words);
-    const meant = await whichOne(ask, Math.max(...[...open.values()].map(({ sentAt }) => sentAt)), words, true);
-    // The question may have stood for long.
+    const meant = await whichOne(ask, since, words, true);
+    // Beside what they have typed, the boxes hold what got no answer.
+    const next = arrivals.length > 1 ? typedSince : arrivals;
+    const isNext = meant === 'another' && next.length > 0;
+    const isThereByNow = came.length > 0 && (!isNext || (await isThere(ask, since, words)));
+    // The questions may have stood for long.
     const later = await readAnew(true);
     if (later.items.some((line) => line.quantity_received !== receivedOf(now, line.id))) throw movedTo(later);
-    if (meant === 'the same') return new Map([...unanswered, ...open]);
-    const missing = typedAnew.filter((id) => !came.some((line) => line.id === id));
-    if (missing.length) {
-      setTyped((all) => new Map([...all].filter(([id]) => !missing.includes(id))));
-      throw lookAgain('What got no answer stands in its box again. Receive that first, then the next delivery.');
+    if (meant === 'the same') return { now, arrivals, open };
+
+    const there = isThereByNow ? idsOf(came) : [];
+    for (const id of there) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
+    if (isNext) {
+      const lines = [...open].filter(([id]) => !there.includes(id));
+      const booked = lines.map(([id, { sent: tried }]) => ({ item_id: id, quantity: tried.at(-1) ?? 0 }));
+      if (booked.length) await book(booked, open);
+      return { now: booked.length ? await readAnew() : later, arrivals: next, open: NONE, booked };
     }
-    // Of a delivery of several goods, the next one may have as many of one of them.
-    const isAlike =
-      new Set([...unanswered.keys(), ...open.keys()]).size === arrivals.length &&
-      arrivals.every(({ item_id, quantity }) => open.get(item_id)?.sent.includes(quantity));
-    for (const { id } of came) await tellApart(poId, id, open.get(id), isAlike);
-    const others = new Map([...unanswered].filter(([line]) => !came.some(({ id }) => id === line)));
-    if (meant === 'another' && came.length === 1) return others;
     // Whatever else was entered waits for the next press.
-    const left = arrivals.filter(({ item_id }) => !came.some(({ id }) => id === item_id));
-    const textOf = (lineId: number) => `${left.find(({ item_id }) => item_id === lineId)?.quantity ?? 0}`;
-    setTyped(new Map(now.items.map(({ id }) => [id, { text: textOf(id) }])));
+    const others = arrivals.filter(({ item_id }) => !there.includes(item_id));
+    const textOf = (lineId: number) => `${others.find(({ item_id }) => item_id === lineId)?.quantity ?? 0}`;
+    setTyped(new Map(now.items.map(({ id }) => [id, textOf(id)])));
     find(now.items);
     // Of some lines more may have come, of others none.
-    if (meant === 'another' || left.length)
+    if (meant === 'another' || others.length)
       throw lookAgain('These are there by now. Enter what else has come, then receive it.');
     tellThere(words);
     throw declined();
@@ -213,35 +223,35 @@ export function useOrderActions(orgId: number, poId: number) {
       if (!isAll && arrivals !== entered) return;
     }
     let said = RECEIVED;
+    let sentLines: number[] = [];
     const send = async (ask: Ask) => {
       const rules = settings.refetch();
-      const told = await lookBefore(arrivals, order, ask);
-      // What may be there already goes out as it was entered: the backend knows it.
-      for (const arrival of arrivals) {
-        const line = lines.find(({ id }) => id === arrival.item_id);
-        const isKnown = told.has(arrival.item_id) || unanswered.has(arrival.item_id);
-        if (!line || isKnown || arrival.quantity <= remainingOf(line)) continue;
-        arrival.quantity = remainingOf(line);
-        // Should no answer come, the same goes out again.
-        setTyped((now) => new Map(now).set(line.id, { text: `${arrival.quantity}` }));
-      }
-      const isRepeat = arrivals.some(({ item_id }) => told.has(item_id));
-      if (isRepeat) said = receivedOnce(sumOf(arrivals, ({ quantity }) => quantity));
-      await sent(() => receiveOnce(poId, arrivals, told, (receipts) => receipt.mutateAsync({ poId, receipts })));
-      // Of what had been sent before, only the order says whether it counted again.
-      forget(arrivals.map(({ item_id }) => item_id).filter((id) => told.has(id)));
+      const { now, open, booked = [], ...due } = await lookBefore(arrivals, order, ask);
+      arrivals = due.arrivals.map((arrival) => {
+        const line = now.items.find(({ id }) => id === arrival.item_id);
+        if (!line) return arrival;
+        // What may be there already goes out as it was entered: the backend knows it.
+        const quantity = open.has(line.id) ? arrival.quantity : Math.min(arrival.quantity, remainingOf(line));
+        return { ...arrival, quantity, received: line.quantity_received };
+      });
+      if (!sumOf(arrivals, ({ quantity }) => quantity)) throw movedTo(now);
+      if (open.size || booked.length) said = receivedOnce(sumOf([...booked, ...arrivals], ({ quantity }) => quantity));
+      sentLines = arrivals.map(({ item_id }) => item_id);
+      await book(arrivals, open);
       find(
-        order.items.flatMap((line) => {
-          const own = arrivals.find(({ item_id }) => item_id === line.id && !told.has(item_id));
-          return own ? [{ ...line, quantity_received: (own.received ?? 0) + own.quantity }] : [];
+        now.items.flatMap((line) => {
+          const own = arrivals.find(({ item_id }) => item_id === line.id && !open.has(item_id));
+          return own ? [{ ...line, quantity_received: line.quantity_received + own.quantity }] : [];
         }),
       );
-      void tellTwice(arrivals, told);
-      // A try of what is all there by now is over, too.
-      for (const { id } of order.items.filter((line) => !isToReceive(line)))
+      void tellTwice(arrivals, open);
+      // A try of what is all there by now is over, too, and so is what they have taken out of it.
+      for (const { id } of order.items.filter(
+        (line) => !isToReceive(line) || (open.has(line.id) && !sentLines.includes(line.id)),
+      ))
         await retireReceiveIdempotencyKey(poId, id);
       // Pressed again, it receives nothing that has yet to come.
-      const empty = lines.map(({ id }) => [id, { text: '0' }] as const);
+      const empty = lines.map(({ id }) => [id, '0'] as const);
       setTyped((now) => new Map([...now, ...empty]));
       // Goods that are there are told at once.
       const known = await Promise.race([rules, new Promise<undefined>((go) => setTimeout(go, RULES_MS))]);
@@ -251,7 +261,7 @@ export function useOrderActions(orgId: number, poId: number) {
     const done = (isExpense?: boolean | null) =>
       isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
     await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
-    await readUnanswered();
+    await readUnanswered(sentLines);
   }
 
   async function askAndTake(step: OrderStep) {
@@ -316,10 +326,8 @@ export function useOrderActions(orgId: number, poId: number) {
     invoice: invoice.data,
     typedFor,
     /** What is being sent goes out also once they have left, and what got no answer is known without them. */
-    isTyped:
-      !isTaking &&
-      [...typed].some(([id, { text }]) => Number(text) > 0 && Number(text) !== unanswered.get(id)?.sent.at(-1)),
-    type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, { text, at: Date.now() })),
+    isTyped: !isTaking && [...typed.values()].some((text) => Number(text) > 0),
+    type: (lineId: number, text: string) => setTyped((now) => new Map(now).set(lineId, text)),
     unanswered,
   };
 }
