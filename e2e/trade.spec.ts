@@ -125,9 +125,9 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await expect(seen(buyer, /Received 5 · Remaining 5/)).toBeVisible();
   await back(buyer);
   await button(buyer, /^PO-/).click();
-  await expect(field(buyer, 'Receive qty')).toHaveValue('5');
+  await expect(seen(buyer, /^No answer came for 5 yet/)).toBeVisible();
   await button(buyer, 'Receive remaining stock').click();
-  await button(buyer, 'The same one').click();
+  await button(buyer, 'No').click();
   await expect(seen(buyer, /^Booked once: 5\./)).toBeVisible();
   await back(buyer, 3);
   await expectStock(buyer, 5);

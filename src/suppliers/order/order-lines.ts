@@ -25,10 +25,10 @@ export const WHOLE_UNITS = 'Receive whole units.';
 /** What whoever fills the box has to know. */
 export function receiveNote(line: Counts, typed?: string, sent: readonly number[] = []): string | undefined {
   const last = sent.at(-1);
-  if (last) {
-    return `No answer came for ${last} yet. Receive ${last} again: the same ones count only once.`;
-  }
   const quantity = quantityToReceive(line, typed);
+  if (last && !quantity) {
+    return `No answer came for ${last} yet. Leave this as it is, and receive them again: they count only once.`;
+  }
   if (quantity === 0) return 'None of these.';
   if (quantity % 1) return WHOLE_UNITS;
   if (typed === undefined) return undefined;

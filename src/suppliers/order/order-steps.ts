@@ -1,4 +1,5 @@
 import type { Question } from '@/core/alerts/confirm';
+import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import { figuresOf, remainingOf } from './order-lines';
@@ -97,6 +98,33 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
     other: onlyEntered && { label: 'Only what I entered', onPress: onlyEntered },
   };
 }
+
+type Units = { item_id: number; quantity: number };
+
+const inLines = ({ items }: PurchaseOrder, some: Units[]) =>
+  some.map(({ item_id, quantity }) => `${items.find(({ id }) => id === item_id)?.title}: ${quantity}`).join('\n');
+
+/** Only whoever unpacks knows whether they have entered the next goods, or corrected those that got no answer. */
+export const questionOnNext = (order: PurchaseOrder, entered: Units[], sent: Units[], since: number): Question => ({
+  title: 'Is this another one?',
+  message: `Entered now:\n${inLines(order, entered)}\n\nSent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}`,
+  confirmLabel: 'Another one',
+  cancelLabel: 'The same one',
+});
+
+/** Two people may unpack the same carton. */
+export const questionOnOthers = (order: PurchaseOrder, came: Units[]): Question => ({
+  title: 'Has this come on top?',
+  message: `Received meanwhile:\n${inLines(order, came)}\n\nReceive yours only if it comes on top of that.`,
+  confirmLabel: 'Receive mine too',
+});
+
+/** Whoever enters more than is still to come may have mistyped it, or have what somebody else has received. */
+export const questionOnFewer = (order: PurchaseOrder, left: Units[]): Question => ({
+  title: 'Fewer are still to come',
+  message: `Of these, only so many can be received:\n${inLines(order, left)}`,
+  confirmLabel: 'Receive those',
+});
 
 /** Asked before what nobody can take back. */
 export function questionBefore(step: OrderStep, order: PurchaseOrder, unanswered: number): Question | undefined {

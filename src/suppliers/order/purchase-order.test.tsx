@@ -60,11 +60,11 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   expect(page.received()).toBe(22);
 
   await page.restart();
-  await page.see(/^No answer came for 4 yet\. Receive 4 again/);
+  await page.see(/^No answer came for 4 yet\. /);
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
-  await page.press('The same one');
+  await page.press('No');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
   expect(purchaseReceipts.all()).toHaveLength(booked + 1);
@@ -141,12 +141,12 @@ test('a corrected quantity is not taken for the one that was received before it'
     page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    if (quantity === '1') await page.press('The same one');
+    for (const answer of quantity === '1' ? ['The same one', 'No'] : []) await page.press(answer);
     await page.see(new RegExp(`^No answer came for ${quantity} yet`));
     await passReadingMoment();
   }
   await page.press('Receive remaining stock');
-  await page.press('The same one');
+  await page.press('No');
   // The backend knows the key with the first one.
   await page.see(/^No answer came for 4 yet/);
   expect(page.received()).toBe(22);
@@ -165,37 +165,41 @@ test.each([
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('The same one');
+  await page.press('No');
   await page.see(answer);
   expect(screen.queryByText(/^Stock updated/)).toBeNull();
   expect(page.received()).toBe(21);
 });
 
 test.each([
-  ['The same one', /^Booked once: 3\. /, 24],
-  ['A colleague entered it', /^This is there already: .*, 3 received$/, 21],
-])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
-  const page = await open();
-  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
-  await page.type(page.box, '3');
-  await page.press('Receive remaining stock');
-  await page.see(/^No answer came for 3 yet/);
-  page.receiveElsewhere(3);
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  await page.press(answer);
-  await page.see(told);
-  expect(page.received()).toBe(received);
-  if (received === 24) {
-    await page.see(/3 received.*3 received.*One of these is yours/s);
-    await page.press('OK');
-  }
-  // Whatever it was, the next press receives nothing that has yet to come.
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  await page.see(
-    received === 24 ? /^Import catalog items first|^All boxes hold 0/ : 'All boxes hold 0. Enter what has arrived.',
-  );
-});
+  ['No', /^Booked once: 3\. /, 24],
+  ['Yes', /^This is there already: .*, 3 received$/, 21],
+])(
+  'what never arrived may be what a colleague has unpacked meanwhile: is it there already? "%s"',
+  async (answer, told, received) => {
+    const page = await open();
+    page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
+    await page.type(page.box, '3');
+    await page.press('Receive remaining stock');
+    await page.see(/^No answer came for 3 yet/);
+    page.receiveElsewhere(3);
+    await passReadingMoment();
+    await page.press('Receive remaining stock');
+    await page.press(answer);
+    await page.see(told);
+    expect(page.received()).toBe(received);
+    if (received === 24) {
+      await page.see(/3 received.*3 received.*One of these is yours/s);
+      await page.press('OK');
+    }
+    // Whatever it was, the next press receives nothing that has yet to come.
+    await passReadingMoment();
+    await page.press('Receive remaining stock');
+    await page.see(
+      received === 24 ? /^Import catalog items first|^All boxes hold 0/ : 'All boxes hold 0. Enter what has arrived.',
+    );
+  },
+);
 
 test('with the next delivery, one that never arrived goes out again, too', async () => {
   const page = await open();
@@ -227,16 +231,9 @@ test('the next delivery is received, though the answer to one of the same size w
 });
 
 test.each([
-  ['more may have come of one alone', 'Another one', [2, 2], undefined, [2], [4, 2]],
-  [
-    'one may be there by a colleague, who knows nothing of the other',
-    'A colleague entered it',
-    [2, 0],
-    [2, 2],
-    [0, 2],
-    [2, 2],
-  ],
-])('of two lines %s', async (_, answer, first, again, next, inTheEnd) => {
+  ['what has come is known, and more may come of one', [2, 2], undefined, ['Yes'], [2], [4, 2]],
+  ['one may be there already, and the other come with it', [2, 0], [2, 2], ['The same one', 'Yes'], undefined, [2, 2]],
+])('of two lines %s', async (_, first, again, answers, next, inTheEnd) => {
   const backend = createBackend();
   const { data } = backend;
   const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
@@ -260,11 +257,9 @@ test.each([
   await enter(first);
   await page.see(/^No answer came, /);
   await enter(again);
-  await page.press(answer);
-  await page.see(/^These are there by now/);
-  expect(came().slice(0, 2)).toEqual(first);
-  // What stands there by now is what is still to be received.
-  await enter(next);
+  for (const answer of answers) await page.press(answer);
+  if (next) await page.see(/^This is there already/);
+  if (next) await enter(next);
   await waitFor(() => expect(came().slice(0, 2)).toEqual(inTheEnd));
 });
 
@@ -279,7 +274,7 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
     const isFirst = page.receives().length === 0;
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    if (!isFirst) await page.press('The same one');
+    for (const said of isFirst ? [] : ['The same one', 'No']) await page.press(said);
     await page.see(answer);
     await passReadingMoment();
   }
@@ -349,11 +344,17 @@ test('whoever was slower than another phone sees what is left for them', async (
   page.receiveElsewhere(5);
   await page.type(page.box, '3');
   await page.press('Receive remaining stock');
-  await page.see(/^Some of these were received meanwhile/);
+  await page.see(/^Received meanwhile: .*: 5 /);
+  await page.press('Cancel');
   await page.see(/Remaining 1/);
   expect(page.receives()).toEqual([]);
   await page.see('Only 1 still to come.');
-  await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.press('Receive mine too');
+  await page.see(/^Of these, only so many can be received: .*: 1$/);
+  await page.press('Receive those');
+  await waitFor(() => expect(page.received()).toBe(24));
 });
 
 test('what was typed before a colleague received the same is not booked on top, though the page shows theirs', async () => {
@@ -363,9 +364,10 @@ test('what was typed before a colleague received the same is not booked on top, 
   void cache.invalidateQueries({ queryKey: supplierKeys.orders(ORG) });
   await page.see(/Remaining 3/);
   await page.press('Receive remaining stock');
-  await page.see(/^Some of these were received meanwhile/);
+  await page.see(/^Received meanwhile: .*: 3 /);
   expect(page.received()).toBe(21);
-  await waitFor(() => page.press('Receive remaining stock').then(() => expect(page.received()).toBe(24)));
+  await page.press('Receive mine too');
+  await waitFor(() => expect(page.received()).toBe(24));
 });
 
 test.each([

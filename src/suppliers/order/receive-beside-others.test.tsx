@@ -59,10 +59,12 @@ test('the next delivery is still told apart after a colleague received something
   await page.enter(1, 1);
   page.colleague(1, 1);
   await page.receive();
-  await page.see(/^Some of these were received meanwhile/);
-  await page.receive();
-  await page.see('Is this another one?');
+  await page.press('Another one');
+  await page.see(/^Received meanwhile:/);
   expect(page.came().slice(0, 2)).toEqual([0, 1]);
+  await page.press('Receive mine too');
+  await page.see(/^Booked once: 4/);
+  expect(page.came().slice(0, 2)).toEqual([3, 2]);
 });
 
 test('what was told apart from a colleague’s is not doubted again after another lost answer', async () => {
@@ -74,14 +76,14 @@ test('what was told apart from a colleague’s is not doubted again after anothe
   page.colleague(0, 1);
   await passReadingMoment();
   page.lose('reply');
+  await page.enter(1, 0);
   await page.receive();
   await page.press('Another one');
   await page.press('Yes');
   await waitFor(() => expect(page.came()[0]).toBe(2));
   await page.see(/^No answer came for 1 yet/);
   await page.receive();
-  await page.see('Is this another one?');
-  await page.press('The same one');
+  await page.press('No');
   await page.see(/^Booked once: 1\. /);
   await passReadingMoment();
   expect(screen.queryByText(/One of these is yours/)).toBeNull();
@@ -251,10 +253,10 @@ test('what a colleague has received since the order was opened is not received a
   await passReadingMoment();
   await page.enter(2);
   await page.receive();
-  await page.see(/^Some of these were received meanwhile/);
+  await page.see(/^Received meanwhile:/);
   expect(page.came()[0]).toBe(2);
-  // They have looked, and these are others.
-  await page.receive();
+  // These are others.
+  await page.press('Receive mine too');
   await waitFor(() => expect(page.came()[0]).toBe(4));
 });
 
@@ -300,7 +302,7 @@ test.each<[string, (page: Awaited<ReturnType<typeof open>>) => Promise<unknown>,
   const page = await open();
   await happen(page);
   await page.receive();
-  await page.see(/^Some of these were received meanwhile/);
+  await page.see(/^Received meanwhile:/);
   expect(page.came()[0]).toBe(units);
 });
 
@@ -313,9 +315,12 @@ test('after a carton without an answer, the next one is not received again if a 
   page.colleague(0, 2);
   await page.enter(2);
   await page.receive();
+  await page.press('Another one');
   await page.see(/, 4 received$/);
-  await page.press('A colleague entered it');
-  await page.see(/^This is there already/);
+  await page.press('Yes');
+  await page.see(/^Received meanwhile: .*: 2 Receive yours/);
+  await page.press('Cancel');
+  await passReadingMoment();
   expect(page.came()[0]).toBe(4);
 });
 
@@ -339,7 +344,7 @@ test('what was typed before its user took goods into the store is asked about on
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('Only what I entered');
-  await page.see(/^Some of these were received meanwhile/);
+  await page.see(/^Received meanwhile:/);
   expect(purchaseReceipts.all()).toHaveLength(count);
 });
 
@@ -373,6 +378,7 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   await page.see(`Only ${page.rest} still to come.`);
   page.lose('request');
   await page.receive();
+  await page.press('Receive those');
   await page.see(/^No answer came for/);
   await page.receive();
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
