@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/formats/lists';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 import { isToReceive, quantityEntered, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
 import { wait } from './clock';
@@ -103,6 +104,8 @@ export function createReceiver(person: Person) {
       const units: Units = some.map((line) => [line.id, quantityOf(line)]);
       const tried = page().unanswered;
       phone.setRepeat();
+      const isThere = () => [...tried.keys()].some((line) => booked(line) > (known.get(line) ?? 0));
+      phone.setAnother(false, { isThere });
       const answer = await press(
         person,
         () => colleague.unpack(id),
@@ -121,6 +124,9 @@ export function createReceiver(person: Person) {
         return learn(settled());
       }
 
+      const [, told] = /^Booked once: (\d+)/.exec(answer.message) ?? [];
+      // Of what is there already they have read how many.
+      if (told && Number(told) !== sumOf(units, ([, quantity]) => quantity)) return learn(settled());
       if (RECEIVED.test(answer.message)) {
         believe(units);
         return check(some);

@@ -102,6 +102,13 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     onChange();
   }
 
+  const read = new Set<string | undefined>();
+  function hasRead(message?: string) {
+    const isKnown = read.has(message);
+    read.add(message);
+    return isKnown;
+  }
+
   /** Whoever is asked about something that was sent reads when that was: perhaps before they began. */
   function isOlder(message: string) {
     if (!begunAt) return false;
@@ -121,6 +128,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
         if (title === 'Is it there already?') return isFound();
+        // They look at the page before they say so.
+        if (title === 'Has this come on top?' || title === 'Fewer are still to come') return hasRead(message);
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };

@@ -100,6 +100,7 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
     if (UNCLEAR.test(message)) return 'again';
     if (books.isBooked(deal)) fail(`"${message}" was said of a sale that was made.`);
     if (/^Inventory changed/.test(message)) return 'look';
+    if (/If yours is missing, it is another one\.$/.test(message)) deal.tries = 0;
     return /^Only \d+ /.test(message) ? 'give up' : 'again';
   }
 

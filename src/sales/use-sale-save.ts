@@ -22,7 +22,8 @@ import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-key
 export const SALE_ONLINE_ONLY_MESSAGE =
   'Sale was not created. Connect to the internet and try again. Your cart is unchanged.';
 
-const SOLD_MEANWHILE = 'The same was sold meanwhile, so yours was not sent. See whether it is there by now.';
+const SOLD_MEANWHILE =
+  'The same was sold meanwhile, so this was not sent again. Your first try may have been done: see whether it is there.';
 const BEFORE_REPEAT_MS = 1000;
 /** Clocks differ, by hours where one is set to another time zone. */
 const BEFORE_MS = 3 * 60 * 60_000;
