@@ -3,6 +3,7 @@ import type { PurchaseOrderLine } from '@/records/purchase-order';
 import { isToReceive, quantityEntered, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
 import { wait } from './clock';
 import { type Person, press } from './person';
+import { UNCLEAR } from './unclear';
 
 /** What is received of which line. */
 type Units = (readonly [line: number, quantity: number])[];
@@ -14,6 +15,8 @@ export function createReceiver(person: Person) {
   const { phone, random, books, colleague, fail } = person;
   /** Units of each line that this person knows to have received. */
   const known = new Map<number, number>();
+  /** Orders of which something that they sent got no answer. */
+  const unclear = new Set<number>();
   const booked = (line: number) => books.receivedBy(phone.person, line);
 
   const page = () => phone.screen.order ?? fail('The order is not on the screen.');
@@ -97,15 +100,14 @@ export function createReceiver(person: Person) {
 
   /** Presses "Receive remaining stock" until it is certain what came of it. */
   async function receive(id: number) {
+    phone.setRepeat();
     for (;;) {
       await ready();
       const some = open().filter((line) => quantityOf(line) > 0);
       if (!some.length) return;
       const units: Units = some.map((line) => [line.id, quantityOf(line)]);
       const tried = page().unanswered;
-      phone.setRepeat();
-      const isThere = () => [...tried.keys()].some((line) => booked(line) > (known.get(line) ?? 0));
-      phone.setAnother(false, { isThere });
+      phone.setAnother(!unclear.has(id));
       const answer = await press(
         person,
         () => colleague.unpack(id),
@@ -117,6 +119,8 @@ export function createReceiver(person: Person) {
           isReady: () => !page().isBusy,
         }),
       );
+      if (!answer || UNCLEAR.test(answer.message)) unclear.add(id);
+      else if (RECEIVED.test(answer.message)) unclear.delete(id);
       if (!answer) {
         // Something may still be on its way.
         await wait(60_000);

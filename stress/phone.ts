@@ -128,6 +128,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (title === 'This cart may be sold already') return isAnother;
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
         if (title === 'Is it there already?') return isFound();
+        // Each unpacks a carton of their own.
+        if (title === 'Has a colleague entered yours?') return false;
         // They look at the page before they say so.
         if (title === 'Has this come on top?' || title === 'Fewer are still to come') return hasRead(message);
         // Whoever presses a button means it.
@@ -283,6 +285,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     },
     /** They send once more what got no answer. */
     setRepeat() {
+      read.clear();
       begunAt = 0;
       isAnother = false;
     },

@@ -95,7 +95,7 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
     message: `You have not changed these:\n\n${[...named, ...more].join('\n')}`,
     confirmLabel: 'Receive all',
     cancelLabel: 'No',
-    other: onlyEntered && { label: 'Only what I entered', onPress: onlyEntered },
+    other: onlyEntered && { label: 'Without these', onPress: onlyEntered },
   };
 }
 
@@ -110,6 +110,17 @@ export const questionOnNext = (order: PurchaseOrder, entered: Units[], sent: Uni
   message: `Entered now:\n${inLines(order, entered)}\n\nSent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}`,
   confirmLabel: 'Another one',
   cancelLabel: 'The same one',
+});
+
+/**
+ * What has come since may be theirs, by a call without an answer. Sent again it counts only once, so all that they have to know
+ * is whether somebody else has entered it in their place.
+ */
+export const questionOnColleague = (order: PurchaseOrder, sent: Units[], came: Units[], since: number): Question => ({
+  title: 'Has a colleague entered yours?',
+  message: `Sent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, by you or somebody else:\n${inLines(order, came)}\n\nYours are sent again, and count only once, unless a colleague has entered the very same goods.`,
+  confirmLabel: 'A colleague has',
+  cancelLabel: 'Send mine again',
 });
 
 /** Two people may unpack the same carton. */

@@ -64,7 +64,7 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
-  await page.press('No');
+  await page.press('Send mine again');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
   expect(purchaseReceipts.all()).toHaveLength(booked + 1);
@@ -141,12 +141,12 @@ test('a corrected quantity is not taken for the one that was received before it'
     page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    for (const answer of quantity === '1' ? ['The same one', 'No'] : []) await page.press(answer);
+    for (const answer of quantity === '1' ? ['The same one', 'Send mine again'] : []) await page.press(answer);
     await page.see(new RegExp(`^No answer came for ${quantity} yet`));
     await passReadingMoment();
   }
   await page.press('Receive remaining stock');
-  await page.press('No');
+  await page.press('Send mine again');
   // The backend knows the key with the first one.
   await page.see(/^No answer came for 4 yet/);
   expect(page.received()).toBe(22);
@@ -165,41 +165,38 @@ test.each([
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('The same one');
-  await page.press('No');
+  await page.press('Send mine again');
   await page.see(answer);
   expect(screen.queryByText(/^Stock updated/)).toBeNull();
   expect(page.received()).toBe(21);
 });
 
 test.each([
-  ['No', /^Booked once: 3\. /, 24],
-  ['Yes', /^This is there already: .*, 3 received$/, 21],
-])(
-  'what never arrived may be what a colleague has unpacked meanwhile: is it there already? "%s"',
-  async (answer, told, received) => {
-    const page = await open();
-    page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
-    await page.type(page.box, '3');
-    await page.press('Receive remaining stock');
-    await page.see(/^No answer came for 3 yet/);
-    page.receiveElsewhere(3);
-    await passReadingMoment();
-    await page.press('Receive remaining stock');
-    await page.press(answer);
-    await page.see(told);
-    expect(page.received()).toBe(received);
-    if (received === 24) {
-      await page.see(/3 received.*3 received.*One of these is yours/s);
-      await page.press('OK');
-    }
-    // Whatever it was, the next press receives nothing that has yet to come.
-    await passReadingMoment();
-    await page.press('Receive remaining stock');
-    await page.see(
-      received === 24 ? /^Import catalog items first|^All boxes hold 0/ : 'All boxes hold 0. Enter what has arrived.',
-    );
-  },
-);
+  ['Send mine again', /^Booked once: 3\. /, 24],
+  ['A colleague has', /^Nothing was sent: /, 21],
+])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
+  const page = await open();
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
+  await page.type(page.box, '3');
+  await page.press('Receive remaining stock');
+  await page.see(/^No answer came for 3 yet/);
+  page.receiveElsewhere(3);
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.press(answer);
+  await page.see(told);
+  expect(page.received()).toBe(received);
+  if (received === 24) {
+    await page.see(/3 received.*3 received.*One of these is yours/s);
+    await page.press('OK');
+  }
+  // Whatever it was, the next press receives nothing that has yet to come.
+  await passReadingMoment();
+  await page.press('Receive remaining stock');
+  await page.see(
+    received === 24 ? /^Import catalog items first|^All boxes hold 0/ : 'All boxes hold 0. Enter what has arrived.',
+  );
+});
 
 test('with the next delivery, one that never arrived goes out again, too', async () => {
   const page = await open();
@@ -226,13 +223,20 @@ test('the next delivery is received, though the answer to one of the same size w
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('Another one');
-  await page.press('Yes');
+  await page.press('Send mine again');
   await waitFor(() => expect(page.received()).toBe(24));
 });
 
 test.each([
-  ['what has come is known, and more may come of one', [2, 2], undefined, ['Yes'], [2], [4, 2]],
-  ['one may be there already, and the other come with it', [2, 0], [2, 2], ['The same one', 'Yes'], undefined, [2, 2]],
+  ['what has come is known, and more may come of one', [2, 2], undefined, ['Send mine again'], [2], [4, 2]],
+  [
+    'one may be there already, and the other come with it',
+    [2, 0],
+    [2, 2],
+    ['The same one', 'Send mine again'],
+    undefined,
+    [2, 2],
+  ],
 ])('of two lines %s', async (_, first, again, answers, next, inTheEnd) => {
   const backend = createBackend();
   const { data } = backend;
@@ -258,7 +262,7 @@ test.each([
   await page.see(/^No answer came, /);
   await enter(again);
   for (const answer of answers) await page.press(answer);
-  if (next) await page.see(/^This is there already/);
+  if (next) await page.see(/^Booked once: 4/);
   if (next) await enter(next);
   await waitFor(() => expect(came().slice(0, 2)).toEqual(inTheEnd));
 });
@@ -274,7 +278,7 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
     const isFirst = page.receives().length === 0;
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    for (const said of isFirst ? [] : ['The same one', 'No']) await page.press(said);
+    for (const said of isFirst ? [] : ['The same one', 'Send mine again']) await page.press(said);
     await page.see(answer);
     await passReadingMoment();
   }

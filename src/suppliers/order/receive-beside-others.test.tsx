@@ -38,7 +38,11 @@ async function open() {
     /** How many of the first line were still to come. */
     rest: (lines[0]?.quantity ?? 0) - (before[0] ?? 0),
     came: () => lines.map(({ id }, at) => sum(id) - (before[at] ?? 0)),
-    lose: (drop: 'reply' | 'request') => backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop }]),
+    /** Of the next call, or of the one after it. */
+    lose: (drop: 'reply' | 'request', isSecond = false) => {
+      const next = { method: 'POST', path: '/**/receive/', times: 1 };
+      backend.setFaults([...(isSecond ? [{ ...next, delayMs: 1 }] : []), { ...next, drop }]);
+    },
     colleague: (at: number, quantity: number) =>
       data.purchaseReceipts.insert({
         line: lines[at]?.id ?? 0,
@@ -75,15 +79,15 @@ test('what was told apart from a colleague’s is not doubted again after anothe
   await page.see(/^No answer came for 1 yet/);
   page.colleague(0, 1);
   await passReadingMoment();
-  page.lose('reply');
+  page.lose('reply', true);
   await page.enter(1, 0);
   await page.receive();
   await page.press('Another one');
-  await page.press('Yes');
-  await waitFor(() => expect(page.came()[0]).toBe(2));
+  await page.press('Send mine again');
+  await waitFor(() => expect(page.came()[0]).toBe(3));
   await page.see(/^No answer came for 1 yet/);
   await page.receive();
-  await page.press('No');
+  await page.press('Send mine again');
   await page.see(/^Booked once: 1\. /);
   await passReadingMoment();
   expect(screen.queryByText(/One of these is yours/)).toBeNull();
@@ -164,7 +168,7 @@ test.each((['reply', 'request'] as const).flatMap((drop) => TWO_PARCELS.map((par
     await page.enter(...next);
     await page.receive();
     await page.press('Another one');
-    if (drop === 'reply') await page.press('Yes');
+    if (drop === 'reply') await page.press('Send mine again');
     await page.see('Received');
     expect(page.came().slice(0, 2)).toEqual(lost.map((units, at) => units + (next[at] ?? 0)));
     await passReadingMoment();
@@ -178,11 +182,11 @@ test('of two parcels of the same goods without an answer, each is booked once, t
   await page.enter(0, 2);
   await page.receive();
   await page.see(/^No answer came for 2 yet/);
-  page.lose('request');
+  page.lose('request', true);
   await page.enter(0, 4);
   await page.receive();
   await page.press('Another one');
-  await page.press('Yes');
+  await page.press('Send mine again');
   await page.see(/^No answer came for 4 yet/);
   await page.receive();
   await page.see(/^Booked once: 4/);
@@ -209,7 +213,7 @@ test('whoever leaves while goods are being received is not told that they will b
   await passReadingMoment();
   const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
   await page.press('Receive remaining stock');
-  await page.press('Only what I entered');
+  await page.press('Without these');
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
   const at = page.path();
   await page.press('Back');
@@ -316,8 +320,8 @@ test('after a carton without an answer, the next one is not received again if a 
   await page.enter(2);
   await page.receive();
   await page.press('Another one');
-  await page.see(/, 4 received$/);
-  await page.press('Yes');
+  await page.see(/by you or somebody else: .*: 4 Yours/);
+  await page.press('Send mine again');
   await page.see(/^Received meanwhile: .*: 2 Receive yours/);
   await page.press('Cancel');
   await passReadingMoment();
@@ -343,7 +347,7 @@ test('what was typed before its user took goods into the store is asked about on
   await waitFor(() => expect(page.path()).toBe(at));
   await passReadingMoment();
   await page.press('Receive remaining stock');
-  await page.press('Only what I entered');
+  await page.press('Without these');
   await page.see(/^Received meanwhile:/);
   expect(purchaseReceipts.all()).toHaveLength(count);
 });
@@ -355,7 +359,7 @@ test('whoever enters the first goods of a parcel is asked about the others, whos
   await page.receive();
   await page.see(new RegExp(`^You have not changed these:.*${second?.title}: \\d+`, 's'));
   expect(page.came().every((units) => units === 0)).toBe(true);
-  await page.press('Only what I entered');
+  await page.press('Without these');
   await page.see('Received');
   expect(page.came()).toEqual(page.lines.map((_, at) => (at ? 0 : 2)));
 });

@@ -20,7 +20,5 @@ export function useLinesFound(order: PurchaseOrder | undefined, isSettled: boole
     /** They have read of these, or it was they who received them. */
     find: (seen: PurchaseOrderLine[]) =>
       setFound((now) => new Map([...now, ...seen.map((line) => [line.id, line] as const)])),
-    /** Only the order tells how these stand. */
-    forget: (ids: number[]) => setFound((now) => new Map([...now].filter(([id]) => !ids.includes(id)))),
   };
 }

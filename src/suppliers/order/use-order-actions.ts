@@ -11,7 +11,6 @@ import { lookAgain } from '@/core/look-again';
 import { beforeSending, isNoReply, UnsentError } from '@/core/requests/api-error';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
-import { isThere, tellThere } from '@/core/requests/once/questions';
 import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import { type Report, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
@@ -28,6 +27,7 @@ import { figuresOf, isToReceive, quantityEntered, remainingOf, WHOLE_UNITS } fro
 import {
   type OrderStep,
   questionBefore,
+  questionOnColleague,
   questionOnFewer,
   questionOnNext,
   questionOnOthers,
@@ -36,6 +36,7 @@ import {
 import {
   type Arrival,
   hasAnswer,
+  type OpenReceive,
   type OpenReceives,
   receiveOnce,
   retireReceiveIdempotencyKey,
@@ -61,11 +62,14 @@ const NOTHING_TO_RECEIVE = {
 const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
 const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being prepared' : status);
 const MOVED = 'Some of these were received meanwhile. See what is still to come, then receive it.';
+const THEIRS = 'Nothing was sent: these are in the books by your colleague.';
 const NOT_YET = 'The one before still has no answer, so this one was not sent. Receive it again.';
+const ONLY_FIRST = 'The one before is received. This one was not sent: receive it again.';
 const NONE: OpenReceives = new Map();
 const lineOf = (order: PurchaseOrder, lineId: number) => order.items.find(({ id }) => id === lineId);
 const receivedOf = (order: PurchaseOrder, lineId: number) => lineOf(order, lineId)?.quantity_received ?? 0;
 
+const unitsOf = ([id, { sent }]: [number, OpenReceive]): Arrival => ({ item_id: id, quantity: sent.at(-1) ?? 0 });
 const idsOf = (lines: { id: number }[]) => lines.map(({ id }) => id);
 
 /** What goes out now: all of it under keys that are open, or none. */
@@ -91,7 +95,7 @@ export function useOrderActions(orgId: number, poId: number) {
   // Until the order was loaded anew, it shows goods as still to come that have just been received.
   const isOutdated = touchedAt > query.dataUpdatedAt;
   const isEntered = (lineId: number) => Number(typed.get(lineId)) > 0;
-  const { found, find, forget } = useLinesFound(isOutdated ? undefined : query.data, !query.isFetching, isEntered);
+  const { found, find } = useLinesFound(isOutdated ? undefined : query.data, !query.isFetching, isEntered);
   /** A colleague has taken them into the store since. */
   const isNew = (lineId: number) => {
     const line = found.get(lineId);
@@ -104,13 +108,23 @@ export function useOrderActions(orgId: number, poId: number) {
   });
   /** The next press means what got no answer, unless something else is entered. */
   const typedFor = (lineId: number) => typed.get(lineId) ?? (isRepeating || isNew(lineId) ? '0' : undefined);
-  async function readUnanswered(sentLines: number[] = []) {
+  /** They know of their own units: whatever else has come may be what they unpack next. */
+  const findOwn = (now: PurchaseOrder, own: Arrival[], open: OpenReceives) =>
+    find(
+      own.flatMap(({ item_id: id, quantity }) => {
+        const [line, before] = [lineOf(now, id), open.get(id)?.received ?? receivedOf(now, id)];
+        return line ? [{ ...line, quantity_received: before + quantity }] : [];
+      }),
+    );
+
+  async function readUnanswered(sentLines?: number[]) {
     const open = await shownAsUnanswered(poId, idsOf(query.data?.items ?? []));
-    // What was answered since is their own.
-    forget([...unanswered.keys()].filter((id) => !open.has(id)));
+    // An answer may have come to what was sent before this page was opened.
+    const came = sentLines ? [] : [...unanswered].filter(([id, tried]) => !open.has(id) && hasAnswer(tried));
+    if (query.data && came.length) findOwn(query.data, came.map(unitsOf), unanswered);
     setUnanswered(open);
     // It is on the device by now: what is typed from here on is another one, or the same one corrected.
-    setTyped((all) => new Map([...all].filter(([id]) => !sentLines.includes(id) || !open.has(id))));
+    if (sentLines) setTyped((all) => new Map([...all].filter(([id]) => !sentLines.includes(id) || !open.has(id))));
   }
 
   /** Whatever came of it, the order may be another one by now. */
@@ -122,16 +136,15 @@ export function useOrderActions(orgId: number, poId: number) {
     });
   };
 
-  async function readAnew(isRepeat = false) {
+  async function readAnew() {
     const { data, error } = await query.refetch();
-    if (!data || error) throw beforeSending(error, isRepeat);
+    if (!data || error) throw beforeSending(error);
     return data;
   }
 
-  async function book(arrivals: Arrival[], open: OpenReceives) {
+  async function book(now: PurchaseOrder, arrivals: Arrival[], open: OpenReceives) {
     await sent(() => receiveOnce(poId, arrivals, open, (receipts) => receipt.mutateAsync({ poId, receipts })));
-    // Of what had been sent before, only the order says whether it counted again.
-    forget([...open.keys()]);
+    findOwn(now, arrivals, open);
   }
 
   /**
@@ -139,28 +152,27 @@ export function useOrderActions(orgId: number, poId: number) {
    * Only their user knows what they mean, and whether it is among what has come since.
    */
   async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask): Promise<Plan> {
-    const now = await readAnew(unanswered.size > 0);
+    const now = await readAnew();
     const stored = await unansweredReceives(poId, idsOf(now.items));
     // What the page calls unanswered is tried again, even if its answer has come just then.
     const left = idsOf(now.items.filter(isToReceive));
     const open = new Map([...stored, ...unanswered].filter(([id]) => left.includes(id)));
 
-    const lost = [...open].map(([id, { sent: tried }]) => ({ item_id: id, quantity: tried.at(-1) ?? 0 }));
+    const lost = [...open].map(unitsOf);
     const since = Math.max(...[...open.values()].map(({ sentAt }) => sentAt));
     const isEntered = lost.length > 0 && arrivals.length > 0;
     const isNext = isEntered && (await ask(questionOnNext(now, arrivals, lost, since)));
-    const came = now.items.flatMap(({ id, title, quantity_received }) => {
-      const tried = open.get(id);
-      const units = quantity_received - (tried?.received ?? quantity_received);
-      return tried && !hasAnswer(tried) && units > 0 ? [{ id, words: [title, `${units} received`] }] : [];
+    const came = [...open].flatMap(([id, tried]) => {
+      const quantity = receivedOf(now, id) - (tried.received ?? receivedOf(now, id));
+      return quantity > 0 && !hasAnswer(tried) ? [{ item_id: id, quantity }] : [];
     });
-    const words = came.map((line) => line.words);
-    const there = came.length && (await isThere(ask, since, words)) ? idsOf(came) : [];
+    const isByColleague = came.length > 0 && (await ask(questionOnColleague(now, lost, came, since)));
+    const there = isByColleague ? came.map(({ item_id }) => item_id) : [];
 
     const byOthers = arrivals.flatMap(({ item_id: id }) => {
       const tried = open.get(id);
       if (tried && !isNext) return [];
-      const own = tried && (there.includes(id) || hasAnswer(tried)) ? (tried.sent.at(-1) ?? 0) : 0;
+      const own = tried?.sent.at(-1) ?? 0;
       // Whoever leaves a box as it stands means all the rest, however much others have received of it.
       const atStart = typedFor(id) ? found.get(id)?.quantity_received : undefined;
       const before = (tried ? tried.received : atStart) ?? receivedOf(seen, id);
@@ -173,25 +185,35 @@ export function useOrderActions(orgId: number, poId: number) {
     }
     if (byOthers.length || isEntered || came.length) {
       // The questions may have stood for long.
-      const later = await readAnew(true);
-      if (later.items.some((line) => line.quantity_received !== receivedOf(now, line.id))) throw lookAgain(MOVED);
+      const later = await readAnew();
+      const asked = [...open.keys(), ...arrivals.map(({ item_id }) => item_id)];
+      if (asked.some((id) => receivedOf(later, id) !== receivedOf(now, id))) throw lookAgain(MOVED);
     }
 
     for (const id of there) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
-    const due = lost.length && (isNext || !arrivals.length) ? lost : arrivals;
+    findOwn(
+      now,
+      lost.filter(({ item_id }) => there.includes(item_id)),
+      open,
+    );
+    // What they have not corrected is still as it was.
+    const kept = isNext ? lost : lost.filter(({ item_id }) => !typed.has(item_id));
+    const due = isNext ? kept : [...arrivals, ...kept];
     const again = due.filter(({ item_id }) => !there.includes(item_id));
+    const over = again.length ? there : idsOf(now.items);
+    if (!isNext) setTyped((all) => new Map([...all, ...over.map((id) => [id, '0'] as const)]));
     if (!isNext && again.length) return { now, arrivals: again, open };
     if (!isNext) {
-      setTyped(new Map(now.items.map(({ id }) => [id, '0'])));
-      if (!words.length) throw lookAgain(MOVED);
-      tellThere(words);
-      throw declined();
+      throw lookAgain(came.length ? THEIRS : MOVED);
     }
     if (!again.length) return { now, arrivals, open: NONE };
-    await book(again, open).catch((error) => {
+    await book(now, again, open).catch((error) => {
       throw isNoReply(error) ? lookAgain(NOT_YET) : error;
     });
-    return { now: await readAnew(), arrivals, open: NONE, booked: again };
+    const after = await readAnew().catch(() => {
+      throw lookAgain(ONLY_FIRST);
+    });
+    return { now: after, arrivals, open: NONE, booked: again };
   }
 
   /** A colleague may have received the same in that moment, or in place of a try that never came. */
@@ -244,13 +266,7 @@ export function useOrderActions(orgId: number, poId: number) {
       if (!sumOf(arrivals, ({ quantity }) => quantity)) throw declined();
       if (open.size || booked.length) said = receivedOnce(sumOf([...booked, ...arrivals], ({ quantity }) => quantity));
       sentLines = arrivals.map(({ item_id }) => item_id);
-      await book(arrivals, open);
-      find(
-        now.items.flatMap((line) => {
-          const own = arrivals.find(({ item_id }) => item_id === line.id && !open.has(item_id));
-          return own ? [{ ...line, quantity_received: line.quantity_received + own.quantity }] : [];
-        }),
-      );
+      await book(now, arrivals, open);
       void tellTwice(arrivals, open);
       // A try of what is all there by now is over, too, and so is what they have taken out of it.
       for (const { id } of order.items.filter(
