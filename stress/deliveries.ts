@@ -1,4 +1,3 @@
-import { sumOf } from '@/core/formats/lists';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 import { isToReceive, quantityEntered, quantityToReceive, remainingOf } from '@/suppliers/order/order-lines';
 import { wait } from './clock';
@@ -9,6 +8,8 @@ import { UNCLEAR } from './unclear';
 type Units = (readonly [line: number, quantity: number])[];
 
 const RECEIVED = /^(Stock updated from this purchase order|Booked once)/;
+
+const quantityIn = (units: Units, line: number) => units.find(([id]) => id === line)?.[1] ?? 0;
 
 /** Somebody who unpacks what a supplier has sent, while a colleague does the same. */
 export function createReceiver(person: Person) {
@@ -107,7 +108,9 @@ export function createReceiver(person: Person) {
       if (!some.length) return;
       const units: Units = some.map((line) => [line.id, quantityOf(line)]);
       const tried = page().unanswered;
-      phone.setAnother(!unclear.has(id));
+      // What others have received meanwhile they look at before they go on.
+      const isThere = () => some.every((line) => books.receivedOf(line.id) === line.quantity_received);
+      phone.setAnother(!unclear.has(id), { isThere });
       const answer = await press(
         person,
         () => colleague.unpack(id),
@@ -128,9 +131,14 @@ export function createReceiver(person: Person) {
         return learn(settled());
       }
 
-      const [, told] = /^Booked once: (\d+)/.exec(answer.message) ?? [];
-      // Of what is there already they have read how many.
-      if (told && Number(told) !== sumOf(units, ([, quantity]) => quantity)) return learn(settled());
+      if (/^Booked once/.test(answer.message)) {
+        // Some of it may have counted before, which the page tells. More than was sent never does.
+        for (const { id: line, title } of some) {
+          const sent = [...(tried.get(line)?.sent ?? [0]), 0].map((earlier) => earlier + quantityIn(units, line));
+          if (booked(line) - (known.get(line) ?? 0) > Math.max(...sent)) fail(`Too many of ${title} were booked.`);
+        }
+        return learn(settled());
+      }
       if (RECEIVED.test(answer.message)) {
         believe(units);
         return check(some);

@@ -102,13 +102,6 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     onChange();
   }
 
-  const read = new Set<string | undefined>();
-  function hasRead(message?: string) {
-    const isKnown = read.has(message);
-    read.add(message);
-    return isKnown;
-  }
-
   /** Whoever is asked about something that was sent reads when that was: perhaps before they began. */
   function isOlder(message: string) {
     if (!begunAt) return false;
@@ -130,8 +123,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (title === 'Is it there already?') return isFound();
         // Each unpacks a carton of their own.
         if (title === 'Has a colleague entered yours?') return false;
-        // They look at the page before they say so.
-        if (title === 'Has this come on top?' || title === 'Fewer are still to come') return hasRead(message);
+        if (title === 'Has this come on top?' || title === 'Fewer are still to come') return isFound();
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');
       };
@@ -285,7 +277,6 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
     },
     /** They send once more what got no answer. */
     setRepeat() {
-      read.clear();
       begunAt = 0;
       isAnother = false;
     },

@@ -54,7 +54,7 @@ function OrderPage({ poId }: { poId: number }) {
       header={{ hideCart: true }}
       query={query}
       about={({ reference }) => reference}
-      isSending={Boolean(actions.running)}
+      isSending={actions.isSending}
       missing="This purchase order could not be found."
       footer={order ? <NextStep step={stepsOf(order, rolesOf(order)).main} actions={actions} /> : null}
     >

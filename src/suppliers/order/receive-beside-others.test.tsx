@@ -193,6 +193,47 @@ test('of two parcels of the same goods without an answer, each is booked once, t
   expect(page.came().slice(0, 2)).toEqual([0, 6]);
 });
 
+test('who corrects one line of a parcel without an answer, and leaves the other as its note says, receives both', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2, 1);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet. Leave this as it is/);
+  await page.type(`Receive qty of ${page.lines[1]?.title}`, '2');
+  await page.receive();
+  await page.press('The same one');
+  await page.see(/^Booked once: 4/);
+  expect(page.came().slice(0, 2)).toEqual([2, 2]);
+});
+
+test('a colleague’s next carton is asked about, though it came with the own one that had no answer', async () => {
+  const page = await open();
+  page.lose('reply');
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  page.colleague(0, 2);
+  await page.receive();
+  await page.press('Send mine again');
+  await page.see(/^Booked once: 2/);
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Received meanwhile: .*: 2 Receive/);
+  expect(page.came()[0]).toBe(4);
+});
+
+test('who has no line with the next parcel is not told that it may have been done', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  await page.enter(2);
+  page.backend.setFaults([{ method: 'GET', path: page.at, drop: 'request', times: 3 }]);
+  await page.receive();
+  await page.see(/^There is no connection, so nothing was sent/);
+});
+
 test('who receives the same goods in the same moment as a colleague is told of theirs', async () => {
   const page = await open();
   const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });

@@ -343,6 +343,7 @@ export function useOrderActions(orgId: number, poId: number) {
     take: (step: OrderStep) => void askAndTake(step),
     running: isTaking || (isOutdated && query.isFetching) ? running : undefined,
     isBusy,
+    isSending: isTaking,
     /** The order has changed, and could not be loaded since. */
     isLost: isOutdated && !isTaking && !query.isFetching,
     shipment: shipment.data,
