@@ -86,13 +86,13 @@ export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string
 
 const MOST_NAMED = 5;
 
-/** Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come. */
+/** Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come; and an emptied one looks like none. */
 export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () => void): Question {
   const named = rest.slice(0, MOST_NAMED).map((line) => `${line.title}: ${remainingOf(line)}`);
   const more = rest.length > named.length ? [`and ${rest.length - named.length} more`] : [];
   return {
     title: 'Has all of this come?',
-    message: `You have not changed these:\n\n${[...named, ...more].join('\n')}`,
+    message: `These boxes mean all that is still to come:\n\n${[...named, ...more].join('\n')}`,
     confirmLabel: 'Receive all',
     cancelLabel: 'No',
     other: onlyEntered && { label: 'Without these', onPress: onlyEntered },

@@ -164,6 +164,7 @@ test.each([
   await page.type(page.box, typed);
   await passReadingMoment();
   await page.press('Receive remaining stock');
+  if (!typed) await page.press('Receive all');
   await page.press('The same one');
   await page.press('Send mine again');
   await page.see(answer);

@@ -206,6 +206,32 @@ test('who corrects one line of a parcel without an answer, and leaves the other 
   expect(page.came().slice(0, 2)).toEqual([2, 2]);
 });
 
+test('of a parcel without an answer, of which a colleague has entered a part, only the rest is received', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(4, 2);
+  await page.receive();
+  await page.see(/^No answer came for 4 yet/);
+  page.colleague(0, 1);
+  page.colleague(1, 2);
+  await page.receive();
+  await page.press('A colleague has');
+  await page.see(/^Booked once: 3/);
+  await passReadingMoment();
+  expect(page.came().slice(0, 2)).toEqual([4, 2]);
+  expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
+});
+
+test('an emptied box, which looks like none, is asked about before all of that line is received', async () => {
+  const page = await open();
+  await page.enter(0, 0);
+  await page.type(`Receive qty of ${page.lines[0]?.title}`, '');
+  await page.receive();
+  await page.see(/^These boxes mean all that is still to come:/);
+  await page.press('No');
+  expect(page.came()[0]).toBe(0);
+});
+
 test('a colleague’s next carton is asked about, though it came with the own one that had no answer', async () => {
   const page = await open();
   page.lose('reply');
@@ -398,7 +424,7 @@ test('whoever enters the first goods of a parcel is asked about the others, whos
   const [, second] = page.lines;
   await page.type(`Receive qty of ${page.lines[0]?.title}`, '2');
   await page.receive();
-  await page.see(new RegExp(`^You have not changed these:.*${second?.title}: \\d+`, 's'));
+  await page.see(new RegExp(`^These boxes mean all that is still to come:.*${second?.title}: \\d+`, 's'));
   expect(page.came().every((units) => units === 0)).toBe(true);
   await page.press('Without these');
   await page.see('Received');

@@ -167,7 +167,7 @@ export function useOrderActions(orgId: number, poId: number) {
       return quantity > 0 && !hasAnswer(tried) ? [{ item_id: id, quantity }] : [];
     });
     const isByColleague = came.length > 0 && (await ask(questionOnColleague(now, lost, came, since)));
-    const there = isByColleague ? came.map(({ item_id }) => item_id) : [];
+    const byColleague = new Map(isByColleague ? came.map(({ item_id, quantity }) => [item_id, quantity]) : []);
 
     const byOthers = arrivals.flatMap(({ item_id: id }) => {
       const tried = open.get(id);
@@ -190,24 +190,25 @@ export function useOrderActions(orgId: number, poId: number) {
       if (asked.some((id) => receivedOf(later, id) !== receivedOf(now, id))) throw lookAgain(MOVED);
     }
 
-    for (const id of there) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
-    findOwn(
-      now,
-      lost.filter(({ item_id }) => there.includes(item_id)),
-      open,
-    );
-    // What they have not corrected is still as it was.
+    // What they have not corrected is still as it was, and what a colleague has entered of it is not missing any more.
     const kept = isNext ? lost : lost.filter(({ item_id }) => !typed.has(item_id));
-    const due = isNext ? kept : [...arrivals, ...kept];
-    const again = due.filter(({ item_id }) => !there.includes(item_id));
-    const over = again.length ? there : idsOf(now.items);
-    if (!isNext) setTyped((all) => new Map([...all, ...over.map((id) => [id, '0'] as const)]));
-    if (!isNext && again.length) return { now, arrivals: again, open };
+    const again = (isNext ? kept : [...arrivals, ...kept])
+      .map((one) => ({ ...one, quantity: one.quantity - (byColleague.get(one.item_id) ?? 0) }))
+      .filter(({ quantity }) => quantity > 0);
+    const there = lost.filter(({ item_id: id }) => byColleague.has(id) && !again.some(({ item_id }) => item_id === id));
+    for (const { item_id: id } of there) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
+    findOwn(now, there, open);
+    const missing: OpenReceives = new Map(
+      [...open].map(([id, tried]) => [id, byColleague.has(id) ? { ...tried, received: receivedOf(now, id) } : tried]),
+    );
     if (!isNext) {
+      const over = again.length ? there.map(({ item_id }) => item_id) : idsOf(now.items);
+      setTyped((all) => new Map([...all, ...over.map((id) => [id, '0'] as const)]));
+      if (again.length) return { now, arrivals: again, open: missing };
       throw lookAgain(came.length ? THEIRS : MOVED);
     }
     if (!again.length) return { now, arrivals, open: NONE };
-    await book(now, again, open).catch((error) => {
+    await book(now, again, missing).catch((error) => {
       throw isNoReply(error) ? lookAgain(NOT_YET) : error;
     });
     const after = await readAnew().catch(() => {
@@ -241,9 +242,11 @@ export function useOrderActions(orgId: number, poId: number) {
     if (arrivals.some(({ quantity }) => quantity % 1)) {
       return showResponseAlert({ title: 'Receive failed', message: WHOLE_UNITS, variant: 'error' });
     }
-    const entered = arrivals.filter(({ item_id }) => typedFor(item_id) !== undefined);
-    const rest = lines.filter(({ id }) => typedFor(id) === undefined);
-    if (rest.length && arrivals.length > 1) {
+    const isWhole = (lineId: number) => !typedFor(lineId)?.trim();
+    const entered = arrivals.filter(({ item_id }) => !isWhole(item_id));
+    const rest = lines.filter(({ id }) => isWhole(id));
+    const isEmptied = rest.some(({ id }) => typedFor(id) !== undefined);
+    if (isEmptied || (rest.length && arrivals.length > 1)) {
       const onlyEntered = () => {
         arrivals = entered;
       };
