@@ -4,7 +4,7 @@ import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import { FormTextInput } from '@/forms/text-input';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
-import { isToReceive, lineDetail, receiveNote, remainingOf } from './order-lines';
+import { isToReceive, lineDetail, lostNote, receiveNote, remainingOf } from './order-lines';
 
 interface OrderLineCardProps {
   line: PurchaseOrderLine;
@@ -35,7 +35,7 @@ export const OrderLineCard = memo(function OrderLineCard(props: OrderLineCardPro
           disabled={!isOpen}
           value={typed ?? String(remainingOf(line))}
           onChangeText={(text) => onType(line.id, text)}
-          helperText={isOpen ? receiveNote(line, typed, unanswered) : undefined}
+          helperText={isOpen ? receiveNote(line, typed, unanswered) : lostNote(line, unanswered)}
         />
       ) : null}
     </SurfaceCard>

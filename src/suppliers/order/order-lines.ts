@@ -36,6 +36,12 @@ export function receiveNote(line: Counts, typed?: string, sent: readonly number[
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
 
+/** The order was completed meanwhile, perhaps by somebody who knew nothing of these. */
+export const lostNote = ({ quantity_received }: Counts, sent: readonly number[] = []) =>
+  sent.length > 0
+    ? `No answer came for ${sent.at(-1)}, and this order takes no more. If they are not among the ${quantity_received} received, restock them by hand.`
+    : undefined;
+
 export const isOver = ({ status }: Pick<PurchaseOrder, 'status'>) => status === 'completed' || status === 'cancelled';
 
 /**

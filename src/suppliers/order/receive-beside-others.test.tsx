@@ -71,7 +71,7 @@ test('the next delivery is still told apart after a colleague received something
   expect(page.came().slice(0, 2)).toEqual([3, 2]);
 });
 
-test('what was told apart from a colleague’s is not doubted again after another lost answer', async () => {
+test('goods that came beside a colleague’s are told once, also after another lost answer', async () => {
   const page = await open();
   page.lose('request');
   await page.enter(1, 0);
@@ -84,6 +84,8 @@ test('what was told apart from a colleague’s is not doubted again after anothe
   await page.receive();
   await page.press('Another one');
   await page.press('Send mine again');
+  await page.see(/One of these is yours/);
+  await page.press('OK');
   await waitFor(() => expect(page.came()[0]).toBe(3));
   await page.see(/^No answer came for 1 yet/);
   await page.receive();
@@ -220,6 +222,18 @@ test('of a parcel without an answer, of which a colleague has entered a part, on
   await passReadingMoment();
   expect(page.came().slice(0, 2)).toEqual([4, 2]);
   expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
+});
+
+test('goods without an answer are still told once a colleague has completed the order', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  const id = page.lines[0]?.order ?? 0;
+  page.backend.data.purchaseOrders.update(id, { status: 'completed' });
+  await page.renew();
+  await page.see(/^No answer came for 2, and this order takes no more\. If they are not among the \d+ received/);
 });
 
 test('an emptied box, which looks like none, is asked about before all of that line is received', async () => {

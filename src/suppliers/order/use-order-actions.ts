@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
@@ -23,20 +22,12 @@ import {
   useReceivePurchaseOrder,
   useUpdatePurchaseOrderStatus,
 } from '../queries';
-import { figuresOf, isToReceive, quantityEntered, remainingOf, WHOLE_UNITS } from './order-lines';
-import {
-  type OrderStep,
-  questionBefore,
-  questionOnColleague,
-  questionOnFewer,
-  questionOnNext,
-  questionOnOthers,
-  questionOnRest,
-} from './order-steps';
+import { figuresOf, isToReceive, quantityEntered, WHOLE_UNITS } from './order-lines';
+import { type OrderStep, questionBefore, questionOnRest } from './order-steps';
+import { type Delivery, lineOf, planDeliveries, receivedOf, unitsOf } from './plan-deliveries';
 import {
   type Arrival,
   hasAnswer,
-  type OpenReceive,
   type OpenReceives,
   receiveOnce,
   retireReceiveIdempotencyKey,
@@ -66,14 +57,7 @@ const THEIRS = 'Nothing was sent: these are in the books by your colleague.';
 const NOT_YET = 'The one before still has no answer, so this one was not sent. Receive it again.';
 const ONLY_FIRST = 'The one before is received. This one was not sent: receive it again.';
 const NONE: OpenReceives = new Map();
-const lineOf = (order: PurchaseOrder, lineId: number) => order.items.find(({ id }) => id === lineId);
-const receivedOf = (order: PurchaseOrder, lineId: number) => lineOf(order, lineId)?.quantity_received ?? 0;
-
-const unitsOf = ([id, { sent }]: [number, OpenReceive]): Arrival => ({ item_id: id, quantity: sent.at(-1) ?? 0 });
 const idsOf = (lines: { id: number }[]) => lines.map(({ id }) => id);
-
-/** What goes out now: all of it under keys that are open, or none. */
-type Plan = { now: PurchaseOrder; arrivals: Arrival[]; open: OpenReceives; booked?: Arrival[] };
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -142,93 +126,51 @@ export function useOrderActions(orgId: number, poId: number) {
     return data;
   }
 
-  async function book(now: PurchaseOrder, arrivals: Arrival[], open: OpenReceives) {
-    await sent(() => receiveOnce(poId, arrivals, open, (receipts) => receipt.mutateAsync({ poId, receipts })));
-    findOwn(now, arrivals, open);
-  }
-
-  /**
-   * What got no answer comes first: it goes out again under its keys, and the backend knows by them whether it was booked.
-   * Only their user knows what they mean, and whether it is among what has come since.
-   */
-  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask): Promise<Plan> {
+  /** What is to be sent, by how the order stands now and what its user says of it. */
+  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
     const now = await readAnew();
     const stored = await unansweredReceives(poId, idsOf(now.items));
     // What the page calls unanswered is tried again, even if its answer has come just then.
     const left = idsOf(now.items.filter(isToReceive));
     const open = new Map([...stored, ...unanswered].filter(([id]) => left.includes(id)));
-
-    const lost = [...open].map(unitsOf);
-    const since = Math.max(...[...open.values()].map(({ sentAt }) => sentAt));
-    const isEntered = lost.length > 0 && arrivals.length > 0;
-    const isNext = isEntered && (await ask(questionOnNext(now, arrivals, lost, since)));
-    const came = [...open].flatMap(([id, tried]) => {
-      const quantity = receivedOf(now, id) - (tried.received ?? receivedOf(now, id));
-      return quantity > 0 && !hasAnswer(tried) ? [{ item_id: id, quantity }] : [];
-    });
-    const isByColleague = came.length > 0 && (await ask(questionOnColleague(now, lost, came, since)));
-    const byColleague = new Map(isByColleague ? came.map(({ item_id, quantity }) => [item_id, quantity]) : []);
-
-    const byOthers = arrivals.flatMap(({ item_id: id }) => {
-      const tried = open.get(id);
-      if (tried && !isNext) return [];
-      const own = tried?.sent.at(-1) ?? 0;
-      // Whoever leaves a box as it stands means all the rest, however much others have received of it.
-      const atStart = typedFor(id) ? found.get(id)?.quantity_received : undefined;
-      const before = (tried ? tried.received : atStart) ?? receivedOf(seen, id);
-      const quantity = receivedOf(now, id) - before - own;
-      return quantity > 0 ? [{ item_id: id, quantity }] : [];
-    });
-    if (byOthers.length) {
-      if (!(await ask(questionOnOthers(now, byOthers)))) throw declined();
-      find(now.items.filter(({ id }) => byOthers.some(({ item_id }) => item_id === id)));
-    }
-    if (byOthers.length || isEntered || came.length) {
+    // Whoever leaves a box as it stands means all the rest, however much others have received of it.
+    const atStart = (id: number) => (typedFor(id) ? found.get(id)?.quantity_received : undefined);
+    const known = (id: number) => atStart(id) ?? receivedOf(seen, id);
+    const isTyped = (id: number) => typed.has(id);
+    const { deliveries, there, onTop, wasAsked } = await planDeliveries({ now, arrivals, open, isTyped, known }, ask);
+    if (wasAsked) {
       // The questions may have stood for long.
       const later = await readAnew();
       const asked = [...open.keys(), ...arrivals.map(({ item_id }) => item_id)];
       if (asked.some((id) => receivedOf(later, id) !== receivedOf(now, id))) throw lookAgain(MOVED);
     }
-
-    // What they have not corrected is still as it was, and what a colleague has entered of it is not missing any more.
-    const kept = isNext ? lost : lost.filter(({ item_id }) => !typed.has(item_id));
-    const again = (isNext ? kept : [...arrivals, ...kept])
-      .map((one) => ({ ...one, quantity: one.quantity - (byColleague.get(one.item_id) ?? 0) }))
-      .filter(({ quantity }) => quantity > 0);
-    const there = lost.filter(({ item_id: id }) => byColleague.has(id) && !again.some(({ item_id }) => item_id === id));
+    find(now.items.filter(({ id }) => onTop.some(({ item_id }) => item_id === id)));
     for (const { item_id: id } of there) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
     findOwn(now, there, open);
-    const missing: OpenReceives = new Map(
-      [...open].map(([id, tried]) => [id, byColleague.has(id) ? { ...tried, received: receivedOf(now, id) } : tried]),
-    );
-    if (!isNext) {
-      const over = again.length ? there.map(({ item_id }) => item_id) : idsOf(now.items);
-      setTyped((all) => new Map([...all, ...over.map((id) => [id, '0'] as const)]));
-      if (again.length) return { now, arrivals: again, open: missing };
-      throw lookAgain(came.length ? THEIRS : MOVED);
-    }
-    if (!again.length) return { now, arrivals, open: NONE };
-    await book(now, again, missing).catch((error) => {
-      throw isNoReply(error) ? lookAgain(NOT_YET) : error;
-    });
-    const after = await readAnew().catch(() => {
-      throw lookAgain(ONLY_FIRST);
-    });
-    return { now: after, arrivals, open: NONE, booked: again };
+    const isDue = (id: number) => deliveries.some((one) => one.arrivals.some(({ item_id }) => item_id === id));
+    const over = idsOf(now.items).filter((id) => !isDue(id) && (!deliveries.length || open.has(id)));
+    setTyped((all) => new Map([...all, ...over.map((id) => [id, '0'] as const)]));
+    if (there.length && !deliveries.length) throw lookAgain(THEIRS);
+    return { now, deliveries };
+  }
+
+  async function book(now: PurchaseOrder, { arrivals, open }: Delivery) {
+    const goods = arrivals.map((one) => ({ ...one, received: receivedOf(now, one.item_id) }));
+    await sent(() => receiveOnce(poId, goods, open, (receipts) => receipt.mutateAsync({ poId, receipts })));
+    findOwn(now, goods, open);
   }
 
   /** A colleague may have received the same in that moment, or in place of a try that never came. */
-  async function tellTwice(arrivals: Arrival[], told: OpenReceives) {
-    const now = await readAnew().catch(() => undefined);
-    const twice = (now?.items ?? []).flatMap(({ id, title, quantity_received }) => {
-      const { quantity: own = 0, received = quantity_received } = arrivals.find(({ item_id }) => item_id === id) ?? {};
-      const others = quantity_received - (told.get(id)?.received ?? received) - own;
+  function tellTwice(now: PurchaseOrder, before: PurchaseOrder, { arrivals, open }: Delivery) {
+    const twice = arrivals.flatMap(({ item_id: id, quantity: own }) => {
+      const received = receivedOf(before, id);
+      const others = receivedOf(now, id) - (open.get(id)?.received ?? received) - own;
       // Of what was there before, they have read.
-      return quantity_received > received && others > 0
-        ? [own, others].map((units) => [title, `${units} received`])
+      return receivedOf(now, id) > received && others > 0
+        ? [own, others].map((units) => [lineOf(now, id)?.title, `${units} received`])
         : [];
     });
-    tellMeanwhile(now?.reference, twice);
+    tellMeanwhile(now.reference, twice);
   }
 
   async function receiveRemainingStock(order: PurchaseOrder) {
@@ -254,26 +196,35 @@ export function useOrderActions(orgId: number, poId: number) {
       if (!isAll && arrivals !== entered) return;
     }
     let said = RECEIVED;
-    let sentLines: number[] = [];
+    let last: number[] = [];
     const send = async (ask: Ask) => {
       const rules = settings.refetch();
-      const { now, open, booked = [], ...due } = await lookBefore(arrivals, order, ask);
-      arrivals = due.arrivals.map((arrival) => ({ ...arrival, received: receivedOf(now, arrival.item_id) }));
-      // What may be there already goes out as it was entered: the backend knows it.
-      const fewer = arrivals.flatMap(({ item_id, quantity }) => {
-        const line = open.has(item_id) ? undefined : lineOf(now, item_id);
-        return line && quantity > remainingOf(line) ? [{ item_id, quantity: remainingOf(line) }] : [];
-      });
-      if (fewer.length && !(await ask(questionOnFewer(now, fewer)))) throw declined();
-      arrivals = arrivals.map((one) => ({ ...one, ...fewer.find(({ item_id }) => item_id === one.item_id) }));
-      if (!sumOf(arrivals, ({ quantity }) => quantity)) throw declined();
-      if (open.size || booked.length) said = receivedOnce(sumOf([...booked, ...arrivals], ({ quantity }) => quantity));
-      sentLines = arrivals.map(({ item_id }) => item_id);
-      await book(now, arrivals, open);
-      void tellTwice(arrivals, open);
+      const { now, deliveries } = await lookBefore(arrivals, order, ask);
+      const [first, next] = deliveries;
+      if (!first) throw lookAgain(MOVED);
+      if (next) {
+        await book(now, first).catch((error) => {
+          throw isNoReply(error) ? lookAgain(NOT_YET) : error;
+        });
+      }
+      const after = next
+        ? await readAnew().catch(() => {
+            throw lookAgain(ONLY_FIRST);
+          })
+        : now;
+      if (next) tellTwice(after, now, first);
+      const due = next ?? first;
+      last = due.arrivals.map(({ item_id }) => item_id);
+      await book(after, due);
+      void readAnew().then(
+        (latest) => tellTwice(latest, after, due),
+        () => undefined,
+      );
+      const units = sumOf(deliveries, (one) => sumOf(one.arrivals, ({ quantity }) => quantity));
+      if (next || first.open.size) said = receivedOnce(units);
       // A try of what is all there by now is over, too, and so is what they have taken out of it.
       for (const { id } of order.items.filter(
-        (line) => !isToReceive(line) || (open.has(line.id) && !sentLines.includes(line.id)),
+        (line) => !isToReceive(line) || (unanswered.has(line.id) && !last.includes(line.id)),
       ))
         await retireReceiveIdempotencyKey(poId, id);
       // Pressed again, it receives nothing that has yet to come.
@@ -287,7 +238,7 @@ export function useOrderActions(orgId: number, poId: number) {
     const done = (isExpense?: boolean | null) =>
       isExpense ? { ...said, message: `${said.message} What it cost is recorded as an expense.` } : said;
     await report(send, { of: `order ${poId}`, done, failed: { title: 'Receive failed', message: 'Receive failed.' } });
-    await readUnanswered(sentLines);
+    await readUnanswered(last);
   }
 
   async function askAndTake(step: OrderStep) {
