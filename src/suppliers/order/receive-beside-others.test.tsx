@@ -65,13 +65,13 @@ test('the next delivery is still told apart after a colleague received something
   await page.receive();
   await page.press('Another one');
   await page.see(/^Received meanwhile:/);
-  expect(page.came().slice(0, 2)).toEqual([0, 1]);
+  expect(page.came().slice(0, 2)).toEqual([2, 1]);
   await page.press('Receive mine too');
   await page.see(/^Booked once: 4/);
   expect(page.came().slice(0, 2)).toEqual([3, 2]);
 });
 
-test('goods that came beside a colleague’s are told once, also after another lost answer', async () => {
+test('whoever has read of a colleague’s goods is not told of them again after another lost answer', async () => {
   const page = await open();
   page.lose('request');
   await page.enter(1, 0);
@@ -84,8 +84,7 @@ test('goods that came beside a colleague’s are told once, also after another l
   await page.receive();
   await page.press('Another one');
   await page.press('Send mine again');
-  await page.see(/One of these is yours/);
-  await page.press('OK');
+  await page.press('Receive mine too');
   await waitFor(() => expect(page.came()[0]).toBe(3));
   await page.see(/^No answer came for 1 yet/);
   await page.receive();
@@ -234,6 +233,50 @@ test('goods without an answer are still told once a colleague has completed the 
   page.backend.data.purchaseOrders.update(id, { status: 'completed' });
   await page.renew();
   await page.see(/^No answer came for 2, and this order takes no more\. If they are not among the \d+ received/);
+});
+
+test('who begins to enter the next carton, clears the box, and receives the first one as its note says, has all of it', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2, 1);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  await page.enter(1);
+  await page.enter(0);
+  await page.receive();
+  await page.see(/^Booked once: 3/);
+  expect(page.came().slice(0, 2)).toEqual([2, 1]);
+});
+
+test('after a carton whose call was lost, the next one is not received again if a colleague has done that', async () => {
+  const page = await open();
+  page.lose('request');
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^No answer came for 2 yet/);
+  page.colleague(0, 2);
+  await page.enter(2);
+  await page.receive();
+  await page.press('Another one');
+  await page.press('Send mine again');
+  await page.see(/^Received meanwhile: .*: 2 Receive/);
+  await page.press('Cancel');
+  await passReadingMoment();
+  expect(page.came()[0]).toBe(4);
+});
+
+test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
+  const page = await open();
+  const answer = page.holdReplies(`${page.at}receive/`);
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(2));
+  await page.press('Leave');
+  await page.press('Come back');
+  await page.see(/^No answer came for 2 yet/);
+  answer();
+  await waitFor(() => expect(screen.queryByText(/^No answer came for 2 yet/)).toBeNull());
+  for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
 });
 
 test('an emptied box, which looks like none, is asked about before all of that line is received', async () => {

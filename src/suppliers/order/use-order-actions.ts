@@ -24,7 +24,7 @@ import {
 } from '../queries';
 import { figuresOf, isToReceive, quantityEntered, WHOLE_UNITS } from './order-lines';
 import { type OrderStep, questionBefore, questionOnRest } from './order-steps';
-import { type Delivery, lineOf, planDeliveries, receivedOf, unitsOf } from './plan-deliveries';
+import { lineOf, planAgain, planNext, quantityIn, receivedOf, unitsOf } from './plan-deliveries';
 import {
   type Arrival,
   hasAnswer,
@@ -57,7 +57,11 @@ const THEIRS = 'Nothing was sent: these are in the books by your colleague.';
 const NOT_YET = 'The one before still has no answer, so this one was not sent. Receive it again.';
 const ONLY_FIRST = 'The one before is received. This one was not sent: receive it again.';
 const NONE: OpenReceives = new Map();
+const idsIn = (some: Arrival[]) => some.map(({ item_id }) => item_id);
 const idsOf = (lines: { id: number }[]) => lines.map(({ id }) => id);
+
+/** The user reads what became of these: their boxes are for what comes next. */
+type OnSend = (lineIds: number[]) => void;
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
 export function useOrderActions(orgId: number, poId: number) {
@@ -101,11 +105,17 @@ export function useOrderActions(orgId: number, poId: number) {
       }),
     );
 
+  const empty = (lineIds: number[]) => setTyped((all) => new Map([...all, ...lineIds.map((id) => [id, '0'] as const)]));
+
   async function readUnanswered(sentLines?: number[]) {
     const open = await shownAsUnanswered(poId, idsOf(query.data?.items ?? []));
     // An answer may have come to what was sent before this page was opened.
     const came = sentLines ? [] : [...unanswered].filter(([id, tried]) => !open.has(id) && hasAnswer(tried));
-    if (query.data && came.length) findOwn(query.data, came.map(unitsOf), unanswered);
+    if (query.data && came.length) {
+      findOwn(query.data, came.map(unitsOf), unanswered);
+      // The next press still receives nothing that has yet to come.
+      empty(idsOf(query.data.items).filter((id) => !typed.has(id)));
+    }
     setUnanswered(open);
     // It is on the device by now: what is typed from here on is another one, or the same one corrected.
     if (sentLines) setTyped((all) => new Map([...all].filter(([id]) => !sentLines.includes(id) || !open.has(id))));
@@ -126,51 +136,79 @@ export function useOrderActions(orgId: number, poId: number) {
     return data;
   }
 
-  /** What is to be sent, by how the order stands now and what its user says of it. */
-  async function lookBefore(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
+  /** A question may have stood for long. */
+  async function requireStill(now: PurchaseOrder, lineIds: number[]) {
+    const later = await readAnew();
+    if (lineIds.some((id) => receivedOf(later, id) !== receivedOf(now, id))) throw lookAgain(MOVED);
+  }
+
+  async function book(now: PurchaseOrder, arrivals: Arrival[], open: OpenReceives) {
+    const goods = arrivals.map((one) => ({ ...one, received: receivedOf(now, one.item_id) }));
+    await receiveOnce(poId, goods, open, (receipts) => sent(() => receipt.mutateAsync({ poId, receipts })));
+    findOwn(now, goods, open);
+  }
+
+  /** What got no answer comes first. Gives what is still to be received then, and how many of it they know to be there. */
+  async function settleOpen(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask, onSend: OnSend) {
     const now = await readAnew();
     const stored = await unansweredReceives(poId, idsOf(now.items));
     // What the page calls unanswered is tried again, even if its answer has come just then.
     const left = idsOf(now.items.filter(isToReceive));
     const open = new Map([...stored, ...unanswered].filter(([id]) => left.includes(id)));
-    // Whoever leaves a box as it stands means all the rest, however much others have received of it.
-    const atStart = (id: number) => (typedFor(id) ? found.get(id)?.quantity_received : undefined);
-    const known = (id: number) => atStart(id) ?? receivedOf(seen, id);
-    const isTyped = (id: number) => typed.has(id);
-    const { deliveries, there, onTop, wasAsked } = await planDeliveries({ now, arrivals, open, isTyped, known }, ask);
-    if (wasAsked) {
-      // The questions may have stood for long.
-      const later = await readAnew();
-      const asked = [...open.keys(), ...arrivals.map(({ item_id }) => item_id)];
-      if (asked.some((id) => receivedOf(later, id) !== receivedOf(now, id))) throw lookAgain(MOVED);
+    const { meant, again, next } = await planAgain(now, arrivals, open, ask);
+    if (open.size) await requireStill(now, [...open.keys()]);
+
+    for (const [id, { key }] of open) if (!quantityIn(again, id)) await retireReceiveIdempotencyKey(poId, id, key);
+    if (again.length) {
+      if (!next.length) onSend(idsIn(again));
+      await book(now, again, open).catch((error) => {
+        throw next.length && isNoReply(error) ? lookAgain(NOT_YET) : error;
+      });
     }
-    find(now.items.filter(({ id }) => onTop.some(({ item_id }) => item_id === id)));
-    for (const { item_id: id } of there) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
-    findOwn(now, there, open);
-    const isDue = (id: number) => deliveries.some((one) => one.arrivals.some(({ item_id }) => item_id === id));
-    const over = idsOf(now.items).filter((id) => !isDue(id) && (!deliveries.length || open.has(id)));
-    setTyped((all) => new Map([...all, ...over.map((id) => [id, '0'] as const)]));
-    if (there.length && !deliveries.length) throw lookAgain(THEIRS);
-    return { now, deliveries };
+    findOwn(now, meant, open);
+    const others = meant.filter(({ item_id }) => !quantityIn(next, item_id));
+    if (others.length) void tellTwice(now, others, open);
+    // Its boxes are for what comes next.
+    empty(idsIn(others));
+    const known = (id: number) => {
+      const before = open.get(id)?.received;
+      if (before !== undefined) return before + quantityIn(meant, id);
+      // Whoever leaves a box as it stands means all the rest, however much others have received of it.
+      return (typedFor(id) ? found.get(id)?.quantity_received : undefined) ?? receivedOf(seen, id);
+    };
+    return { now, again, next, known, isTheirs: meant.length > 0 };
   }
 
-  async function book(now: PurchaseOrder, { arrivals, open }: Delivery) {
-    const goods = arrivals.map((one) => ({ ...one, received: receivedOf(now, one.item_id) }));
-    await sent(() => receiveOnce(poId, goods, open, (receipts) => receipt.mutateAsync({ poId, receipts })));
-    findOwn(now, goods, open);
+  async function receiveNext(first: Awaited<ReturnType<typeof settleOpen>>, ask: Ask, onSend: OnSend) {
+    const { again, next, known } = first;
+    if (!next.length) return [];
+    const readAfter = () =>
+      readAnew().catch(() => {
+        throw lookAgain(ONLY_FIRST);
+      });
+    const now = again.length ? await readAfter() : first.now;
+    const { due, onTop, wasAsked } = await planNext(now, next, known, ask);
+    if (wasAsked) await requireStill(now, idsIn(next));
+    find(now.items.filter(({ id }) => quantityIn(onTop, id)));
+    if (!due.length) return [];
+    onSend(idsIn(due));
+    await book(now, due, NONE);
+    void tellTwice(now, due, NONE);
+    return due;
   }
 
   /** A colleague may have received the same in that moment, or in place of a try that never came. */
-  function tellTwice(now: PurchaseOrder, before: PurchaseOrder, { arrivals, open }: Delivery) {
+  async function tellTwice(before: PurchaseOrder, arrivals: Arrival[], open: OpenReceives) {
+    const now = await readAnew().catch(() => undefined);
     const twice = arrivals.flatMap(({ item_id: id, quantity: own }) => {
-      const received = receivedOf(before, id);
-      const others = receivedOf(now, id) - (open.get(id)?.received ?? received) - own;
+      const [there, received] = [now ? receivedOf(now, id) : 0, receivedOf(before, id)];
+      const others = there - (open.get(id)?.received ?? received) - own;
       // Of what was there before, they have read.
-      return receivedOf(now, id) > received && others > 0
-        ? [own, others].map((units) => [lineOf(now, id)?.title, `${units} received`])
+      return there > received && others > 0
+        ? [own, others].map((units) => [lineOf(before, id)?.title, `${units} received`])
         : [];
     });
-    tellMeanwhile(now.reference, twice);
+    tellMeanwhile(now?.reference, twice);
   }
 
   async function receiveRemainingStock(order: PurchaseOrder) {
@@ -197,39 +235,21 @@ export function useOrderActions(orgId: number, poId: number) {
     }
     let said = RECEIVED;
     let last: number[] = [];
+    const onSend = (lineIds: number[]) => {
+      last = lineIds;
+    };
     const send = async (ask: Ask) => {
       const rules = settings.refetch();
-      const { now, deliveries } = await lookBefore(arrivals, order, ask);
-      const [first, next] = deliveries;
-      if (!first) throw lookAgain(MOVED);
-      if (next) {
-        await book(now, first).catch((error) => {
-          throw isNoReply(error) ? lookAgain(NOT_YET) : error;
-        });
-      }
-      const after = next
-        ? await readAnew().catch(() => {
-            throw lookAgain(ONLY_FIRST);
-          })
-        : now;
-      if (next) tellTwice(after, now, first);
-      const due = next ?? first;
-      last = due.arrivals.map(({ item_id }) => item_id);
-      await book(after, due);
-      void readAnew().then(
-        (latest) => tellTwice(latest, after, due),
-        () => undefined,
-      );
-      const units = sumOf(deliveries, (one) => sumOf(one.arrivals, ({ quantity }) => quantity));
-      if (next || first.open.size) said = receivedOnce(units);
-      // A try of what is all there by now is over, too, and so is what they have taken out of it.
-      for (const { id } of order.items.filter(
-        (line) => !isToReceive(line) || (unanswered.has(line.id) && !last.includes(line.id)),
-      ))
+      const first = await settleOpen(arrivals, order, ask, onSend);
+      const due = await receiveNext(first, ask, onSend);
+      const all = [...first.again, ...due];
+      if (!all.length) throw lookAgain(first.isTheirs ? THEIRS : MOVED);
+      if (first.again.length) said = receivedOnce(sumOf(all, ({ quantity }) => quantity));
+      // A try of what is all there by now is over, too.
+      for (const { id } of order.items.filter((line) => !isToReceive(line)))
         await retireReceiveIdempotencyKey(poId, id);
       // Pressed again, it receives nothing that has yet to come.
-      const empty = lines.map(({ id }) => [id, '0'] as const);
-      setTyped((now) => new Map([...now, ...empty]));
+      empty(idsOf(lines));
       // Goods that are there are told at once.
       const known = await Promise.race([rules, new Promise<undefined>((go) => setTimeout(go, RULES_MS))]);
       return known?.data?.auto_record_inventory_expenses;
