@@ -127,7 +127,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await button(buyer, /^PO-/).click();
   await expect(seen(buyer, /^No answer came for 5 yet/)).toBeVisible();
   await button(buyer, 'Receive remaining stock').click();
-  await button(buyer, 'Send mine again').click();
+  await button(buyer, 'Send again').click();
   await expect(seen(buyer, /^Booked once: 5\./)).toBeVisible();
   await back(buyer, 3);
   await expectStock(buyer, 5);

@@ -114,13 +114,13 @@ export const questionOnNext = (order: PurchaseOrder, entered: Units[], sent: Uni
 
 /**
  * What has come since may be theirs, by a call without an answer. Sent again it counts only once, so all that they have to know
- * is whether somebody else has entered it in their place.
+ * is whether they or a colleague have entered it elsewhere in its place.
  */
-export const questionOnColleague = (order: PurchaseOrder, sent: Units[], came: Units[], since: number): Question => ({
-  title: 'Has a colleague entered yours?',
-  message: `Sent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, by you or somebody else:\n${inLines(order, came)}\n\nYours are sent again, and count only once, unless a colleague has entered the very same goods.`,
-  confirmLabel: 'A colleague has',
-  cancelLabel: 'Send mine again',
+export const questionOnElsewhere = (order: PurchaseOrder, sent: Units[], came: Units[], since: number): Question => ({
+  title: 'Entered on another phone?',
+  message: `Sent from here (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}\n\nThey are sent again, and count only once, unless you or a colleague have entered the very same goods on another phone.`,
+  confirmLabel: 'Entered there',
+  cancelLabel: 'Send again',
 });
 
 /** Two people may unpack the same carton. */

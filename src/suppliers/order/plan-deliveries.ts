@@ -2,7 +2,7 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import type { PurchaseOrder } from '@/records/purchase-order';
 import { remainingOf } from './order-lines';
-import { questionOnColleague, questionOnFewer, questionOnNext, questionOnOthers } from './order-steps';
+import { questionOnElsewhere, questionOnFewer, questionOnNext, questionOnOthers } from './order-steps';
 import { type Arrival, hasAnswer, type OpenReceive, type OpenReceives } from './receive-keys';
 
 export const lineOf = (order: PurchaseOrder, lineId: number) => order.items.find(({ id }) => id === lineId);
@@ -17,7 +17,7 @@ const isSome = ({ quantity }: Arrival) => quantity > 0;
 
 /**
  * What got no answer goes out again, under its keys: the backend knows by them whether it was booked. Only the user knows
- * whether they have corrected it or entered the next goods, and whether a colleague has entered the very same.
+ * whether they have corrected it or entered the next goods, and whether the very same goods were entered on another phone.
  */
 export async function planAgain(now: PurchaseOrder, arrivals: Arrival[], open: OpenReceives, ask: Ask) {
   const lost = [...open].map(unitsOf);
@@ -32,8 +32,8 @@ export async function planAgain(now: PurchaseOrder, arrivals: Arrival[], open: O
     .filter(([, tried]) => !hasAnswer(tried))
     .map(([id, { received = receivedOf(now, id) }]) => ({ item_id: id, quantity: receivedOf(now, id) - received }))
     .filter(isSome);
-  const isByColleague = came.length > 0 && (await ask(questionOnColleague(now, lost, came, since)));
-  const missing = (one: Arrival) => one.quantity - (isByColleague ? quantityIn(came, one.item_id) : 0);
+  const isElsewhere = came.length > 0 && (await ask(questionOnElsewhere(now, lost, came, since)));
+  const missing = (one: Arrival) => one.quantity - (isElsewhere ? quantityIn(came, one.item_id) : 0);
   return {
     meant,
     again: meant.map((one) => ({ ...one, quantity: missing(one) })).filter(isSome),

@@ -64,7 +64,7 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Receive remaining stock');
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
   expect(purchaseReceipts.all()).toHaveLength(booked + 1);
@@ -141,12 +141,12 @@ test('a corrected quantity is not taken for the one that was received before it'
     page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    for (const answer of quantity === '1' ? ['The same one', 'Send mine again'] : []) await page.press(answer);
+    for (const answer of quantity === '1' ? ['The same one', 'Send again'] : []) await page.press(answer);
     await page.see(new RegExp(`^No answer came for ${quantity} yet`));
     await passReadingMoment();
   }
   await page.press('Receive remaining stock');
-  await page.press('Send mine again');
+  await page.press('Send again');
   // The backend knows the key with the first one.
   await page.see(/^No answer came for 4 yet/);
   expect(page.received()).toBe(22);
@@ -166,15 +166,15 @@ test.each([
   await page.press('Receive remaining stock');
   if (!typed) await page.press('Receive all');
   await page.press('The same one');
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.see(answer);
   expect(screen.queryByText(/^Stock updated/)).toBeNull();
   expect(page.received()).toBe(21);
 });
 
 test.each([
-  ['Send mine again', /^Booked once: 3\. /, 24],
-  ['A colleague has', /^Nothing was sent: /, 21],
+  ['Send again', /^Booked once: 3\. /, 24],
+  ['Entered there', /^Nothing was sent: /, 21],
 ])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
   const page = await open();
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
@@ -224,17 +224,17 @@ test('the next delivery is received, though the answer to one of the same size w
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('Another one');
-  await page.press('Send mine again');
+  await page.press('Send again');
   await waitFor(() => expect(page.received()).toBe(24));
 });
 
 test.each([
-  ['what has come is known, and more may come of one', [2, 2], undefined, ['Send mine again'], [2], [4, 2]],
+  ['what has come is known, and more may come of one', [2, 2], undefined, ['Send again'], [2], [4, 2]],
   [
     'one may be there already, and the other come with it',
     [2, 0],
     [2, 2],
-    ['The same one', 'Send mine again'],
+    ['The same one', 'Send again'],
     undefined,
     [2, 2],
   ],
@@ -279,7 +279,7 @@ test('whoever goes back to the quantity that was booked hears that it was, and c
     const isFirst = page.receives().length === 0;
     await page.type(page.box, quantity);
     await page.press('Receive remaining stock');
-    for (const said of isFirst ? [] : ['The same one', 'Send mine again']) await page.press(said);
+    for (const said of isFirst ? [] : ['The same one', 'Send again']) await page.press(said);
     await page.see(answer);
     await passReadingMoment();
   }

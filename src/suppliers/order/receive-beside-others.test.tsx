@@ -83,12 +83,12 @@ test('whoever has read of a colleague’s goods is not told of them again after 
   await page.enter(1, 0);
   await page.receive();
   await page.press('Another one');
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.press('Receive mine too');
   await waitFor(() => expect(page.came()[0]).toBe(3));
   await page.see(/^No answer came for 1 yet/);
   await page.receive();
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.see(/^Booked once: 1\. /);
   await passReadingMoment();
   expect(screen.queryByText(/One of these is yours/)).toBeNull();
@@ -169,7 +169,7 @@ test.each((['reply', 'request'] as const).flatMap((drop) => TWO_PARCELS.map((par
     await page.enter(...next);
     await page.receive();
     await page.press('Another one');
-    if (drop === 'reply') await page.press('Send mine again');
+    if (drop === 'reply') await page.press('Send again');
     await page.see('Received');
     expect(page.came().slice(0, 2)).toEqual(lost.map((units, at) => units + (next[at] ?? 0)));
     await passReadingMoment();
@@ -187,7 +187,7 @@ test('of two parcels of the same goods without an answer, each is booked once, t
   await page.enter(0, 4);
   await page.receive();
   await page.press('Another one');
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.see(/^No answer came for 4 yet/);
   await page.receive();
   await page.see(/^Booked once: 4/);
@@ -216,7 +216,7 @@ test('of a parcel without an answer, of which a colleague has entered a part, on
   page.colleague(0, 1);
   page.colleague(1, 2);
   await page.receive();
-  await page.press('A colleague has');
+  await page.press('Entered there');
   await page.see(/^Booked once: 3/);
   await passReadingMoment();
   expect(page.came().slice(0, 2)).toEqual([4, 2]);
@@ -258,7 +258,7 @@ test('after a carton whose call was lost, the next one is not received again if 
   await page.enter(2);
   await page.receive();
   await page.press('Another one');
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.see(/^Received meanwhile: .*: 2 Receive/);
   await page.press('Cancel');
   await passReadingMoment();
@@ -297,7 +297,7 @@ test('a colleague’s next carton is asked about, though it came with the own on
   await page.see(/^No answer came for 2 yet/);
   page.colleague(0, 2);
   await page.receive();
-  await page.press('Send mine again');
+  await page.press('Send again');
   await page.see(/^Booked once: 2/);
   await page.enter(2);
   await page.receive();
@@ -444,8 +444,8 @@ test('after a carton without an answer, the next one is not received again if a 
   await page.enter(2);
   await page.receive();
   await page.press('Another one');
-  await page.see(/by you or somebody else: .*: 4 Yours/);
-  await page.press('Send mine again');
+  await page.see(/from here or elsewhere: .*: 4 They/);
+  await page.press('Send again');
   await page.see(/^Received meanwhile: .*: 2 Receive yours/);
   await page.press('Cancel');
   await passReadingMoment();

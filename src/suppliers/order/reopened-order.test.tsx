@@ -173,7 +173,7 @@ test.each([
     await restart();
     await see(/^No answer came for 2 yet/);
     await press('Receive remaining stock');
-    await press('Send mine again');
+    await press('Send again');
     await see(/^Booked once: 2/);
     // The phone comes back, and so does the next carton of two.
     colleague.mockRestore();

@@ -53,7 +53,7 @@ const NOTHING_TO_RECEIVE = {
 const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
 const wordOf = (status: PurchaseOrderStatus) => (status === 'preparing' ? 'being prepared' : status);
 const MOVED = 'Some of these were received meanwhile. See what is still to come, then receive it.';
-const THEIRS = 'Nothing was sent: these are in the books by your colleague.';
+const THEIRS = 'Nothing was sent: what was entered on the other phone counts.';
 const NOT_YET = 'The one before still has no answer, so this one was not sent. Receive it again.';
 const ONLY_FIRST = 'The one before is received. This one was not sent: receive it again.';
 const NONE: OpenReceives = new Map();
@@ -168,8 +168,8 @@ export function useOrderActions(orgId: number, poId: number) {
     findOwn(now, meant, open);
     const others = meant.filter(({ item_id }) => !quantityIn(next, item_id));
     if (others.length) void tellTwice(now, others, open);
-    // Its boxes are for what comes next.
-    empty(idsIn(others));
+    // The boxes are for what comes next, and nothing of that was entered in the others.
+    if (open.size) empty(idsOf(now.items).filter((id) => !quantityIn(next, id)));
     const known = (id: number) => {
       const before = open.get(id)?.received;
       if (before !== undefined) return before + quantityIn(meant, id);
