@@ -131,7 +131,7 @@ export function createReceiver(person: Person) {
         return learn(settled());
       }
 
-      if (/^Booked once/.test(answer.message)) {
+      if (/^Booked once|One of these is yours/.test(answer.message)) {
         // Some of it may have counted before, which the page tells. More than was sent never does.
         for (const { id: line, title } of some) {
           const sent = [...(tried.get(line)?.sent ?? [0]), 0].map((earlier) => earlier + quantityIn(units, line));

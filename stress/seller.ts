@@ -224,7 +224,8 @@ export function createSeller({ phone, random, books, colleague, variants, firstP
           till().flow.dialogOf('sale').onFalse();
           return close(deal, 'not sold');
         }
-        await wait(random.between(200, 5000));
+        // Whoever is told to look reads first.
+        await wait(random.between(2000, 5000));
       }
     }
   }
