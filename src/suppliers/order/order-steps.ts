@@ -107,7 +107,7 @@ const inLines = ({ items }: PurchaseOrder, some: Units[]) =>
 /** Only whoever unpacks knows whether they have entered the next goods, or corrected those that got no answer. */
 export const questionOnNext = (order: PurchaseOrder, entered: Units[], sent: Units[], since: number): Question => ({
   title: 'Is this another one?',
-  message: `Entered now:\n${inLines(order, entered)}\n\nSent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}`,
+  message: `Entered now:\n${inLines(order, entered)}\n\nSent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nIf it is the same one, the numbers entered now take the place of those before.`,
   confirmLabel: 'Another one',
   cancelLabel: 'The same one',
 });
@@ -121,6 +121,22 @@ export const questionOnElsewhere = (order: PurchaseOrder, sent: Units[], came: U
   message: `Sent from here (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}\n\nThey are sent again, and count only once, unless you or a colleague have entered the very same goods on another phone.`,
   confirmLabel: 'Entered there',
   cancelLabel: 'Send again',
+});
+
+/** The same of one of several goods. */
+export const questionOnOne = (order: PurchaseOrder, sent: number, came: Units): Question => ({
+  title: 'Was this entered there?',
+  message: `${inLines(order, [{ ...came, quantity: sent }])} sent from here, ${came.quantity} received since`,
+  confirmLabel: 'Entered there',
+  cancelLabel: 'Not this',
+});
+
+/** Whoever corrects a delivery may have entered it at the wrong goods, or find more of it. */
+export const questionOnKept = (order: PurchaseOrder, kept: Units[]): Question => ({
+  title: 'Have these come as well?',
+  message: `Sent before, and not answered yet:\n${inLines(order, kept)}`,
+  confirmLabel: 'Yes',
+  cancelLabel: 'No',
 });
 
 /** Two people may unpack the same carton. */

@@ -2,7 +2,14 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import type { PurchaseOrder } from '@/records/purchase-order';
 import { remainingOf } from './order-lines';
-import { questionOnElsewhere, questionOnFewer, questionOnNext, questionOnOthers } from './order-steps';
+import {
+  questionOnElsewhere,
+  questionOnFewer,
+  questionOnKept,
+  questionOnNext,
+  questionOnOne,
+  questionOnOthers,
+} from './order-steps';
 import { type Arrival, hasAnswer, type OpenReceive, type OpenReceives } from './receive-keys';
 
 export const lineOf = (order: PurchaseOrder, lineId: number) => order.items.find(({ id }) => id === lineId);
@@ -23,20 +30,26 @@ export async function planAgain(now: PurchaseOrder, arrivals: Arrival[], open: O
   const lost = [...open].map(unitsOf);
   const since = Math.max(...[...open.values()].map(({ sentAt }) => sentAt));
   const isSame = lost.length > 0 && arrivals.length > 0 && !(await ask(questionOnNext(now, arrivals, lost, since)));
-  // Whatever they have not corrected is still as it was.
-  const meant = lost.map((one) => ({
-    ...one,
-    quantity: (isSame && quantityIn(arrivals, one.item_id)) || one.quantity,
-  }));
+  // It may have been entered at the wrong goods.
+  const kept = isSame ? lost.filter(({ item_id }) => !quantityIn(arrivals, item_id)) : [];
+  const isWrong = kept.length > 0 && !(await ask(questionOnKept(now, kept)));
+  const meant = lost
+    .filter((one) => !isWrong || !kept.includes(one))
+    .map((one) => ({ ...one, quantity: (isSame && quantityIn(arrivals, one.item_id)) || one.quantity }));
+
   const came = [...open]
-    .filter(([, tried]) => !hasAnswer(tried))
+    .filter(([id, tried]) => quantityIn(meant, id) && !hasAnswer(tried))
     .map(([id, { received = receivedOf(now, id) }]) => ({ item_id: id, quantity: receivedOf(now, id) - received }))
     .filter(isSome);
   const isElsewhere = came.length > 0 && (await ask(questionOnElsewhere(now, lost, came, since)));
-  const missing = (one: Arrival) => one.quantity - (isElsewhere ? quantityIn(came, one.item_id) : 0);
+  // Of a parcel a colleague may have entered some goods, and others of the next one.
+  const there: Arrival[] = [];
+  for (const one of isElsewhere ? came : []) {
+    if (came.length === 1 || (await ask(questionOnOne(now, quantityIn(meant, one.item_id), one)))) there.push(one);
+  }
   return {
     meant,
-    again: meant.map((one) => ({ ...one, quantity: missing(one) })).filter(isSome),
+    again: meant.map((one) => ({ ...one, quantity: one.quantity - quantityIn(there, one.item_id) })).filter(isSome),
     next: isSame ? arrivals.filter(({ item_id }) => !open.has(item_id)) : arrivals,
   };
 }

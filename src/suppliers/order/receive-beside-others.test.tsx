@@ -26,23 +26,32 @@ async function open() {
       if (screen.queryByLabelText(box)) await page.type(box, String(units[at] ?? 0));
     }
   };
+  const receive = async () => {
+    await passReadingMoment();
+    await page.press('Receive remaining stock');
+  };
+  /** Of the next call, or of the one after it. */
+  const lose = (drop: 'reply' | 'request', isSecond = false) => {
+    const next = { method: 'POST', path: '/**/receive/', times: 1 };
+    backend.setFaults([...(isSecond ? [{ ...next, delayMs: 1 }] : []), { ...next, drop }]);
+  };
   return {
     ...page,
     lines,
     at: `/organizations/11/purchase-orders/${order?.id}/`,
     enter,
-    receive: async () => {
-      await passReadingMoment();
-      await page.press('Receive remaining stock');
+    receive,
+    lose,
+    /** A parcel that gets no answer. */
+    loseFirst: async (drop: 'reply' | 'request', ...units: number[]) => {
+      lose(drop);
+      await enter(...units);
+      await receive();
+      await page.see(/^No answer came for \d yet/);
     },
     /** How many of the first line were still to come. */
     rest: (lines[0]?.quantity ?? 0) - (before[0] ?? 0),
     came: () => lines.map(({ id }, at) => sum(id) - (before[at] ?? 0)),
-    /** Of the next call, or of the one after it. */
-    lose: (drop: 'reply' | 'request', isSecond = false) => {
-      const next = { method: 'POST', path: '/**/receive/', times: 1 };
-      backend.setFaults([...(isSecond ? [{ ...next, delayMs: 1 }] : []), { ...next, drop }]);
-    },
     colleague: (at: number, quantity: number) =>
       data.purchaseReceipts.insert({
         line: lines[at]?.id ?? 0,
@@ -56,10 +65,7 @@ async function open() {
 
 test('the next delivery is still told apart after a colleague received something of another line', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(2, 0);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('request', 2, 0);
   await page.enter(1, 1);
   page.colleague(1, 1);
   await page.receive();
@@ -73,10 +79,7 @@ test('the next delivery is still told apart after a colleague received something
 
 test('whoever has read of a colleague’s goods is not told of them again after another lost answer', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(1, 0);
-  await page.receive();
-  await page.see(/^No answer came for 1 yet/);
+  await page.loseFirst('request', 1, 0);
   page.colleague(0, 1);
   await passReadingMoment();
   page.lose('reply', true);
@@ -121,10 +124,7 @@ test('own goods are not told as received by others, where the page could not be 
 
 test('whoever completes an order is told of what got no answer', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('request', 2);
   await passReadingMoment();
   await page.press('Mark completed');
   await page.see(/can’t be received any more then\. No answer came yet for 2 that you have received\.$/);
@@ -132,10 +132,7 @@ test('whoever completes an order is told of what got no answer', async () => {
 
 test('what a colleague has received while a question stood is not received on top', async () => {
   const page = await open();
-  page.lose('reply');
-  await page.enter(2, 0);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('reply', 2, 0);
   await page.enter(2, 2);
   await page.receive();
   await page.see('Is this another one?');
@@ -179,10 +176,7 @@ test.each((['reply', 'request'] as const).flatMap((drop) => TWO_PARCELS.map((par
 
 test('of two parcels of the same goods without an answer, each is booked once, though only the first has come', async () => {
   const page = await open();
-  page.lose('reply');
-  await page.enter(0, 2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('reply', 0, 2);
   page.lose('request', true);
   await page.enter(0, 4);
   await page.receive();
@@ -203,20 +197,19 @@ test('who corrects one line of a parcel without an answer, and leaves the other 
   await page.type(`Receive qty of ${page.lines[1]?.title}`, '2');
   await page.receive();
   await page.press('The same one');
+  await page.press('Yes');
   await page.see(/^Booked once: 4/);
   expect(page.came().slice(0, 2)).toEqual([2, 2]);
 });
 
 test('of a parcel without an answer, of which a colleague has entered a part, only the rest is received', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(4, 2);
-  await page.receive();
-  await page.see(/^No answer came for 4 yet/);
+  await page.loseFirst('request', 4, 2);
   page.colleague(0, 1);
   page.colleague(1, 2);
   await page.receive();
   await page.press('Entered there');
+  for (const _ of [1, 2]) await page.press('Entered there');
   await page.see(/^Booked once: 3/);
   await passReadingMoment();
   expect(page.came().slice(0, 2)).toEqual([4, 2]);
@@ -225,10 +218,7 @@ test('of a parcel without an answer, of which a colleague has entered a part, on
 
 test('goods without an answer are still told once a colleague has completed the order', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('request', 2);
   const id = page.lines[0]?.order ?? 0;
   page.backend.data.purchaseOrders.update(id, { status: 'completed' });
   await page.renew();
@@ -237,10 +227,7 @@ test('goods without an answer are still told once a colleague has completed the 
 
 test('who begins to enter the next carton, clears the box, and receives the first one as its note says, has all of it', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(2, 1);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('request', 2, 1);
   await page.enter(1);
   await page.enter(0);
   await page.receive();
@@ -250,10 +237,7 @@ test('who begins to enter the next carton, clears the box, and receives the firs
 
 test('after a carton whose call was lost, the next one is not received again if a colleague has done that', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('request', 2);
   page.colleague(0, 2);
   await page.enter(2);
   await page.receive();
@@ -279,6 +263,46 @@ test('an answer that comes after all does not fill the boxes with what has yet t
   for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
 });
 
+test('what was entered elsewhere is taken off once, though the rest gets no answer either', async () => {
+  const page = await open();
+  await page.loseFirst('request', 4);
+  page.colleague(0, 1);
+  page.lose('request');
+  await page.receive();
+  await page.press('Entered there');
+  await page.see(/^No answer came for 3 yet/);
+  await page.receive();
+  await page.see(/^Booked once: 3/);
+  expect(page.came()[0]).toBe(4);
+});
+
+test('goods that were entered one row too high, without an answer, can be put right', async () => {
+  const page = await open();
+  await page.loseFirst('request', 2, 0);
+  await page.enter(0, 2);
+  await page.receive();
+  await page.press('The same one');
+  await page.see('Have these come as well?');
+  await page.press('No');
+  await page.see('Received');
+  await passReadingMoment();
+  expect(page.came().slice(0, 2)).toEqual([0, 2]);
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
+});
+
+test('of a parcel a colleague has entered some goods, and others of the next one: nothing is left out', async () => {
+  const page = await open();
+  await page.loseFirst('request', 1, 2);
+  page.colleague(0, 1);
+  page.colleague(1, 2);
+  await page.receive();
+  await page.press('Entered there');
+  await page.press('Entered there');
+  await page.press('Not this');
+  await page.see(/^Booked once: 2/);
+  expect(page.came().slice(0, 2)).toEqual([1, 4]);
+});
+
 test('an emptied box, which looks like none, is asked about before all of that line is received', async () => {
   const page = await open();
   await page.enter(0, 0);
@@ -291,10 +315,7 @@ test('an emptied box, which looks like none, is asked about before all of that l
 
 test('a colleague’s next carton is asked about, though it came with the own one that had no answer', async () => {
   const page = await open();
-  page.lose('reply');
-  await page.enter(2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('reply', 2);
   page.colleague(0, 2);
   await page.receive();
   await page.press('Send again');
@@ -307,10 +328,7 @@ test('a colleague’s next carton is asked about, though it came with the own on
 
 test('who has no line with the next parcel is not told that it may have been done', async () => {
   const page = await open();
-  page.lose('request');
-  await page.enter(2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('request', 2);
   await page.enter(2);
   page.backend.setFaults([{ method: 'GET', path: page.at, drop: 'request', times: 3 }]);
   await page.receive();
@@ -436,10 +454,7 @@ test.each<[string, (page: Awaited<ReturnType<typeof open>>) => Promise<unknown>,
 
 test('after a carton without an answer, the next one is not received again if a colleague has done that', async () => {
   const page = await open();
-  page.lose('reply');
-  await page.enter(2);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet/);
+  await page.loseFirst('reply', 2);
   page.colleague(0, 2);
   await page.enter(2);
   await page.receive();

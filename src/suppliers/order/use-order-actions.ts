@@ -158,10 +158,17 @@ export function useOrderActions(orgId: number, poId: number) {
     const { meant, again, next } = await planAgain(now, arrivals, open, ask);
     if (open.size) await requireStill(now, [...open.keys()]);
 
-    for (const [id, { key }] of open) if (!quantityIn(again, id)) await retireReceiveIdempotencyKey(poId, id, key);
+    for (const id of open.keys()) {
+      if (!quantityIn(again, id)) await retireReceiveIdempotencyKey(poId, id, open.get(id)?.key);
+    }
+    // What was entered elsewhere has been taken off by now.
+    const isPart = (id: number) => quantityIn(again, id) < quantityIn(meant, id);
+    const rest = new Map(
+      [...open].map(([id, one]) => [id, isPart(id) ? { ...one, received: receivedOf(now, id) } : one]),
+    );
     if (again.length) {
       if (!next.length) onSend(idsIn(again));
-      await book(now, again, open).catch((error) => {
+      await book(now, again, rest).catch((error) => {
         throw next.length && isNoReply(error) ? lookAgain(NOT_YET) : error;
       });
     }
