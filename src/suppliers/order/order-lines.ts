@@ -5,6 +5,10 @@ import type { PurchaseOrder, PurchaseOrderLine } from '@/records/purchase-order'
 
 type Counts = Pick<PurchaseOrderLine, 'quantity' | 'quantity_received'>;
 
+export const lineOf = ({ items }: Pick<PurchaseOrder, 'items'>, lineId: number) =>
+  items.find(({ id }) => id === lineId);
+export const receivedOf = (order: PurchaseOrder, lineId: number) => lineOf(order, lineId)?.quantity_received ?? 0;
+
 export const remainingOf = ({ quantity, quantity_received }: Counts) => quantity - quantity_received;
 
 /** Whether goods can be booked to the buyer's store: what was never imported there has no place in it. */

@@ -2,7 +2,8 @@ import type { Question } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
-import { figuresOf, remainingOf } from './order-lines';
+import { figuresOf, lineOf, remainingOf } from './order-lines';
+import type { Arrival } from './receive-keys';
 
 /** What an organization is to an order. Ordering from itself, it is both. */
 export type PurchaseOrderRole = 'buyer' | 'supplier';
@@ -86,7 +87,10 @@ export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string
 
 const MOST_NAMED = 5;
 
-/** Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come; and an emptied one looks like none. */
+/**
+ * Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come. An emptied one
+ * means the same, and looks like none.
+ */
 export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () => void): Question {
   const named = rest.slice(0, MOST_NAMED).map((line) => `${line.title}: ${remainingOf(line)}`);
   const more = rest.length > named.length ? [`and ${rest.length - named.length} more`] : [];
@@ -99,13 +103,11 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
   };
 }
 
-type Units = { item_id: number; quantity: number };
-
-const inLines = ({ items }: PurchaseOrder, some: Units[]) =>
-  some.map(({ item_id, quantity }) => `${items.find(({ id }) => id === item_id)?.title}: ${quantity}`).join('\n');
+const inLines = (order: PurchaseOrder, some: Arrival[]) =>
+  some.map(({ item_id, quantity }) => `${lineOf(order, item_id)?.title}: ${quantity}`).join('\n');
 
 /** Only whoever unpacks knows whether they have entered the next goods, or corrected those that got no answer. */
-export const questionOnNext = (order: PurchaseOrder, entered: Units[], sent: Units[], since: number): Question => ({
+export const questionOnNext = (order: PurchaseOrder, entered: Arrival[], sent: Arrival[], since: number): Question => ({
   title: 'Is this another one?',
   message: `Entered now:\n${inLines(order, entered)}\n\nSent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nIf it is the same one, the numbers entered now take the place of those before.`,
   confirmLabel: 'Another one',
@@ -116,7 +118,12 @@ export const questionOnNext = (order: PurchaseOrder, entered: Units[], sent: Uni
  * What has come since may be theirs, by a call without an answer. Sent again it counts only once, so all that they have to know
  * is whether they or a colleague have entered it elsewhere in its place.
  */
-export const questionOnElsewhere = (order: PurchaseOrder, sent: Units[], came: Units[], since: number): Question => ({
+export const questionOnElsewhere = (
+  order: PurchaseOrder,
+  sent: Arrival[],
+  came: Arrival[],
+  since: number,
+): Question => ({
   title: 'Entered on another phone?',
   message: `Sent from here (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}\n\nThey are sent again, and count only once, unless you or a colleague have entered the very same goods on another phone.`,
   confirmLabel: 'Entered there',
@@ -124,7 +131,7 @@ export const questionOnElsewhere = (order: PurchaseOrder, sent: Units[], came: U
 });
 
 /** The same of one of several goods. */
-export const questionOnOne = (order: PurchaseOrder, sent: number, came: Units): Question => ({
+export const questionOnOne = (order: PurchaseOrder, sent: number, came: Arrival): Question => ({
   title: 'Was this entered there?',
   message: `${inLines(order, [{ ...came, quantity: sent }])} sent from here, ${came.quantity} received since`,
   confirmLabel: 'Entered there',
@@ -132,7 +139,7 @@ export const questionOnOne = (order: PurchaseOrder, sent: number, came: Units): 
 });
 
 /** Whoever corrects a delivery may have entered it at the wrong goods, or find more of it. */
-export const questionOnKept = (order: PurchaseOrder, kept: Units[]): Question => ({
+export const questionOnKept = (order: PurchaseOrder, kept: Arrival[]): Question => ({
   title: 'Have these come as well?',
   message: `Sent before, and not answered yet:\n${inLines(order, kept)}`,
   confirmLabel: 'Yes',
@@ -140,14 +147,14 @@ export const questionOnKept = (order: PurchaseOrder, kept: Units[]): Question =>
 });
 
 /** Two people may unpack the same carton. */
-export const questionOnOthers = (order: PurchaseOrder, came: Units[]): Question => ({
+export const questionOnOthers = (order: PurchaseOrder, came: Arrival[]): Question => ({
   title: 'Has this come on top?',
   message: `Received meanwhile:\n${inLines(order, came)}\n\nReceive yours only if it comes on top of that.`,
   confirmLabel: 'Receive mine too',
 });
 
 /** Whoever enters more than is still to come may have mistyped it, or have what somebody else has received. */
-export const questionOnFewer = (order: PurchaseOrder, left: Units[]): Question => ({
+export const questionOnFewer = (order: PurchaseOrder, left: Arrival[]): Question => ({
   title: 'Fewer are still to come',
   message: `Of these, only so many can be received:\n${inLines(order, left)}`,
   confirmLabel: 'Receive those',

@@ -1,7 +1,7 @@
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import type { PurchaseOrder } from '@/records/purchase-order';
-import { remainingOf } from './order-lines';
+import { lineOf, receivedOf, remainingOf } from './order-lines';
 import {
   questionOnElsewhere,
   questionOnFewer,
@@ -12,8 +12,6 @@ import {
 } from './order-steps';
 import { type Arrival, hasAnswer, type OpenReceive, type OpenReceives } from './receive-keys';
 
-export const lineOf = (order: PurchaseOrder, lineId: number) => order.items.find(({ id }) => id === lineId);
-export const receivedOf = (order: PurchaseOrder, lineId: number) => lineOf(order, lineId)?.quantity_received ?? 0;
 export const unitsOf = ([id, { sent }]: [number, OpenReceive]): Arrival => ({
   item_id: id,
   quantity: sent.at(-1) ?? 0,

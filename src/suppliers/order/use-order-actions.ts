@@ -22,9 +22,9 @@ import {
   useReceivePurchaseOrder,
   useUpdatePurchaseOrderStatus,
 } from '../queries';
-import { figuresOf, isToReceive, quantityEntered, WHOLE_UNITS } from './order-lines';
+import { figuresOf, isToReceive, lineOf, quantityEntered, receivedOf, WHOLE_UNITS } from './order-lines';
 import { type OrderStep, questionBefore, questionOnRest } from './order-steps';
-import { lineOf, planAgain, planNext, quantityIn, receivedOf, unitsOf } from './plan-deliveries';
+import { planAgain, planNext, quantityIn, unitsOf } from './plan-deliveries';
 import {
   type Arrival,
   hasAnswer,
@@ -60,7 +60,7 @@ const NONE: OpenReceives = new Map();
 const idsIn = (some: Arrival[]) => some.map(({ item_id }) => item_id);
 const idsOf = (lines: { id: number }[]) => lines.map(({ id }) => id);
 
-/** The user reads what became of these: their boxes are for what comes next. */
+/** Takes the lines of what goes out of the boxes now: without an answer, it is noted beneath them. */
 type OnSend = (lineIds: number[]) => void;
 
 /** One order, and everything that both sides do with it: one step at a time, and none before the last one shows. */
