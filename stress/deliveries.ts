@@ -9,8 +9,6 @@ type Units = (readonly [line: number, quantity: number])[];
 
 const RECEIVED = /^(Stock updated from this purchase order|Booked once)/;
 
-const quantityIn = (units: Units, line: number) => units.find(([id]) => id === line)?.[1] ?? 0;
-
 /** Somebody who unpacks what a supplier has sent, while a colleague does the same. */
 export function createReceiver(person: Person) {
   const { phone, random, books, colleague, fail } = person;
@@ -24,11 +22,11 @@ export function createReceiver(person: Person) {
   const lines = () => page().query.data?.items ?? [];
   const open = () => lines().filter(isToReceive);
   /** What may have been booked of a line, though no answer came. */
-  const unansweredOf = ({ id }: PurchaseOrderLine) => page().unanswered.get(id)?.sent ?? [];
+  const isUnanswered = ({ id }: PurchaseOrderLine) => page().unanswered.some(({ item_id }) => item_id === id);
   /** What the page says of these is all that there is to know. */
-  const settled = () => lines().filter((line) => !unansweredOf(line).length);
+  const settled = () => lines().filter((line) => !isUnanswered(line));
   const quantityOf = (line: PurchaseOrderLine) =>
-    (unansweredOf(line).length ? quantityEntered : quantityToReceive)(line, page().typedFor(line.id));
+    (isUnanswered(line) ? quantityEntered : quantityToReceive)(line, page().typedFor(line.id));
 
   /** Until the buttons can be pressed. */
   async function ready() {
@@ -65,23 +63,20 @@ export function createReceiver(person: Person) {
     await wait(20);
   }
 
-  /** What got no answer goes out once more as it was, however little is still to come by now. */
-  async function enterAgain() {
-    const again = open().flatMap((line) => {
-      const sent = unansweredOf(line);
-      return sent.length ? [{ line, quantity: random.pick(sent) }] : [];
-    });
-    for (const { line, quantity } of again) page().type(line.id, String(quantity));
-    await wait(20);
-    for (const { line, quantity } of again) {
-      if (quantityOf(line) !== quantity) fail(`${quantity} of ${line.title} got no answer, and can't be sent again.`);
-    }
-  }
-
   /** Empties the boxes, which means all that is still to come. */
   async function enterAll() {
     for (const line of open()) page().type(line.id, '');
-    await enterAgain();
+    await wait(20);
+  }
+
+  /** What got no answer was mistyped: whatever of it has come stands on the page then. */
+  async function correct() {
+    page().take('correct');
+    await wait(10);
+    await ready();
+    if (page().unanswered.length) return;
+    learn(lines());
+    await count();
   }
 
   /** Whoever reads that it was received relies on it. */
@@ -92,7 +87,7 @@ export function createReceiver(person: Person) {
   /** How many have come of each line, as its user knows them from the page. */
   function sightOf(some: PurchaseOrderLine[]) {
     // What got no answer goes out again under its key, however many have come by now.
-    const fresh = some.filter((line) => !unansweredOf(line).length);
+    const fresh = some.filter((line) => !isUnanswered(line));
     return {
       now: () => Object.fromEntries(fresh.map(({ id }) => [id, books.receivedOf(id)])),
       seen: Object.fromEntries(fresh.map(({ id, quantity_received }) => [id, [quantity_received]])),
@@ -107,7 +102,7 @@ export function createReceiver(person: Person) {
       const some = open().filter((line) => quantityOf(line) > 0);
       if (!some.length) return;
       const units: Units = some.map((line) => [line.id, quantityOf(line)]);
-      const tried = page().unanswered;
+      const tried = page().unanswered.map(({ item_id }) => item_id);
       // What others have received meanwhile they look at before they go on.
       const isThere = () => some.every((line) => books.receivedOf(line.id) === line.quantity_received);
       phone.setAnother(!unclear.has(id), { isThere });
@@ -133,9 +128,8 @@ export function createReceiver(person: Person) {
 
       if (/^Booked once|One of these is yours/.test(answer.message)) {
         // Some of it may have counted before, which the page tells. More than was sent never does.
-        for (const { id: line, title } of some) {
-          const sent = [...(tried.get(line)?.sent ?? [0]), 0].map((earlier) => earlier + quantityIn(units, line));
-          if (booked(line) - (known.get(line) ?? 0) > Math.max(...sent)) fail(`Too many of ${title} were booked.`);
+        for (const [line, quantity] of units) {
+          if (booked(line) - (known.get(line) ?? 0) > quantity) fail(`Too many of line ${line} were booked.`);
         }
         return learn(settled());
       }
@@ -145,11 +139,11 @@ export function createReceiver(person: Person) {
       }
       await ready();
       // What an earlier try has received after all stands on the page by now.
-      learn(lines().filter((line) => tried.has(line.id) && !unansweredOf(line).length));
-      check(open().filter((line) => !unansweredOf(line).length));
+      learn(lines().filter((line) => tried.includes(line.id) && !isUnanswered(line)));
+      check(open().filter((line) => !isUnanswered(line)));
       await wait(random.between(200, 5000));
-      if (random.chance(0.2)) await count();
-      else await enterAgain();
+      if (page().unanswered.length) await (random.chance(0.2) ? correct() : undefined);
+      else if (random.chance(0.2)) await count();
     }
   }
 

@@ -7,6 +7,11 @@ type Counts = Pick<PurchaseOrderLine, 'quantity' | 'quantity_received'>;
 
 export const lineOf = ({ items }: Pick<PurchaseOrder, 'items'>, lineId: number) =>
   items.find(({ id }) => id === lineId);
+type Units = { item_id: number; quantity: number };
+
+export const idsIn = (some: Units[]) => some.map(({ item_id }) => item_id);
+export const quantityIn = (some: Units[], lineId: number) =>
+  some.find(({ item_id }) => item_id === lineId)?.quantity ?? 0;
 export const receivedOf = (order: PurchaseOrder, lineId: number) => lineOf(order, lineId)?.quantity_received ?? 0;
 
 export const remainingOf = ({ quantity, quantity_received }: Counts) => quantity - quantity_received;
@@ -27,24 +32,14 @@ export const quantityToReceive = (line: Counts, typed?: string) =>
 export const WHOLE_UNITS = 'Receive whole units.';
 
 /** What whoever fills the box has to know. */
-export function receiveNote(line: Counts, typed?: string, sent: readonly number[] = []): string | undefined {
-  const last = sent.at(-1);
+export function receiveNote(line: Counts, typed?: string): string | undefined {
   const quantity = quantityToReceive(line, typed);
-  if (last && !quantity) {
-    return `No answer came for ${last} yet. Leave this as it is, and receive them again: they count only once.`;
-  }
   if (quantity === 0) return 'None of these.';
   if (quantity % 1) return WHOLE_UNITS;
   if (typed === undefined) return undefined;
   if (!typed.trim()) return `Left empty, all ${quantity} are received.`;
   return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
 }
-
-/** The order was completed meanwhile, perhaps by somebody who knew nothing of these. */
-export const lostNote = ({ quantity_received }: Counts, sent: readonly number[] = []) =>
-  sent.length > 0
-    ? `No answer came for ${sent.at(-1)}, and this order takes no more. If they are not among the ${quantity_received} received, restock them by hand.`
-    : undefined;
 
 export const isOver = ({ status }: Pick<PurchaseOrder, 'status'>) => status === 'completed' || status === 'cancelled';
 

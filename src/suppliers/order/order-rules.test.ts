@@ -86,6 +86,7 @@ describe('the key of a line', () => {
   const open = () => unansweredReceives(order, [LINE]);
   async function receive(quantity: number, failure?: Error): Promise<ReceiveReceipt | undefined> {
     let sent: ReceiveReceipt[] = [];
+    const again = await open();
     const arrivals = [
       { item_id: LINE, quantity },
       { item_id: 71, quantity: 0 },
@@ -94,7 +95,8 @@ describe('the key of a line', () => {
       sent = receipts;
       if (failure) throw failure;
     };
-    await receiveOnce(order, arrivals, await open(), send).catch(() => undefined);
+    const goods = arrivals.map((one) => ({ ...one, ...again.find(({ item_id }) => item_id === one.item_id) }));
+    await receiveOnce(order, goods, send).catch(() => undefined);
     expect(sent).toHaveLength(1);
     return sent[0];
   }
@@ -103,37 +105,26 @@ describe('the key of a line', () => {
     new ApiError('Only 4 are still to come.', { status, data: { code } });
 
   test.each([
-    ['a refusal', refused()],
     ['a conflict', refused(409, 'IDEMPOTENCY_CONFLICT')],
     ['no line', new UnsentError()],
+    ['no right', refused(403)],
   ])('outlives no answer and then %s, and only a success ends it', async (_, failure) => {
     const first = await receive(6, lost());
-    const second = await receive(4, failure);
-    const third = await receive(4);
-    const next = await receive(4);
+    const second = await receive(6, failure);
+    const third = await receive(6);
+    const next = await receive(6);
     expect(first?.idempotency_key).toMatch(new RegExp(`^po:${order}:item:${LINE}:k-[0-9a-z]+-[0-9a-z]{8}$`));
     expect([second, third].map((receipt) => receipt?.idempotency_key)).toEqual(Array(2).fill(first?.idempotency_key));
     expect(next?.idempotency_key).not.toBe(first?.idempotency_key);
   });
 
-  test('remembers what may have been booked, whatever was refused since', async () => {
+  test('is not kept for what was refused: the backend knows what it has booked', async () => {
     await receive(5, refused());
-    expect((await open()).size).toBe(0);
+    expect(await open()).toEqual([]);
     await receive(6, lost());
-    await receive(4, refused(409));
+    expect(await open()).toMatchObject([{ item_id: LINE, quantity: 6 }]);
     await receive(6, refused());
-    await receive(3, new UnsentError());
-    expect((await open()).get(LINE)?.sent).toEqual([6]);
-    await receive(6);
-    expect((await open()).size).toBe(0);
-  });
-
-  test('asks for the other quantity once the latest one was refused', async () => {
-    await receive(6, lost());
-    await receive(4, lost());
-    expect((await open()).get(LINE)?.sent.at(-1)).toBe(4);
-    await receive(4, refused(409));
-    expect((await open()).get(LINE)?.sent.at(-1)).toBe(6);
+    expect(await open()).toEqual([]);
   });
 
   test('that another page has made since is not ended by an old answer', async () => {

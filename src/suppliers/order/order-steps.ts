@@ -3,7 +3,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import { figuresOf, lineOf, remainingOf } from './order-lines';
-import type { Arrival } from './receive-keys';
+import type { Arrival, OpenArrival } from './receive-keys';
 
 /** What an organization is to an order. Ordering from itself, it is both. */
 export type PurchaseOrderRole = 'buyer' | 'supplier';
@@ -11,7 +11,7 @@ export type PurchaseOrderRole = 'buyer' | 'supplier';
 type Status = PurchaseOrderStatus;
 
 /** What can be done with an order: to bring it into a status, or something beside. */
-export type OrderStep = Status | 'ship' | 'invoice' | 'receive' | 'rate';
+export type OrderStep = Status | 'ship' | 'invoice' | 'receive' | 'correct' | 'rate';
 
 const NEXT: Record<PurchaseOrderRole, Partial<Record<Status, Status[]>>> = {
   buyer: {
@@ -48,6 +48,7 @@ const LABELS: Partial<Record<OrderStep, string>> = {
   ship: 'Create shipment',
   invoice: 'Issue invoice',
   receive: 'Receive remaining stock',
+  correct: 'Correct it',
   rate: 'Rate supplier',
 };
 
@@ -103,47 +104,30 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
   };
 }
 
-const inLines = (order: PurchaseOrder, some: Arrival[]) =>
+export const inLines = (order: PurchaseOrder, some: Arrival[]) =>
   some.map(({ item_id, quantity }) => `${lineOf(order, item_id)?.title}: ${quantity}`).join('\n');
 
-/** Only whoever unpacks knows whether they have entered the next goods, or corrected those that got no answer. */
-export const questionOnNext = (order: PurchaseOrder, entered: Arrival[], sent: Arrival[], since: number): Question => ({
-  title: 'Is this another one?',
-  message: `Entered now:\n${inLines(order, entered)}\n\nSent before (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nIf it is the same one, the numbers entered now take the place of those before.`,
-  confirmLabel: 'Another one',
-  cancelLabel: 'The same one',
-});
+const sinceThen = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]) =>
+  `Sent from here (${timeOf(sent)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}`;
+
+export const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt }) => sentAt)), true);
 
 /**
- * What has come since may be theirs, by a call without an answer. Sent again it counts only once, so all that they have to know
- * is whether they or a colleague have entered it elsewhere in its place.
+ * What has come since may be theirs. Sent again it counts only once, so all that they have to know is whether somebody has
+ * entered it elsewhere in its place.
  */
-export const questionOnElsewhere = (
-  order: PurchaseOrder,
-  sent: Arrival[],
-  came: Arrival[],
-  since: number,
-): Question => ({
+export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'Entered on another phone?',
-  message: `Sent from here (${aliasDate(since, true)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}\n\nThey are sent again, and count only once, unless you or a colleague have entered the very same goods on another phone.`,
-  confirmLabel: 'Entered there',
-  cancelLabel: 'Send again',
+  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.`,
+  confirmLabel: 'No, send again',
+  cancelLabel: 'Yes, enter the rest',
 });
 
-/** The same of one of several goods. */
-export const questionOnOne = (order: PurchaseOrder, sent: number, came: Arrival): Question => ({
-  title: 'Was this entered there?',
-  message: `${inLines(order, [{ ...came, quantity: sent }])} sent from here, ${came.quantity} received since`,
-  confirmLabel: 'Entered there',
-  cancelLabel: 'Not this',
-});
-
-/** Whoever corrects a delivery may have entered it at the wrong goods, or find more of it. */
-export const questionOnKept = (order: PurchaseOrder, kept: Arrival[]): Question => ({
-  title: 'Have these come as well?',
-  message: `Sent before, and not answered yet:\n${inLines(order, kept)}`,
-  confirmLabel: 'Yes',
-  cancelLabel: 'No',
+/** The same for whoever has mistyped it. */
+export const questionOnMissing = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
+  title: 'It may have come in',
+  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.`,
+  confirmLabel: 'Enter the rest',
 });
 
 /** Two people may unpack the same carton. */

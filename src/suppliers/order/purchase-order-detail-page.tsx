@@ -31,6 +31,7 @@ import {
   waitsFor,
 } from './order-steps';
 import { RatingSheet } from './rating-sheet';
+import { UnansweredCard } from './unanswered-card';
 import { useActingRoles, useStoreNames } from './use-acting-roles';
 import { type OrderActions, useOrderActions } from './use-order-actions';
 
@@ -61,6 +62,7 @@ function OrderPage({ poId }: { poId: number }) {
       {(order) => (
         <>
           <Standing order={order} orgId={orgId} roles={rolesOf(order)} />
+          <UnansweredCard order={order} actions={actions} />
           <Lines order={order} orgId={orgId} roles={rolesOf(order)} actions={actions} />
           <Papers {...actions} order={order} />
           <OtherSteps order={order} orgId={orgId} roles={rolesOf(order)} actions={actions} />
@@ -71,7 +73,7 @@ function OrderPage({ poId }: { poId: number }) {
 }
 
 function NextStep({ step, actions }: { step?: OrderStep; actions: OrderActions }) {
-  const { isLost, isBusy, running, take, query } = actions;
+  const { isLost, isBusy, running, take, query, unanswered } = actions;
   if (isLost) {
     return (
       <PageFooter key="refresh">
@@ -82,10 +84,11 @@ function NextStep({ step, actions }: { step?: OrderStep; actions: OrderActions }
     );
   }
   if (!step) return null;
+  const isAgain = step === 'receive' && unanswered.length > 0;
   return (
     <PageFooter key={step}>
       <AppButton size="lg" mode="contained" loading={running === step} disabled={isBusy} onPress={() => take(step)}>
-        {purchaseOrderStatusActionLabel(step)}
+        {isAgain ? 'Send again' : purchaseOrderStatusActionLabel(step)}
       </AppButton>
     </PageFooter>
   );
@@ -136,7 +139,7 @@ type Acting = OrderProps & { actions: OrderActions };
 
 function Lines({ order, orgId, roles, actions }: Acting) {
   const { supplier, store_name, items } = order;
-  const { typedFor, type, unanswered } = actions;
+  const { typedFor, type, unanswered, isSending } = actions;
   const isOpen = isReceivable(order);
   const lines = useGrowingList(items);
   const isToImport =
@@ -153,8 +156,8 @@ function Lines({ order, orgId, roles, actions }: Acting) {
           line={line}
           isBuyer={roles.includes('buyer')}
           isOpen={isOpen}
+          isLocked={isSending || unanswered.length > 0}
           typed={typedFor(line.id)}
-          unanswered={unanswered.get(line.id)?.sent}
           onType={type}
         />
       ))}

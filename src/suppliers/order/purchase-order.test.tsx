@@ -60,11 +60,11 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   expect(page.received()).toBe(22);
 
   await page.restart();
-  await page.see(/^No answer came for 4 yet\. /);
+  await page.see('No answer came yet');
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
-  await page.press('Receive remaining stock');
   await page.press('Send again');
+  await page.press('No, send again');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
   expect(purchaseReceipts.all()).toHaveLength(booked + 1);
@@ -89,20 +89,6 @@ test('the same where all of that line is in by now: what had not come is not rec
   await page.press('Receive remaining stock');
   await page.see('All boxes hold 0. Enter what has arrived.');
   expect(purchaseReceipts.all()).toHaveLength(booked);
-
-  // Days later they come for what else has arrived.
-  const { now } = Date;
-  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 24 * 3_600_000);
-  await page.restart();
-  await page.see('Line items');
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Receive remaining stock' })).toBeEnabled());
-  expect(screen.queryByText('None of these.')).toBeNull();
-  await page.press('Receive remaining stock');
-  await page.press('Receive all');
-  await page.see('Received');
-  clock.mockRestore();
-  expect(purchaseReceipts.all().length).toBeGreaterThan(booked);
-  expect(page.received()).toBe(24);
 });
 
 test('whoever receives goods of which the backend records the expense reads so, and enters none', async () => {
@@ -129,165 +115,6 @@ test('an expense is not told as recorded where the owner has switched that off w
   const [told] = await page.see(/^Stock updated from this purchase order\./);
   expect(page.backend.data.expenses.all()).toHaveLength(before);
   expect(told).not.toHaveTextContent(/recorded as an expense/);
-});
-
-test('a corrected quantity is not taken for the one that was received before it', async () => {
-  const page = await open();
-  const path = `${page.path}receive/`;
-  for (const [quantity, drop] of [
-    ['4', 'reply'],
-    ['1', 'request'],
-  ] as const) {
-    page.backend.setFaults([{ method: 'POST', path, times: 1, drop }]);
-    await page.type(page.box, quantity);
-    await page.press('Receive remaining stock');
-    for (const answer of quantity === '1' ? ['The same one', 'Send again'] : []) await page.press(answer);
-    await page.see(new RegExp(`^No answer came for ${quantity} yet`));
-    await passReadingMoment();
-  }
-  await page.press('Receive remaining stock');
-  await page.press('Send again');
-  // The backend knows the key with the first one.
-  await page.see(/^No answer came for 4 yet/);
-  expect(page.received()).toBe(22);
-});
-
-test.each([
-  ['4', /^An earlier try, with another quantity, has arrived/],
-  ['', /^Booked once: 3\. /],
-])('of 6 to come 3 were booked without an answer, and the box is changed to "%s"', async (typed, answer) => {
-  const page = await open();
-  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
-  await page.type(page.box, '3');
-  await page.press('Receive remaining stock');
-  await page.see(/Remaining 3/);
-  await page.type(page.box, typed);
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  if (!typed) await page.press('Receive all');
-  await page.press('The same one');
-  await page.press('Send again');
-  await page.see(answer);
-  expect(screen.queryByText(/^Stock updated/)).toBeNull();
-  expect(page.received()).toBe(21);
-});
-
-test.each([
-  ['Send again', /^Booked once: 3\. /, 24],
-  ['Entered there', /^Nothing was sent: /, 21],
-])('what never arrived may be what a colleague has unpacked meanwhile: "%s"', async (answer, told, received) => {
-  const page = await open();
-  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
-  await page.type(page.box, '3');
-  await page.press('Receive remaining stock');
-  await page.see(/^No answer came for 3 yet/);
-  page.receiveElsewhere(3);
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  await page.press(answer);
-  await page.see(told);
-  expect(page.received()).toBe(received);
-  if (received === 24) {
-    await page.see(/3 received.*3 received.*One of these is yours/s);
-    await page.press('OK');
-  }
-  // Whatever it was, the next press receives nothing that has yet to come.
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  await page.see(
-    received === 24 ? /^Import catalog items first|^All boxes hold 0/ : 'All boxes hold 0. Enter what has arrived.',
-  );
-});
-
-test('with the next delivery, one that never arrived goes out again, too', async () => {
-  const page = await open();
-  const before = page.received();
-  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'request' }]);
-  await page.type(page.box, '2');
-  await page.press('Receive remaining stock');
-  await page.see(/^No answer came for 2 yet/);
-  await page.type(page.box, '3');
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  await page.press('Another one');
-  await page.see(/^Booked once: 5\. /);
-  expect(page.received()).toBe(before + 5);
-});
-
-test('the next delivery is received, though the answer to one of the same size was lost', async () => {
-  const page = await open();
-  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
-  await page.type(page.box, '3');
-  await page.press('Receive remaining stock');
-  await page.see(/Remaining 3/);
-  await page.type(page.box, '3');
-  await passReadingMoment();
-  await page.press('Receive remaining stock');
-  await page.press('Another one');
-  await page.press('Send again');
-  await waitFor(() => expect(page.received()).toBe(24));
-});
-
-test.each([
-  ['what has come is known, and more may come of one', [2, 2], undefined, ['Send again'], [2], [4, 2]],
-  [
-    'one may be there already, and the other come with it',
-    [2, 0],
-    [2, 2],
-    ['The same one', 'Send again'],
-    undefined,
-    [2, 2],
-  ],
-])('of two lines %s', async (_, first, again, answers, next, inTheEnd) => {
-  const backend = createBackend();
-  const { data } = backend;
-  const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
-  const lines = data.purchaseOrderLines.where('order', order?.id ?? 0);
-  const received = () =>
-    lines.map(({ id }) => data.purchaseReceipts.where('line', id).reduce((sum, { quantity }) => sum + quantity, 0));
-  const open = lines.flatMap(({ quantity }, index) => (quantity - (received()[index] ?? 0) >= 4 ? [index] : []));
-  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: order?.id } });
-  const enter = async (units?: number[]) => {
-    for (const [index, at] of units ? open.entries() : []) {
-      const box = `Receive qty of ${lines[at]?.title}`;
-      if (screen.queryByLabelText(box)) await page.type(box, String(units?.[index] ?? 0));
-    }
-    await passReadingMoment();
-    await page.press('Receive remaining stock');
-  };
-  await page.see('Receive remaining stock');
-  const before = received();
-  const came = () => open.map((at) => (received()[at] ?? 0) - (before[at] ?? 0));
-  backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
-  await enter(first);
-  await page.see(/^No answer came, /);
-  await enter(again);
-  for (const answer of answers) await page.press(answer);
-  if (next) await page.see(/^Booked once: 4/);
-  if (next) await enter(next);
-  await waitFor(() => expect(came().slice(0, 2)).toEqual(inTheEnd));
-});
-
-test('whoever goes back to the quantity that was booked hears that it was, and can go on', async () => {
-  const page = await open();
-  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
-  for (const [quantity, answer] of [
-    ['4', /^No answer came, /],
-    ['1', /^An earlier try, with another quantity, has arrived/],
-    ['4', 'Received'],
-  ] as const) {
-    const isFirst = page.receives().length === 0;
-    await page.type(page.box, quantity);
-    await page.press('Receive remaining stock');
-    for (const said of isFirst ? [] : ['The same one', 'Send again']) await page.press(said);
-    await page.see(answer);
-    await passReadingMoment();
-  }
-  // The backend has said so, no figure.
-  expect(page.receives()).toHaveLength(3);
-  expect(page.received()).toBe(22);
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Receive remaining stock' })).toBeEnabled());
-  expect(screen.queryByText('Refresh order')).toBeNull();
 });
 
 test('the next carton is not typed into the box of one that is still being booked', async () => {
@@ -324,7 +151,7 @@ test('a second receive waits until the page shows what the first one left', asyn
 
 test.each([
   ['completed', ['Mark completed', 'Complete'], 'Completed', 'completed'],
-  ['received again', ['Receive remaining stock'], /^Booked once: 4\. /, 'delivered'],
+  ['received again', ['Send again'], /^Booked once: 4\. /, 'delivered'],
 ])('goods that are still on their way come in once, though the order is %s meanwhile', async (...given) => {
   const [, buttons, answer, status] = given;
   const page = await open();
@@ -334,7 +161,7 @@ test.each([
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
   await page.press('Leave');
   await page.press('Come back');
-  await page.see(/^No answer came for 4 yet/);
+  await page.see('No answer came yet');
   await passReadingMoment();
   for (const button of buttons) await page.press(button);
   await new Promise((resolve) => setTimeout(resolve, 300));
@@ -545,15 +372,15 @@ test('an order of which a receipt got no answer before the app was updated can s
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
   await page.type(page.box, '4');
   await page.press('Receive remaining stock');
-  await page.see(/^No answer came for 4 yet/);
+  await page.see('No answer came yet');
   // Receipts were noted with their quantities alone.
   await changeStorage<Record<string, object>>('app.requests.open-bookings.v1', (tries) =>
     Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: [4] }])),
   );
   await page.restart();
-  await page.see(/^No answer came for 4 yet/);
+  await page.see('No answer came yet');
   await passReadingMoment();
-  await page.press('Receive remaining stock');
+  await page.press('Send again');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
 });

@@ -26,10 +26,11 @@ async function open() {
       if (screen.queryByLabelText(box)) await page.type(box, String(units[at] ?? 0));
     }
   };
-  const receive = async () => {
+  const press = async (button: string) => {
     await passReadingMoment();
-    await page.press('Receive remaining stock');
+    await page.press(button);
   };
+  const receive = () => press('Receive remaining stock');
   /** Of the next call, or of the one after it. */
   const lose = (drop: 'reply' | 'request', isSecond = false) => {
     const next = { method: 'POST', path: '/**/receive/', times: 1 };
@@ -41,13 +42,14 @@ async function open() {
     at: `/organizations/11/purchase-orders/${order?.id}/`,
     enter,
     receive,
+    sendAgain: () => press('Send again'),
     lose,
     /** A parcel that gets no answer. */
     loseFirst: async (drop: 'reply' | 'request', ...units: number[]) => {
       lose(drop);
       await enter(...units);
       await receive();
-      await page.see(/^No answer came for \d yet/);
+      await page.see('No answer came yet');
     },
     /** How many of the first line were still to come. */
     rest: (lines[0]?.quantity ?? 0) - (before[0] ?? 0),
@@ -63,37 +65,73 @@ async function open() {
   };
 }
 
-test('the next delivery is still told apart after a colleague received something of another line', async () => {
+test.each(['reply', 'request'] as const)(
+  'of two parcels, the first after a lost %s, both are booked once',
+  async (drop) => {
+    const page = await open();
+    await page.loseFirst(drop, 2, 1);
+    for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box).toBeDisabled();
+    await page.sendAgain();
+    if (drop === 'reply') await page.press('No, send again');
+    await page.see(/^Booked once: 3\. /);
+    await page.enter(2, 0);
+    await page.receive();
+    await waitFor(() => expect(page.came().slice(0, 2)).toEqual([4, 1]));
+    await passReadingMoment();
+    expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
+  },
+);
+
+test.each<[string, 'reply' | 'request', entered: number[], answers: string[], inTheEnd: number[]]>([
+  ['has counted too few', 'request', [3, 1], [], [3, 1]],
+  ['was one row too high', 'request', [0, 2], [], [0, 2]],
+  ['has counted too few, which were booked', 'reply', [1, 0], ['Enter the rest'], [3, 1]],
+])('who %s, and got no answer, can put that right', async (_who, drop, entered, answers, inTheEnd) => {
   const page = await open();
-  await page.loseFirst('request', 2, 0);
-  await page.enter(1, 1);
-  page.colleague(1, 1);
+  await page.loseFirst(drop, 2, 1);
+  await passReadingMoment();
+  await page.press('Correct it');
+  for (const answer of answers) await page.press(answer);
+  await page.see('Nothing was sent');
+  const left = page.lines.slice(0, 2).map(({ title }) => screen.getByLabelText(`Receive qty of ${title}`).props.value);
+  expect(left).toEqual(drop === 'request' ? ['2', '1'] : ['0', '0']);
+  await page.enter(...entered);
   await page.receive();
-  await page.press('Another one');
-  await page.see(/^Received meanwhile:/);
-  expect(page.came().slice(0, 2)).toEqual([2, 1]);
-  await page.press('Receive mine too');
-  await page.see(/^Booked once: 4/);
-  expect(page.came().slice(0, 2)).toEqual([3, 2]);
+  await waitFor(() => expect(page.came().slice(0, 2)).toEqual(inTheEnd));
+  expect(screen.queryByText('No answer came yet')).toBeNull();
+});
+
+test('of a parcel without an answer, a colleague has entered a part, and the next carton: only the rest is received', async () => {
+  const page = await open();
+  await page.loseFirst('request', 4, 2);
+  page.colleague(0, 1);
+  page.colleague(1, 2);
+  await page.sendAgain();
+  await page.press('Yes, enter the rest');
+  await page.see('Nothing was sent');
+  // What was entered elsewhere is not taken off twice, though the rest gets no answer either.
+  await page.loseFirst('request', 3, 2);
+  await page.sendAgain();
+  await page.see(/^Booked once: 5/);
+  await passReadingMoment();
+  expect(page.came().slice(0, 2)).toEqual([4, 4]);
+  expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
 });
 
 test('whoever has read of a colleague’s goods is not told of them again after another lost answer', async () => {
   const page = await open();
   await page.loseFirst('request', 1, 0);
   page.colleague(0, 1);
-  await passReadingMoment();
-  page.lose('reply', true);
-  await page.enter(1, 0);
-  await page.receive();
-  await page.press('Another one');
-  await page.press('Send again');
-  await page.press('Receive mine too');
-  await waitFor(() => expect(page.came()[0]).toBe(3));
-  await page.see(/^No answer came for 1 yet/);
-  await page.receive();
-  await page.press('Send again');
+  page.lose('reply');
+  await page.sendAgain();
+  await page.press('No, send again');
+  await waitFor(() => expect(page.came()[0]).toBe(2));
+  await page.see('No answer came yet');
+  await page.sendAgain();
+  await page.press('No, send again');
   await page.see(/^Booked once: 1\. /);
   await passReadingMoment();
+  expect(page.came()[0]).toBe(2);
   expect(screen.queryByText(/One of these is yours/)).toBeNull();
 });
 
@@ -132,88 +170,15 @@ test('whoever completes an order is told of what got no answer', async () => {
 
 test('what a colleague has received while a question stood is not received on top', async () => {
   const page = await open();
-  await page.loseFirst('reply', 2, 0);
-  await page.enter(2, 2);
-  await page.receive();
-  await page.see('Is this another one?');
+  await page.loseFirst('request', 0, 2);
+  page.colleague(1, 1);
+  await page.sendAgain();
+  await page.see('Entered on another phone?');
   // The phone lies on the counter meanwhile.
   page.colleague(1, 2);
-  await passReadingMoment();
-  await page.press('The same one');
-  await passReadingMoment();
-  await passReadingMoment();
-  expect(page.came().slice(0, 2)).toEqual([2, 2]);
-});
-
-const TWO_PARCELS: [difference: string, lost: number[], next: number[]][] = [
-  ['has more', [1, 0], [2, 0]],
-  ['has as many', [2, 0], [2, 0]],
-  ['has as many of one line, and less of the other', [2, 1], [2, 0]],
-  ['has other goods as well', [2, 0], [2, 1]],
-  ['has other goods alone', [2, 0], [0, 1]],
-  ['leaves fewer to come', [3, 0], [1, 0]],
-];
-
-test.each((['reply', 'request'] as const).flatMap((drop) => TWO_PARCELS.map((parcels) => [drop, ...parcels] as const)))(
-  'of two parcels, the first after a lost %s, both are booked once, where the next one %s',
-  async (...given) => {
-    const [drop, , lost, next] = given;
-    const page = await open();
-    page.lose(drop);
-    await page.enter(...lost);
-    await page.receive();
-    await page.see(/^No answer came for \d yet/);
-    await page.enter(...next);
-    await page.receive();
-    await page.press('Another one');
-    if (drop === 'reply') await page.press('Send again');
-    await page.see('Received');
-    expect(page.came().slice(0, 2)).toEqual(lost.map((units, at) => units + (next[at] ?? 0)));
-    await passReadingMoment();
-    expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
-  },
-);
-
-test('of two parcels of the same goods without an answer, each is booked once, though only the first has come', async () => {
-  const page = await open();
-  await page.loseFirst('reply', 0, 2);
-  page.lose('request', true);
-  await page.enter(0, 4);
-  await page.receive();
-  await page.press('Another one');
-  await page.press('Send again');
-  await page.see(/^No answer came for 4 yet/);
-  await page.receive();
-  await page.see(/^Booked once: 4/);
-  expect(page.came().slice(0, 2)).toEqual([0, 6]);
-});
-
-test('who corrects one line of a parcel without an answer, and leaves the other as its note says, receives both', async () => {
-  const page = await open();
-  page.lose('request');
-  await page.enter(2, 1);
-  await page.receive();
-  await page.see(/^No answer came for 2 yet. Leave this as it is/);
-  await page.type(`Receive qty of ${page.lines[1]?.title}`, '2');
-  await page.receive();
-  await page.press('The same one');
-  await page.press('Yes');
-  await page.see(/^Booked once: 4/);
-  expect(page.came().slice(0, 2)).toEqual([2, 2]);
-});
-
-test('of a parcel without an answer, of which a colleague has entered a part, only the rest is received', async () => {
-  const page = await open();
-  await page.loseFirst('request', 4, 2);
-  page.colleague(0, 1);
-  page.colleague(1, 2);
-  await page.receive();
-  await page.press('Entered there');
-  for (const _ of [1, 2]) await page.press('Entered there');
-  await page.see(/^Booked once: 3/);
-  await passReadingMoment();
-  expect(page.came().slice(0, 2)).toEqual([4, 2]);
-  expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
+  await page.press('No, send again');
+  await page.see(/^Some of these were received meanwhile/);
+  expect(page.came()[1]).toBe(3);
 });
 
 test('goods without an answer are still told once a colleague has completed the order', async () => {
@@ -222,31 +187,7 @@ test('goods without an answer are still told once a colleague has completed the 
   const id = page.lines[0]?.order ?? 0;
   page.backend.data.purchaseOrders.update(id, { status: 'completed' });
   await page.renew();
-  await page.see(/^No answer came for 2, and this order takes no more\. If they are not among the \d+ received/);
-});
-
-test('who begins to enter the next carton, clears the box, and receives the first one as its note says, has all of it', async () => {
-  const page = await open();
-  await page.loseFirst('request', 2, 1);
-  await page.enter(1);
-  await page.enter(0);
-  await page.receive();
-  await page.see(/^Booked once: 3/);
-  expect(page.came().slice(0, 2)).toEqual([2, 1]);
-});
-
-test('after a carton whose call was lost, the next one is not received again if a colleague has done that', async () => {
-  const page = await open();
-  await page.loseFirst('request', 2);
-  page.colleague(0, 2);
-  await page.enter(2);
-  await page.receive();
-  await page.press('Another one');
-  await page.press('Send again');
-  await page.see(/^Received meanwhile: .*: 2 Receive/);
-  await page.press('Cancel');
-  await passReadingMoment();
-  expect(page.came()[0]).toBe(4);
+  await page.see(/^This order takes no more\. Restock by hand/);
 });
 
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
@@ -257,50 +198,10 @@ test('an answer that comes after all does not fill the boxes with what has yet t
   await waitFor(() => expect(page.came()[0]).toBe(2));
   await page.press('Leave');
   await page.press('Come back');
-  await page.see(/^No answer came for 2 yet/);
+  await page.see('No answer came yet');
   answer();
-  await waitFor(() => expect(screen.queryByText(/^No answer came for 2 yet/)).toBeNull());
+  await waitFor(() => expect(screen.queryByText('No answer came yet')).toBeNull());
   for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
-});
-
-test('what was entered elsewhere is taken off once, though the rest gets no answer either', async () => {
-  const page = await open();
-  await page.loseFirst('request', 4);
-  page.colleague(0, 1);
-  page.lose('request');
-  await page.receive();
-  await page.press('Entered there');
-  await page.see(/^No answer came for 3 yet/);
-  await page.receive();
-  await page.see(/^Booked once: 3/);
-  expect(page.came()[0]).toBe(4);
-});
-
-test('goods that were entered one row too high, without an answer, can be put right', async () => {
-  const page = await open();
-  await page.loseFirst('request', 2, 0);
-  await page.enter(0, 2);
-  await page.receive();
-  await page.press('The same one');
-  await page.see('Have these come as well?');
-  await page.press('No');
-  await page.see('Received');
-  await passReadingMoment();
-  expect(page.came().slice(0, 2)).toEqual([0, 2]);
-  expect(screen.queryByText(/^No answer came/)).toBeNull();
-});
-
-test('of a parcel a colleague has entered some goods, and others of the next one: nothing is left out', async () => {
-  const page = await open();
-  await page.loseFirst('request', 1, 2);
-  page.colleague(0, 1);
-  page.colleague(1, 2);
-  await page.receive();
-  await page.press('Entered there');
-  await page.press('Entered there');
-  await page.press('Not this');
-  await page.see(/^Booked once: 2/);
-  expect(page.came().slice(0, 2)).toEqual([1, 4]);
 });
 
 test('an emptied box, which looks like none, is asked about before all of that line is received', async () => {
@@ -317,8 +218,8 @@ test('a colleague’s next carton is asked about, though it came with the own on
   const page = await open();
   await page.loseFirst('reply', 2);
   page.colleague(0, 2);
-  await page.receive();
-  await page.press('Send again');
+  await page.sendAgain();
+  await page.press('No, send again');
   await page.see(/^Booked once: 2/);
   await page.enter(2);
   await page.receive();
@@ -326,12 +227,11 @@ test('a colleague’s next carton is asked about, though it came with the own on
   expect(page.came()[0]).toBe(4);
 });
 
-test('who has no line with the next parcel is not told that it may have been done', async () => {
+test('who has no line when they send it again reads that this was not sent', async () => {
   const page = await open();
   await page.loseFirst('request', 2);
-  await page.enter(2);
   page.backend.setFaults([{ method: 'GET', path: page.at, drop: 'request', times: 3 }]);
-  await page.receive();
+  await page.sendAgain();
   await page.see(/^There is no connection, so nothing was sent/);
 });
 
@@ -452,21 +352,6 @@ test.each<[string, (page: Awaited<ReturnType<typeof open>>) => Promise<unknown>,
   expect(page.came()[0]).toBe(units);
 });
 
-test('after a carton without an answer, the next one is not received again if a colleague has done that', async () => {
-  const page = await open();
-  await page.loseFirst('reply', 2);
-  page.colleague(0, 2);
-  await page.enter(2);
-  await page.receive();
-  await page.press('Another one');
-  await page.see(/from here or elsewhere: .*: 4 They/);
-  await page.press('Send again');
-  await page.see(/^Received meanwhile: .*: 2 Receive yours/);
-  await page.press('Cancel');
-  await passReadingMoment();
-  expect(page.came()[0]).toBe(4);
-});
-
 test('what was typed before its user took goods into the store is asked about once a colleague has received it', async () => {
   const backend = createBackend();
   const { purchaseOrders, purchaseOrderLines, purchaseReceipts } = backend.data;
@@ -522,8 +407,8 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   page.lose('request');
   await page.receive();
   await page.press('Receive those');
-  await page.see(/^No answer came for/);
-  await page.receive();
+  await page.see('No answer came yet');
+  await page.sendAgain();
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
 });
 

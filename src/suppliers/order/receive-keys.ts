@@ -6,19 +6,17 @@ import type { ReceiveReceipt } from '@/records/purchase-order';
 // Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has
 // succeeded. So whatever is tried again after a lost answer is not booked twice.
 
-const DAY_MS = 24 * 60 * 60_000;
-
 type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 
 export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
   /** How many of the line were there before it. */
   received?: number;
+  /** Of what goes out again. */
+  key?: string;
 };
 
-/** What went out of a line under its key and may have been booked, though no answer came: the likeliest last. */
-type Sent = { sent: number[]; received?: number };
-export type OpenReceive = Sent & { key: string; sentAt: number; isRecent: boolean };
-export type OpenReceives = ReadonlyMap<number, OpenReceive>;
+/** What went out and may have been booked, though no answer came. */
+export type OpenArrival = Arrival & { key: string; sentAt: number };
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
 
@@ -35,53 +33,43 @@ function tryOf(orderId: number, lineId: number, pressedAt?: number) {
 /** The keys of those that came. They stay on the device until somebody has read that: the app may end before. */
 const answered = new Set<string>();
 
-export const hasAnswer = ({ key }: { key: string }) => answered.has(key);
-
-export async function unansweredReceives(orderId: number, lineIds: number[], pressedAt?: number) {
-  const found = await Promise.all(lineIds.map((id) => tryOf(orderId, id, pressedAt).find()));
-  const open = found.flatMap((held, at): [number, OpenReceive][] => {
-    if (!held) return [];
-    const { key, before, sentAt } = held;
-    // Before the app was updated, only the units were noted.
-    const noted = Array.isArray(before) ? { sent: before as number[] } : (before as Sent);
-    return [[lineIds[at] as number, { key, sentAt, ...noted, isRecent: Date.now() - sentAt < DAY_MS }]];
-  });
-  return new Map(open);
-}
+export const hasAnswer = ({ key }: OpenArrival) => answered.has(key);
 
 /** For a page, which asks nobody about them. */
-export const shownAsUnanswered = async (orderId: number, lineIds: number[]): Promise<OpenReceives> =>
-  new Map([...(await unansweredReceives(orderId, lineIds, 0))].filter(([, open]) => !hasAnswer(open)));
+export async function unansweredReceives(orderId: number, lineIds: number[]): Promise<OpenArrival[]> {
+  const found = await Promise.all(lineIds.map((id) => tryOf(orderId, id, 0).find()));
+  return found.flatMap((held, at) => {
+    if (!held || answered.has(held.key)) return [];
+    const { key, before, firstAt, sentAt } = held;
+    // Before the app was updated, all numbers that had been tried were noted, the likeliest last.
+    const { sent = before, received } = before as { sent?: unknown; received?: number };
+    const quantity = Number([sent].flat().at(-1));
+    return [{ item_id: lineIds[at] as number, quantity, received, key, sentAt: firstAt ?? sentAt }];
+  });
+}
 
-/** One key for the line, whatever quantity goes out with it. */
+/** One key for the line, until it is retired. */
 export async function getOrCreateReceiveIdempotencyKey(
   orderId: number,
   lineId: number,
   quantity: number,
-  open?: Partial<OpenReceive>,
+  { received, key = buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()) }: Partial<Arrival> = {},
 ): Promise<string> {
-  const key = open?.key ?? buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
-  const others = open?.sent?.filter((sent) => sent !== quantity) ?? [];
-  const before: Sent = { sent: [...others, quantity], received: open?.received };
-  return (await tryOf(orderId, lineId).hold({ key, before })).key;
+  return (await tryOf(orderId, lineId).hold({ key, before: { sent: quantity, received } })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */
 export const retireReceiveIdempotencyKey = (orderId: number, lineId: number, key?: string) =>
   tryOf(orderId, lineId).drop(key);
 
-export const buildReceiveReceipts = (
-  orderId: number,
-  lines: Arrival[],
-  open?: OpenReceives,
-): Promise<ReceiveReceipt[]> =>
+export const buildReceiveReceipts = (orderId: number, lines: Arrival[]): Promise<ReceiveReceipt[]> =>
   Promise.all(
     lines
       .filter(({ quantity }) => quantity > 0)
-      .map(async ({ item_id: id, quantity, received }) => ({
-        item_id: id,
-        quantity,
-        idempotency_key: await getOrCreateReceiveIdempotencyKey(orderId, id, quantity, open?.get(id) ?? { received }),
+      .map(async (line) => ({
+        item_id: line.item_id,
+        quantity: line.quantity,
+        idempotency_key: await getOrCreateReceiveIdempotencyKey(orderId, line.item_id, line.quantity, line),
       })),
   );
 
@@ -101,33 +89,23 @@ export function isReceiveIdempotencyConflict(error: unknown): boolean {
 
 export function receiveConflictMessage(error: unknown): string {
   if (isReceiveIdempotencyConflict(error)) {
-    return 'An earlier try, with another quantity, has arrived after all. Receive that quantity again: it counts only once.';
+    return 'This receive key was already used with a different quantity. Use a new receive, or retry the exact previous quantity.';
   }
   return error instanceof Error ? error.message : 'Receive failed.';
 }
 
-/**
- * Has goods booked once, however often they are sent until an answer comes: those that are open go out again under their
- * keys.
- */
+/** Has goods booked once, however often they are sent until an answer comes. */
 export async function receiveOnce(
   orderId: number,
   arrivals: Arrival[],
-  open: OpenReceives,
   send: (receipts: ReceiveReceipt[]) => Promise<unknown>,
 ): Promise<void> {
-  const receipts = await buildReceiveReceipts(orderId, arrivals, open);
+  const receipts = await buildReceiveReceipts(orderId, arrivals);
   try {
     await send(receipts);
   } catch (error) {
-    // Nothing came of this try. What went out before is still open, and another quantity is the better guess now.
-    for (const receipt of isUndone(error, false) ? receipts : []) {
-      const { item_id, quantity, idempotency_key: key } = receipt;
-      const { sent, received } = open.get(item_id) ?? {};
-      const tried = sent && [...sent].sort((a, b) => Number(b === quantity) - Number(a === quantity));
-      if (tried) await tryOf(orderId, item_id).hold({ key, before: { sent: tried, received } });
-      else await retireReceiveReceipts(orderId, [receipt]);
-    }
+    const isRepeat = arrivals.some(({ key }) => key);
+    if (isUndone(error, isRepeat)) await retireReceiveReceipts(orderId, receipts);
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }

@@ -1,6 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { sumOf } from '@/core/formats/lists';
-import { leaveSession } from '@/core/requests/session';
 import * as cachedUser from '@/core/session/cached-user';
 import { READING_MS } from '@/core/use-hold-true';
 import * as activity from '@/device/app-activity';
@@ -100,7 +99,7 @@ async function openReceiving() {
       await waitFor(() => expect(asked().at(-1)).toMatch(/receive/));
       await press('Leave');
       await press('Come back');
-      await see(/^No answer came for 2 yet/);
+      await see('No answer came yet');
       return arrive;
     },
     /** The answer comes while the phone is in a pocket. */
@@ -112,15 +111,6 @@ async function openReceiving() {
     },
   };
 }
-
-test('the next carton of the same size is received, though the first one was still on its way when it was entered', async () => {
-  const { press, received, receiveTwo, reopenMeanwhile } = await openReceiving();
-  const arrive = await reopenMeanwhile();
-  await receiveTwo();
-  arrive();
-  await press('Another one');
-  await waitFor(() => expect(received()).toBe(4));
-});
 
 test('once the answer for a carton has been read, the next one like it is received without a question', async () => {
   const { see, received, receiveTwo, reopenMeanwhile } = await openReceiving();
@@ -140,53 +130,24 @@ test('goods whose answer came while the phone was in a pocket are not said to ha
   expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-test.each([
-  ['The same one', /^Booked once: 2/, 2],
-  ['Another one', /^Booked once: 4/, 4],
-])(
-  'goods whose answer nobody has read are asked about after the system has ended the app: %s',
-  async (answer, told, units) => {
-    const { press, see, restart, received, receiveTwo, receiveUnread } = await openReceiving();
-    await receiveUnread();
-    // What only its memory held of that answer is gone.
-    leaveSession();
-    await restart();
-    await receiveTwo();
-    await press(answer);
-    await see(told);
-    expect(received()).toBe(units);
-  },
-);
-
-test.each([
-  ['Another one', /^Booked once: 4/, 4],
-  ['The same one', /^Booked once: 2/, 2],
-])(
-  'who lost an answer, and lent the phone to a colleague who sent the same again, is asked once: %s',
-  async (answer, told, units) => {
-    const { backend, press, see, restart, received, receiveTwo } = await openReceiving();
-    backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
-    await receiveTwo();
-    await see(/^No answer came for 2 yet/);
-    // The colleague does as the page says.
-    const colleague = jest.spyOn(cachedUser, 'getCachedUserId').mockResolvedValue(999);
-    await restart();
-    await see(/^No answer came for 2 yet/);
-    await press('Receive remaining stock');
-    await press('Send again');
-    await see(/^Booked once: 2/);
-    // The phone comes back, and so does the next carton of two.
-    colleague.mockRestore();
-    await restart();
-    await receiveTwo();
-    await press(answer);
-    await see(told);
-    expect(received()).toBe(units);
-    // The next carton is received as it is.
-    await receiveTwo();
-    await waitFor(() => expect(received()).toBe(units + 2));
-  },
-);
+test('who lost an answer, and lent the phone to a colleague who sent the same again, receives it once', async () => {
+  const { backend, press, see, restart, received, receiveTwo } = await openReceiving();
+  backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
+  await receiveTwo();
+  await see('No answer came yet');
+  // The colleague does as the page says.
+  const colleague = jest.spyOn(cachedUser, 'getCachedUserId').mockResolvedValue(999);
+  await restart();
+  await press('Send again');
+  await press('No, send again');
+  await see(/^Booked once: 2/);
+  expect(received()).toBe(2);
+  // The phone comes back, and the next carton is received as it is.
+  colleague.mockRestore();
+  await restart();
+  await receiveTwo();
+  await waitFor(() => expect(received()).toBe(4));
+});
 
 test('goods that are still being sent are not told as without an answer', async () => {
   const { asked, holdCall, see, receiveTwo } = await openReceiving();
