@@ -110,7 +110,7 @@ export const inLines = (order: PurchaseOrder, some: Arrival[]) =>
 const sinceThen = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]) =>
   `Sent from here (${timeOf(sent)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}`;
 
-export const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt }) => sentAt)), true);
+const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt }) => sentAt)), true);
 
 /**
  * What has come since may be theirs. Sent again it counts only once, so all that they have to know is whether somebody has

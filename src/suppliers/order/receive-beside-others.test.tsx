@@ -49,7 +49,7 @@ async function open() {
       lose(drop);
       await enter(...units);
       await receive();
-      await page.see('No answer came yet');
+      await page.see(/^No answer came yet/);
     },
     /** How many of the first line were still to come. */
     rest: (lines[0]?.quantity ?? 0) - (before[0] ?? 0),
@@ -98,7 +98,7 @@ test.each<[string, 'reply' | 'request', entered: number[], answers: string[], in
   await page.enter(...entered);
   await page.receive();
   await waitFor(() => expect(page.came().slice(0, 2)).toEqual(inTheEnd));
-  expect(screen.queryByText('No answer came yet')).toBeNull();
+  expect(screen.queryByText(/^No answer came yet/)).toBeNull();
 });
 
 test('of a parcel without an answer, a colleague has entered a part, and the next carton: only the rest is received', async () => {
@@ -126,7 +126,7 @@ test('whoever has read of a colleague’s goods is not told of them again after 
   await page.sendAgain();
   await page.press('No, send again');
   await waitFor(() => expect(page.came()[0]).toBe(2));
-  await page.see('No answer came yet');
+  await page.see(/^No answer came yet/);
   await page.sendAgain();
   await page.press('No, send again');
   await page.see(/^Booked once: 1\. /);
@@ -187,7 +187,7 @@ test('goods without an answer are still told once a colleague has completed the 
   const id = page.lines[0]?.order ?? 0;
   page.backend.data.purchaseOrders.update(id, { status: 'completed' });
   await page.renew();
-  await page.see(/^This order takes no more\. Restock by hand/);
+  await page.see(/^No answer came for these, and this order takes no more/);
 });
 
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
@@ -198,9 +198,9 @@ test('an answer that comes after all does not fill the boxes with what has yet t
   await waitFor(() => expect(page.came()[0]).toBe(2));
   await page.press('Leave');
   await page.press('Come back');
-  await page.see('No answer came yet');
+  await page.see(/^No answer came yet/);
   answer();
-  await waitFor(() => expect(screen.queryByText('No answer came yet')).toBeNull());
+  await waitFor(() => expect(screen.queryByText(/^No answer came yet/)).toBeNull());
   for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
 });
 
@@ -407,7 +407,7 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   page.lose('request');
   await page.receive();
   await page.press('Receive those');
-  await page.see('No answer came yet');
+  await page.see(/^No answer came yet/);
   await page.sendAgain();
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
 });

@@ -46,7 +46,7 @@ const receivedOnce = (units: number) => ({
 });
 const TO_ENTER = {
   title: 'Nothing was sent',
-  message: 'Enter what is missing, then receive it.',
+  message: 'Once the boxes hold what is missing, receive it.',
   variant: 'info',
 } as const;
 const NOTHING_TO_RECEIVE = {
