@@ -131,11 +131,22 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
-function countStock({ entered, pressedAt, seen, ask }: StockEntry, storeId: number, variantId: number, data: Count) {
+function countStock(
+  { entered, pressedAt, seen, inSight, ask }: StockEntry,
+  storeId: number,
+  variantId: number,
+  data: Count,
+) {
   const form = `count of variant ${variantId} in store ${storeId}`;
+  const moves = inSight?.(0, ask);
   const read = () => productApi.variantInventoryRow(storeId, variantId);
+  let onHand = 0;
   const sight = {
-    read,
+    async read() {
+      const [now] = await Promise.all([read(), moves?.read()]);
+      onHand = now.quantity;
+      return now;
+    },
     mark: () => seen?.onHand,
     changeOf: (now: InventoryRow, _: unknown, mark: unknown) => seen?.changeOf(now, mark as number | undefined),
     alike: () => [],
@@ -147,6 +158,7 @@ function countStock({ entered, pressedAt, seen, ask }: StockEntry, storeId: numb
   };
   return inTurn(variantId, async () => {
     await bookOnce({ what: [form, seen?.onHand, data], form, entered, pressedAt, ask, send }, sight);
+    if (!isRepeat) void moves?.tellReplaced(onHand, data);
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));
     if (!now || now.quantity === data.set_to) return { units: 0 };

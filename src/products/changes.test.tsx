@@ -21,7 +21,14 @@ function Goods() {
     await confirm({ title: 'Is this another one?', confirmLabel: 'Send mine too' });
     return undefined;
   };
-  const inSight = () => ({ read: async () => [], alike: () => [], changeOf, tellOthers: async () => undefined });
+  const nothing = async () => undefined;
+  const inSight = () => ({
+    read: async () => [],
+    alike: () => [],
+    changeOf,
+    tellOthers: nothing,
+    tellReplaced: nothing,
+  });
   return (
     <>
       <AppButton onPress={() => receive({ variantId: VARIANT, data: batch, entry })}>restock</AppButton>

@@ -418,6 +418,26 @@ test('after a lost answer and some boxes of colleagues, the box that one of them
   expect(stock().on_hand).toBe(before);
 });
 
+test.each([
+  ['17', 4, /Before your count arrived, there were 24, no longer 20\. It has replaced that\.$/],
+  // It changes nothing any more.
+  ['18', -2, /Before your count arrived, there were 18, no longer 20\./],
+  ['17', 0, undefined],
+])('of %s counted while %i units came on another phone, their user reads', async (count, units, told) => {
+  const { press, see, stock, holdCall, enterCount, asked, move } = await open();
+  await enterCount(count);
+  const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });
+  await press('Apply');
+  await waitFor(() => expect(asked().at(-1)).toMatch(/adjust/));
+  if (units) move({ on_hand: units }, units > 0 ? 'restocked' : 'sale');
+  arrive();
+  await see('Inventory updated successfully');
+  expect(stock().on_hand).toBe(Number(count));
+  if (told) await see(told);
+  else await settle();
+  expect(screen.queryAllByText(/^.*Before your count arrived/)).toHaveLength(told ? 1 : 0);
+});
+
 test('whoever counts again right away is not told of their own count', async () => {
   const { press, see, stock, holdReplies, enterCount, type } = await open();
   await enterCount('17');

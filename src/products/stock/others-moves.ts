@@ -1,3 +1,4 @@
+import { Alert } from 'react-native';
 import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
@@ -28,6 +29,8 @@ export function unwanted(): LookAgainError {
   markTold(error);
   return error;
 }
+
+type Count = { reason_code: string; set_to: number };
 
 const idsOf = (moves: StockHistoryEvent[]) => new Set(moves.map(({ id }) => id));
 
@@ -76,6 +79,8 @@ function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
 export type MovesInSight = Sight<StockHistoryEvent[]> & {
   /** Once theirs was booked: says what somebody else has entered meanwhile, or since the first try of it. */
   tellOthers: (isRepeat: boolean) => Promise<void>;
+  /** Once it was counted: says what had changed before the count arrived. */
+  tellReplaced: (onHand: number, count: Count) => Promise<void>;
 };
 
 /**
@@ -120,6 +125,16 @@ export function movesInSight(
         const words = came.map((move) => [inWordsOf([move])]);
         if (sumOf(came, (move) => unitsOf([move])) !== units) tellMeanwhile(about, words);
         else for (const { created_at } of came) own.add(created_at);
+      },
+      async tellReplaced(onHand, { reason_code, set_to }) {
+        const now = await whileHere(() => read().catch(read)).catch(() => []);
+        const since = now.filter(({ id }) => !last.has(id));
+        const count = since.find((move) => move.reason_code === reason_code && move.on_hand_after === set_to);
+        const parts = since.filter(({ created_at }) => created_at === count?.created_at);
+        const replaced = set_to - sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0);
+        if (!since.length || replaced === onHand) return;
+        const change = `there were ${replaced}, no longer ${onHand}`;
+        Alert.alert('Count again', inWords([about, `Before your count arrived, ${change}. It has replaced that.`]));
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
         const isKnown = when === 'meanwhile';
