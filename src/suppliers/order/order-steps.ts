@@ -104,7 +104,7 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
   };
 }
 
-export const inLines = (order: PurchaseOrder, some: Arrival[]) =>
+const inLines = (order: PurchaseOrder, some: Arrival[]) =>
   some.map(({ item_id, quantity }) => `${lineOf(order, item_id)?.title}: ${quantity}`).join('\n');
 
 const sinceThen = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]) =>

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { ComponentType } from 'react';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
@@ -9,7 +10,7 @@ const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, REA
 
 const OrderPage = withDoors(PurchaseOrderDetailPage);
 
-async function open() {
+async function open(Page: ComponentType = OrderPage) {
   const backend = createBackend();
   const { data } = backend;
   const order = data.purchaseOrders.find(({ status }) => status === 'delivered');
@@ -17,8 +18,8 @@ async function open() {
   const lines = data.purchaseOrderLines
     .where('order', order?.id ?? 0)
     .filter(({ id, quantity }) => quantity - sum(id) >= 4);
-  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order?.id } });
-  await page.see('Receive remaining stock');
+  const page = await openPage(Page, { as: 'owner', backend, params: { poId: order?.id } });
+  await page.see(/^Ordered/);
   const before = lines.map(({ id }) => sum(id));
   const enter = async (...units: (number | undefined)[]) => {
     for (const [at, line] of lines.entries()) {
@@ -186,8 +187,13 @@ test('goods without an answer are still told once a colleague has completed the 
   await page.loseFirst('request', 2);
   const id = page.lines[0]?.order ?? 0;
   page.backend.data.purchaseOrders.update(id, { status: 'completed' });
-  await page.renew();
-  await page.see(/^No answer came for these, and this order takes no more/);
+  await page.sendAgain();
+  await page.see(/^This order takes no more by now/);
+  // Only so can they tell whether these are among what the line shows as received.
+  await page.see(/^No answer came for these, and this order takes no more.*: 2.*received before: \d+$/s);
+  await passReadingMoment();
+  await page.press('All of it is there');
+  await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
 });
 
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
@@ -202,6 +208,47 @@ test('an answer that comes after all does not fill the boxes with what has yet t
   answer();
   await waitFor(() => expect(screen.queryByText(/^No answer came yet/)).toBeNull());
   for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
+});
+
+test('after goods whose answer came late, which do not go out again, the next carton counts too', async () => {
+  const page = await open();
+  const answer = page.holdReplies(`${page.at}receive/`);
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(2));
+  await page.press('Leave');
+  await page.press('Come back');
+  await page.see(/^No answer came yet/);
+  // Of a call that isn't needed.
+  page.lose('reply');
+  await page.sendAgain();
+  answer();
+  await page.see(/^(Booked once: 2|No answer came, so)/);
+  page.backend.setFaults([]);
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(4));
+});
+
+test('what was sent again from another page of the order no longer stands in the boxes of the first', async () => {
+  const Beside = withDoors(PurchaseOrderDetailPage);
+  const page = await open(() => (
+    <>
+      <PurchaseOrderDetailPage />
+      <Beside />
+    </>
+  ));
+  await page.press('Leave');
+  await page.loseFirst('request', 2);
+  await page.press('Come back');
+  await waitFor(() => expect(screen.getAllByText('Send again')).toHaveLength(2));
+  await passReadingMoment();
+  await fireEvent.press(screen.getAllByText('Send again')[1] as ReturnType<typeof screen.getByText>);
+  await page.see(/^Booked once: 2\. /);
+  await page.press('Leave');
+  await page.receive();
+  await page.see(/^All boxes hold 0/);
+  expect(page.came()[0]).toBe(2);
 });
 
 test('an emptied box, which looks like none, is asked about before all of that line is received', async () => {

@@ -100,6 +100,8 @@ export async function receiveOnce(
   arrivals: Arrival[],
   send: (receipts: ReceiveReceipt[]) => Promise<unknown>,
 ): Promise<void> {
+  // An answer may have come since to what was to go out again.
+  if (arrivals.every(({ key = '' }) => answered.has(key))) return;
   const receipts = await buildReceiveReceipts(orderId, arrivals);
   try {
     await send(receipts);

@@ -5,7 +5,7 @@ import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { sumOf } from '@/core/formats/lists';
-import { lookAgain } from '@/core/look-again';
+import { lookAgain, requireAsSeen } from '@/core/look-again';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder } from '@/records/purchase-order';
@@ -21,6 +21,7 @@ import {
   WHOLE_UNITS,
 } from './order-lines';
 import {
+  isReceivable,
   questionOnElsewhere,
   questionOnFewer,
   questionOnMissing,
@@ -57,6 +58,7 @@ const NOTHING_TO_RECEIVE = {
 const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
 const MOVED = 'Some of these were received meanwhile. See what is still to come, then receive it.';
 const SENT_BEFORE = 'An earlier one got no answer yet, so this one was not sent. Send that one again first.';
+const OVER = 'This order takes no more by now, so nothing was sent.';
 const FAILED = { title: 'Receive failed', message: 'Receive failed.' };
 const NONE: OpenArrival[] = [];
 
@@ -118,6 +120,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     // An answer may have come to what was sent before this page was opened.
     const booked = (stored ?? NONE).filter((one) => hasAnswer(one) && !quantityIn(open, one.item_id));
     if (order) know(order, booked);
+    // Another page of this order has sent again what still stands in the boxes of this one.
+    if (booked.length) enter([]);
     setStored(open);
   }
 
@@ -183,6 +187,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   /** The backend knows by its keys whether it was booked. Only the user knows whether it was entered elsewhere too, or wrongly. */
   async function settle(open: OpenArrival[], isWrong: boolean, ask: Ask) {
     const now = await readAnew();
+    requireAsSeen(!isReceivable(now) && OVER);
     const receivedBefore = (id: number) => open.find(({ item_id }) => item_id === id)?.received ?? receivedOf(now, id);
     // An answer may have come just then.
     const isBooked = !isWrong && open.every(hasAnswer);
@@ -251,6 +256,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     /** What got no answer was not what has come: its numbers go back into the boxes. */
     correct: () => make((ask) => settle(unanswered, true, ask)),
     readUnanswered,
+    /** Of an order that takes no more. */
+    forgetUnanswered: () => forget(unanswered).then(readUnanswered),
     isKnown: stored !== undefined,
     unanswered,
     typedFor,
