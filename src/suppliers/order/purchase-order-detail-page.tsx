@@ -22,7 +22,7 @@ import type { PurchaseOrder } from '@/records/purchase-order';
 import { PO_STATUS_COLOR } from '../supplier-kit';
 import { ImportFirst } from './import-first';
 import { OrderLineCard } from './order-line-card';
-import { figuresOf, isOver, lineOf, remainingOf } from './order-lines';
+import { figuresOf, isOver, lineOf, receivedOf, remainingOf } from './order-lines';
 import {
   isReceivable,
   type OrderStep,
@@ -163,9 +163,8 @@ function Lines({ order, orgId, roles, actions }: Acting) {
   const { typedFor, type, unanswered, forgetUnanswered, isSending } = actions;
   const isOpen = isReceivable(order);
   const isLost = !isOpen && unanswered.length > 0;
-  // They may be there all the same: that shows only beside what was there before.
-  const lost = unanswered.map(({ item_id: id, quantity, received }) =>
-    inWords([`${lineOf(order, id)?.title}: ${quantity}`, received !== undefined && `received before: ${received}`]),
+  const lost = unanswered.map(({ item_id: id, quantity, received = receivedOf(order, id) }) =>
+    inWords([`${lineOf(order, id)?.title}: ${quantity}`, `received since: ${receivedOf(order, id) - received}`]),
   );
   const lines = useGrowingList(items);
   const isToImport =
@@ -179,7 +178,7 @@ function Lines({ order, orgId, roles, actions }: Acting) {
       {isLost ? (
         <SurfaceCard>
           <Text variant="bodyMedium">
-            {`No answer came for these, and this order takes no more. Restock by hand what of them is missing below:\n\n${lost.join('\n')}`}
+            {`No answer came for these, and this order takes no more. Restock by hand only what has not been received since, from here or elsewhere:\n\n${lost.join('\n')}`}
           </Text>
           <AppButton mode="outlined" onPress={() => void forgetUnanswered()}>
             All of it is there

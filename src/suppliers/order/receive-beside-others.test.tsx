@@ -182,19 +182,28 @@ test('what a colleague has received while a question stood is not received on to
   expect(page.came()[1]).toBe(3);
 });
 
-test('goods without an answer are still told once a colleague has completed the order', async () => {
-  const page = await open();
-  await page.loseFirst('request', 2);
-  const id = page.lines[0]?.order ?? 0;
-  page.backend.data.purchaseOrders.update(id, { status: 'completed' });
-  await page.sendAgain();
-  await page.see(/^This order takes no more by now/);
-  // Only so can they tell whether these are among what the line shows as received.
-  await page.see(/^No answer came for these, and this order takes no more.*: 2.*received before: \d+$/s);
-  await passReadingMoment();
-  await page.press('All of it is there');
-  await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
-});
+test.each([
+  ['request', 0],
+  ['reply', 2],
+] as const)(
+  'goods without an answer are still told once a colleague has completed the order: a lost %s',
+  async (...given) => {
+    const [drop, since] = given;
+    const page = await open();
+    await page.loseFirst(drop, 2);
+    const id = page.lines[0]?.order ?? 0;
+    page.backend.data.purchaseOrders.update(id, { status: 'completed' });
+    await page.sendAgain();
+    await page.see(/^This order takes no more by now/);
+    // Else they would restock what is there.
+    await page.see(
+      new RegExp(`^No answer came for these, and this order takes no more.*: 2, received since: ${since}$`, 's'),
+    );
+    await passReadingMoment();
+    await page.press('All of it is there');
+    await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
+  },
+);
 
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
   const page = await open();
