@@ -141,14 +141,20 @@ function countStock(
   const moves = inSight?.(0, ask);
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   let onHand = 0;
+  let mayBeCounted = true;
   const sight = {
     async read() {
-      const [now] = await Promise.all([read(), moves?.read()]);
+      const [now, latest = []] = await Promise.all([read(), moves?.read()]);
       onHand = now.quantity;
+      // Not everybody sees what has moved.
+      mayBeCounted =
+        !latest.length ||
+        latest.some((move) => move.reason_code === data.reason_code && isSinceYesterday(move.created_at));
       return now;
     },
     mark: () => seen?.onHand,
-    changeOf: (now: InventoryRow, _: unknown, mark: unknown) => seen?.changeOf(now, mark as number | undefined),
+    changeOf: (now: InventoryRow, _: unknown, mark: unknown) =>
+      seen?.changeOf(now, mayBeCounted, mark as number | undefined),
     alike: () => [],
   };
   let isRepeat = false;

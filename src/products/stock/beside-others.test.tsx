@@ -262,7 +262,7 @@ test('a loss of two batches is one entry, though each has its own time', async (
 test('a change is told once, also where a unit is sold between two presses after a lost count', async () => {
   // The last count rested on 12 and got no answer; the page shows 10 by now.
   const { result } = await renderHook(() => useSeenCount(10, '8', false, true));
-  const press = (quantity: number) => act(async () => result.current.changeOf({ quantity } as InventoryRow, 12));
+  const press = (quantity: number) => act(async () => result.current.changeOf({ quantity } as InventoryRow, true, 12));
   expect(await press(10)).toMatch(/^There are 10 now, no longer 12 as at your last count/);
   expect(await press(9)).toMatch(/^There are 9 now, no longer 10\./);
   expect(await press(9)).toBeUndefined();
@@ -436,6 +436,15 @@ test.each([
   if (told) await see(told);
   else await settle();
   expect(screen.queryAllByText(/^.*Before your count arrived/)).toHaveLength(told ? 1 : 0);
+});
+
+test('a count that never arrived is not taken for what was sold since', async () => {
+  const { enterCount, loseRequest, move, press, see } = await open();
+  await enterCount('19');
+  await loseRequest();
+  move({ on_hand: -1 }, 'sale');
+  await press('Apply');
+  await see(/^There are 19 now, no longer 20\. Your last try has not arrived\./);
 });
 
 test('whoever counts again right away is not told of their own count', async () => {

@@ -18,11 +18,12 @@ export function useSeenCount(onHand: number, count: string, isUnanswered: boolea
   const isBegun = useIsBegun(isOpen, count);
   const [seen, setSeen] = useState({ isBegun, onHand, told: [] as number[] });
   if (seen.isBegun !== isBegun) setSeen({ ...seen, isBegun, onHand });
-  const changeOf = ({ quantity: now }: InventoryRow, lastOnHand?: number) => {
+  const changeOf = ({ quantity: now }: InventoryRow, mayBeCounted: boolean, lastOnHand?: number) => {
     const before = lastOnHand === undefined || seen.told.includes(lastOnHand) ? seen.onHand : lastOnHand;
     if (now === before) return undefined;
     setSeen({ isBegun, onHand: now, told: [...seen.told, before] });
-    const own = isUnanswered || lastOnHand !== undefined ? ' Your last try may be in that already.' : '';
+    const last = mayBeCounted ? ' Your last try may be in that already.' : ' Your last try has not arrived.';
+    const own = isUnanswered || lastOnHand !== undefined ? last : '';
     const then = before === seen.onHand ? '' : ' as at your last count';
     return `There are ${now} now, no longer ${before}${then}.${own} See whether what you entered still holds.`;
   };

@@ -66,13 +66,16 @@ export function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRo
 
 export const isReceivable = ({ status }: PurchaseOrder) => RECEIVABLE.includes(status);
 
+type Steps = { main?: OrderStep; others: OrderStep[] };
+
 /** Everything that somebody in these roles can do with an order now, and which of it comes next. */
-export function stepsOf(order: PurchaseOrder, roles: PurchaseOrderRole[]): { main?: OrderStep; others: OrderStep[] } {
+export function stepsOf(order: PurchaseOrder, roles: PurchaseOrderRole[], isUnanswered = false): Steps {
   const statuses = purchaseOrderNextStatuses(order.status, roles);
   const beside = BESIDE.filter(([, role, during]) => roles.includes(role) && during.includes(order.status));
   const steps = [...statuses, ...beside.map(([step]) => step)];
   // A completed order takes no more goods, so they come first.
-  const isToReceive = steps.includes('receive') && order.items.some((line) => remainingOf(line) > 0);
+  const isAwaited = isUnanswered || order.items.some((line) => remainingOf(line) > 0);
+  const isToReceive = steps.includes('receive') && isAwaited;
   const main = isToReceive ? 'receive' : statuses.find((status) => status !== 'cancelled');
   return { main, others: steps.filter((step) => step !== main) };
 }
@@ -104,7 +107,7 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
   };
 }
 
-const inLines = (order: PurchaseOrder, some: Arrival[]) =>
+export const inLines = (order: PurchaseOrder, some: Arrival[]) =>
   some.map(({ item_id, quantity }) => `${lineOf(order, item_id)?.title}: ${quantity}`).join('\n');
 
 const sinceThen = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]) =>

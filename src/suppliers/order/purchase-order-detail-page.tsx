@@ -46,6 +46,7 @@ function OrderPage({ poId }: { poId: number }) {
   const orgId = useSiteContext().orgId ?? 0;
   const actions = useOrderActions(orgId, poId);
   const { query } = actions;
+  const isUnanswered = actions.unanswered.length > 0;
   const order = presentData(query);
   useLeaveQuestion(actions.isTyped);
   const rolesOf = useActingRoles();
@@ -58,7 +59,7 @@ function OrderPage({ poId }: { poId: number }) {
       about={({ reference }) => reference}
       isSending={actions.isSending}
       missing="This purchase order could not be found."
-      footer={order ? <NextStep step={stepsOf(order, rolesOf(order)).main} actions={actions} /> : null}
+      footer={order ? <NextStep step={stepsOf(order, rolesOf(order), isUnanswered).main} actions={actions} /> : null}
     >
       {(order) => (
         <>
@@ -226,8 +227,8 @@ function Papers({ order, shipment, invoice }: Pick<OrderProps, 'order'> & Pick<O
 function OtherSteps({ order, orgId, roles, actions }: Acting) {
   const { colors } = useTheme();
   const rating = useBoolean();
-  const { running, isBusy, take } = actions;
-  const { main, others } = stepsOf(order, roles);
+  const { running, isBusy, take, unanswered } = actions;
+  const { main, others } = stepsOf(order, roles, unanswered.length > 0);
   const note =
     main === 'receive'
       ? 'Enter 0 for goods that have not arrived. A completed order takes no more.'

@@ -86,6 +86,10 @@ test('the same where all of that line is in by now: what had not come is not rec
   const booked = purchaseReceipts.all().length;
 
   await page.restart();
+  await page.press('Send again');
+  await page.press('No, send again');
+  await page.see(/^Booked once: 6\. /);
+  await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.see('All boxes hold 0. Enter what has arrived.');
   expect(purchaseReceipts.all()).toHaveLength(booked);

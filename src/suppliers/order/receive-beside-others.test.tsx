@@ -93,7 +93,7 @@ test.each<[string, 'reply' | 'request', entered: number[], answers: string[], in
   await passReadingMoment();
   await page.press('Correct it');
   for (const answer of answers) await page.press(answer);
-  await page.see('Nothing was sent');
+  await page.see('Enter what is missing');
   const left = page.lines.slice(0, 2).map(({ title }) => screen.getByLabelText(`Receive qty of ${title}`).props.value);
   expect(left).toEqual(drop === 'request' ? ['2', '1'] : ['0', '0']);
   await page.enter(...entered);
@@ -109,7 +109,7 @@ test('of a parcel without an answer, a colleague has entered a part, and the nex
   page.colleague(1, 2);
   await page.sendAgain();
   await page.press('Yes, enter the rest');
-  await page.see('Nothing was sent');
+  await page.see('Enter what is missing');
   // What was entered elsewhere is not taken off twice, though the rest gets no answer either.
   await page.loseFirst('request', 3, 2);
   await page.sendAgain();
@@ -204,6 +204,17 @@ test.each([
     await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
   },
 );
+
+test('goods without an answer are not forgotten where a colleague’s fill the order', async () => {
+  const page = await open();
+  await page.loseFirst('request', 2);
+  page.colleague(0, page.rest);
+  await page.renew();
+  await page.sendAgain();
+  await page.press('No, send again');
+  await page.see(/These are not booked: .*: 2 /);
+  expect(page.came()[0]).toBe(page.rest);
+});
 
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
   const page = await open();
@@ -466,19 +477,4 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   await page.see(/^No answer came yet/);
   await page.sendAgain();
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
-});
-
-test('whoever completes an order is not told of goods that its page shows as received', async () => {
-  const page = await open();
-  const [line] = page.lines;
-  const receipts = page.backend.data.purchaseReceipts.where('line', line?.id ?? 0);
-  const left = (line?.quantity ?? 0) - receipts.reduce((all, { quantity }) => all + quantity, 0);
-  page.lose('reply');
-  await page.enter(left);
-  await page.receive();
-  await page.see(/^No answer came/);
-  await page.see(new RegExp(`Received ${line?.quantity}( ·|$)`));
-  await passReadingMoment();
-  await page.press('Mark completed');
-  await page.see(/can’t be received any more then\.$/);
 });

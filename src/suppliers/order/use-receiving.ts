@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
+import { alertFailure, declined, markTold } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { sumOf } from '@/core/formats/lists';
 import { lookAgain, requireAsSeen } from '@/core/look-again';
+import { type ApiError, isRefusal } from '@/core/requests/api-error';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder } from '@/records/purchase-order';
@@ -21,6 +22,7 @@ import {
   WHOLE_UNITS,
 } from './order-lines';
 import {
+  inLines,
   isReceivable,
   questionOnElsewhere,
   questionOnFewer,
@@ -46,8 +48,8 @@ const receivedOnce = (units: number) => ({
   message: `Booked once: ${units}. See what is still to come.`,
 });
 const TO_ENTER = {
-  title: 'Nothing was sent',
-  message: 'Once the boxes hold what is missing, receive it.',
+  title: 'Enter what is missing',
+  message: 'Once the boxes hold that, receive it.',
   variant: 'info',
 } as const;
 const NOTHING_TO_RECEIVE = {
@@ -85,10 +87,10 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   const { showResponseAlert } = useAlertOperations();
 
   const [stored, setStored] = useState<OpenArrival[]>();
-  // A try of what is all there by now is over.
-  const unanswered = (stored ?? NONE).filter(({ item_id }) =>
-    order?.items.some((line) => line.id === item_id && isToReceive(line)),
-  );
+  /** Until something goes out in their place, they stay on the device: the app may end before. */
+  const [corrected, setCorrected] = useState(NONE);
+  const isOpen = ({ key }: OpenArrival) => corrected.every((one) => one.key !== key);
+  const unanswered = stored?.filter(isOpen) ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, string>>(new Map());
   // From then on, a press receives nothing that has yet to come.
   const [hasSent, setHasSent] = useState(false);
@@ -115,7 +117,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     );
 
   async function readUnanswered() {
-    const open = await unansweredReceives(poId, order?.items.map(({ id }) => id) ?? []);
+    const open = await unansweredReceives(poId, order ? idsOf(order) : []);
     if (open.length) setHasSent(true);
     // An answer may have come to what was sent before this page was opened.
     const booked = (stored ?? NONE).filter((one) => hasAnswer(one) && !quantityIn(open, one.item_id));
@@ -138,32 +140,27 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   async function book(now: PurchaseOrder, arrivals: Arrival[]) {
     const goods = arrivals.map((one) => ({ received: receivedOf(now, one.item_id), ...one }));
     await receiveOnce(poId, goods, (receipts) => sent(() => receipt.mutateAsync({ poId, receipts })));
-    await forget((stored ?? NONE).filter(({ item_id }) => !quantityIn(arrivals, item_id)));
     setHasSent(true);
     enter([]);
     know(now, goods);
     void tellTwice(now, goods);
   }
 
-  /** A colleague may have received the same in that moment, or in place of a try that never came. */
-  async function tellTwice(before: PurchaseOrder, goods: Required<Omit<Arrival, 'key'>>[]) {
-    const now = await readAnew().catch(() => undefined);
-    const twice = goods.flatMap(({ item_id: id, quantity: own, received }) => {
-      const there = now ? receivedOf(now, id) : 0;
-      const others = there - received - own;
-      // Of what was there before, they have read.
-      return there > receivedOf(before, id) && others > 0
-        ? [own, others].map((units) => [lineOf(before, id)?.title, `${units} received`])
-        : [];
+  /** A colleague may have received the same in that moment. */
+  async function tellTwice(before: PurchaseOrder, goods: Arrival[]) {
+    const now = await readAnew().catch(() => before);
+    const twice = goods.flatMap(({ item_id: id, quantity: own }) => {
+      const others = receivedOf(now, id) - receivedOf(before, id) - own;
+      return others > 0 ? [own, others].map((units) => [lineOf(before, id)?.title, `${units} received`]) : [];
     });
-    tellMeanwhile(now?.reference, twice);
+    tellMeanwhile(now.reference, twice);
   }
 
   /** What is received for the first time: others may have unpacked the same, and fewer be still to come. */
   async function receiveNext(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
     const now = await readAnew();
     // Another page may have sent something since.
-    if ((await unansweredReceives(poId, idsIn(arrivals))).length) throw lookAgain(SENT_BEFORE);
+    if ((await unansweredReceives(poId, idsOf(now))).some(isOpen)) throw lookAgain(SENT_BEFORE);
     // Whoever leaves a box as it stands means all the rest, however much others have received of it.
     const knownOf = (id: number) =>
       (typedFor(id) ? found.get(id)?.quantity_received : undefined) ?? receivedOf(seen, id);
@@ -180,6 +177,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       .map((one) => ({ ...one, ...fewer.find(({ item_id }) => item_id === one.item_id) }))
       .filter(({ quantity }) => quantity > 0);
     if (!due.length) throw lookAgain(MOVED);
+    await forget(corrected);
     await book(now, due);
     return RECEIVED;
   }
@@ -202,10 +200,14 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     if (!isToEnter) {
       // Should they be refused, they are to be corrected.
       enter(open);
-      await book(now, open);
+      await book(now, open).catch((error) => {
+        if (isRefusal(error)) tellRefused(error, now, open);
+        throw error;
+      });
       return receivedOnce(sumOf(open, ({ quantity }) => quantity));
     }
-    await forget(open);
+    if (came.length) await forget(open);
+    else setCorrected(open);
     find(now.items);
     enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
     return TO_ENTER;
@@ -266,6 +268,15 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     isTyped: !unanswered.length && [...typed.values()].some((text) => Number(text) > 0),
   };
 }
+
+/** Of goods that are all there, no box is left that would remind of them. */
+function tellRefused(error: ApiError, order: PurchaseOrder, open: OpenArrival[]) {
+  const words = `${error.message}\n\nThese are not booked:\n${inLines(order, open)}\n\nWhat the order takes no more of, restock by hand.`;
+  alertFailure('Not received', new Error(words), '', '');
+  markTold(error);
+}
+
+const idsOf = ({ items }: PurchaseOrder) => items.map(({ id }) => id);
 
 const cameSince = (now: PurchaseOrder, some: Arrival[], before: (lineId: number) => number): Arrival[] =>
   some
