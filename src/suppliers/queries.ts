@@ -226,6 +226,8 @@ export const useImportCatalog = (orgId: number) =>
   useWrite({
     send: (items: CatalogImport) => supplierApi.importCatalog(orgId, items),
     stale: [...STALE_AFTER_CATALOGUE_CHANGE, supplierKeys.orders(orgId)],
+    // Another phone may have imported them.
+    doubtful: [supplierKeys.orders(orgId)],
   });
 
 export const useCreatePurchaseOrder = (orgId: number) =>
