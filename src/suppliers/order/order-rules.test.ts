@@ -105,6 +105,7 @@ describe('the key of a line', () => {
     new ApiError('Only 4 are still to come.', { status, data: { code } });
 
   test.each([
+    ['a refusal', refused()],
     ['a conflict', refused(409, 'IDEMPOTENCY_CONFLICT')],
     ['no line', new UnsentError()],
     ['no right', refused(403)],
@@ -118,12 +119,8 @@ describe('the key of a line', () => {
     expect(next?.idempotency_key).not.toBe(first?.idempotency_key);
   });
 
-  test('is not kept for what was refused: the backend knows what it has booked', async () => {
+  test('is not kept for what was refused at once', async () => {
     await receive(5, refused());
-    expect(await open()).toEqual([]);
-    await receive(6, lost());
-    expect(await open()).toMatchObject([{ item_id: LINE, quantity: 6 }]);
-    await receive(6, refused());
     expect(await open()).toEqual([]);
   });
 

@@ -74,8 +74,8 @@ export function stepsOf(order: PurchaseOrder, roles: PurchaseOrderRole[], isUnan
   const beside = BESIDE.filter(([, role, during]) => roles.includes(role) && during.includes(order.status));
   const steps = [...statuses, ...beside.map(([step]) => step)];
   // A completed order takes no more goods, so they come first.
-  const isAwaited = isUnanswered || order.items.some((line) => remainingOf(line) > 0);
-  const isToReceive = steps.includes('receive') && isAwaited;
+  const isAwaited = steps.includes('receive') && order.items.some((line) => remainingOf(line) > 0);
+  const isToReceive = isAwaited || (isUnanswered && roles.includes('buyer'));
   const main = isToReceive ? 'receive' : statuses.find((status) => status !== 'cancelled');
   return { main, others: steps.filter((step) => step !== main) };
 }
@@ -107,13 +107,22 @@ export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () =>
   };
 }
 
-export const inLines = (order: PurchaseOrder, some: Arrival[]) =>
+const inLines = (order: PurchaseOrder, some: Arrival[]) =>
   some.map(({ item_id, quantity }) => `${lineOf(order, item_id)?.title}: ${quantity}`).join('\n');
+
+const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt }) => sentAt)), true);
 
 const sinceThen = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]) =>
   `Sent from here (${timeOf(sent)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}`;
 
-const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt }) => sentAt)), true);
+/** How many of a line can still be received. */
+export function leftOf(order: PurchaseOrder, lineId: number): number {
+  const line = isReceivable(order) && lineOf(order, lineId);
+  return line ? Math.max(0, remainingOf(line)) : 0;
+}
+
+const byHand = (order: PurchaseOrder, sent: Arrival[]) =>
+  sent.some(({ item_id }) => !leftOf(order, item_id)) ? ' What this order takes no more of, restock by hand.' : '';
 
 /**
  * What has come since may be theirs. Sent again it counts only once, so all that they have to know is whether somebody has
@@ -121,7 +130,7 @@ const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt
  */
 export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'Entered on another phone?',
-  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.`,
+  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.${byHand(order, sent)}`,
   confirmLabel: 'No, send again',
   cancelLabel: 'Yes, enter the rest',
 });
@@ -129,9 +138,26 @@ export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], c
 /** The same for whoever has mistyped it. */
 export const questionOnMissing = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'It may have come in',
-  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.`,
+  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.${byHand(order, sent)}`,
   confirmLabel: 'Enter the rest',
 });
+
+/** No box is left that would remind of what the order takes no more of. */
+export function questionOnRefused(order: PurchaseOrder, reason: string, sent: Arrival[]): Question | undefined {
+  const over = sent
+    .map((one) => ({ ...one, quantity: one.quantity - leftOf(order, one.item_id) }))
+    .filter(({ quantity }) => quantity > 0);
+  if (!over.length) return undefined;
+  const isPart = sent.some((one) => leftOf(order, one.item_id));
+  return {
+    title: 'Not received',
+    message:
+      `${reason}\n\nNone of it is booked. This order takes no more of these, so restock them by hand:\n${inLines(order, over)}` +
+      (isPart ? '\n\nThe rest stands in the boxes again then.' : ''),
+    confirmLabel: 'They are restocked',
+    cancelLabel: 'Not yet',
+  };
+}
 
 /** Two people may unpack the same carton. */
 export const questionOnOthers = (order: PurchaseOrder, came: Arrival[]): Question => ({

@@ -183,38 +183,33 @@ test('what a colleague has received while a question stood is not received on to
 });
 
 test.each([
-  ['request', 0],
-  ['reply', 2],
+  ['completed', 'request', 0],
+  ['completed', 'reply', 2],
+  ['filled', 'request', 0],
 ] as const)(
-  'goods without an answer are still told once a colleague has completed the order: a lost %s',
-  async (...given) => {
-    const [drop, since] = given;
+  'what got no answer is sent again though a colleague has %s the order: a lost %s',
+  async (how, drop, own) => {
     const page = await open();
     await page.loseFirst(drop, 2);
+    const others = how === 'filled' ? page.rest : 3;
+    page.colleague(0, others);
     const id = page.lines[0]?.order ?? 0;
-    page.backend.data.purchaseOrders.update(id, { status: 'completed' });
+    if (how === 'completed') page.backend.data.purchaseOrders.update(id, { status: 'completed' });
+    await page.renew();
     await page.sendAgain();
-    await page.see(/^This order takes no more by now/);
-    // Else they would restock what is there.
-    await page.see(
-      new RegExp(`^No answer came for these, and this order takes no more.*: 2, received since: ${since}$`, 's'),
-    );
-    await passReadingMoment();
-    await page.press('All of it is there');
+    await page.press('No, send again');
+    if (own) await page.see(/^Booked once: 2\./);
+    else {
+      await page.see(/so restock them by hand: .*: 2$/);
+      // The app may end before they have done it.
+      await page.renew();
+      await page.see(/^No answer came yet/);
+      await page.press('They are restocked');
+    }
     await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
+    expect(page.came()[0]).toBe(others + own);
   },
 );
-
-test('goods without an answer are not forgotten where a colleague’s fill the order', async () => {
-  const page = await open();
-  await page.loseFirst('request', 2);
-  page.colleague(0, page.rest);
-  await page.renew();
-  await page.sendAgain();
-  await page.press('No, send again');
-  await page.see(/These are not booked: .*: 2 /);
-  expect(page.came()[0]).toBe(page.rest);
-});
 
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
   const page = await open();

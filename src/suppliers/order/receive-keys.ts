@@ -107,7 +107,7 @@ export async function receiveOnce(
     await send(receipts);
   } catch (error) {
     const isRepeat = arrivals.some(({ key }) => key);
-    if (isUndone(error, isRepeat)) await retireReceiveReceipts(orderId, receipts);
+    if (!isRepeat && isUndone(error, false)) await retireReceiveReceipts(orderId, receipts);
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }

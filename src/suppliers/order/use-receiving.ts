@@ -2,32 +2,23 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
-import { alertFailure, declined, markTold } from '@/core/alerts/report-failure';
+import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { sumOf } from '@/core/formats/lists';
-import { lookAgain, requireAsSeen } from '@/core/look-again';
-import { type ApiError, isRefusal } from '@/core/requests/api-error';
+import { lookAgain } from '@/core/look-again';
+import { isRefusal } from '@/core/requests/api-error';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder } from '@/records/purchase-order';
 import { useReceivePurchaseOrder } from '../queries';
+import { idsIn, isToReceive, lineOf, quantityEntered, quantityIn, receivedOf, WHOLE_UNITS } from './order-lines';
 import {
-  idsIn,
-  isToReceive,
-  lineOf,
-  quantityEntered,
-  quantityIn,
-  receivedOf,
-  remainingOf,
-  WHOLE_UNITS,
-} from './order-lines';
-import {
-  inLines,
-  isReceivable,
+  leftOf,
   questionOnElsewhere,
   questionOnFewer,
   questionOnMissing,
   questionOnOthers,
+  questionOnRefused,
   questionOnRest,
 } from './order-steps';
 import {
@@ -60,7 +51,6 @@ const NOTHING_TO_RECEIVE = {
 const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
 const MOVED = 'Some of these were received meanwhile. See what is still to come, then receive it.';
 const SENT_BEFORE = 'An earlier one got no answer yet, so this one was not sent. Send that one again first.';
-const OVER = 'This order takes no more by now, so nothing was sent.';
 const FAILED = { title: 'Receive failed', message: 'Receive failed.' };
 const NONE: OpenArrival[] = [];
 
@@ -167,8 +157,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const onTop = cameSince(now, arrivals, knownOf);
     if (onTop.length && !(await ask(questionOnOthers(now, onTop)))) throw declined();
     const fewer = arrivals.flatMap(({ item_id: id, quantity }) => {
-      const line = lineOf(now, id);
-      const left = line ? Math.max(0, remainingOf(line)) : 0;
+      const left = leftOf(now, id);
       return quantity > left ? [{ item_id: id, quantity: left }] : [];
     });
     if (fewer.length && !(await ask(questionOnFewer(now, fewer)))) throw declined();
@@ -185,7 +174,6 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   /** The backend knows by its keys whether it was booked. Only the user knows whether it was entered elsewhere too, or wrongly. */
   async function settle(open: OpenArrival[], isWrong: boolean, ask: Ask) {
     const now = await readAnew();
-    requireAsSeen(!isReceivable(now) && OVER);
     const receivedBefore = (id: number) => open.find(({ item_id }) => item_id === id)?.received ?? receivedOf(now, id);
     // An answer may have come just then.
     const isBooked = !isWrong && open.every(hasAnswer);
@@ -200,9 +188,11 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     if (!isToEnter) {
       // Should they be refused, they are to be corrected.
       enter(open);
-      await book(now, open).catch((error) => {
-        if (isRefusal(error)) tellRefused(error, now, open);
-        throw error;
+      await book(now, open).catch(async (error) => {
+        const question = isRefusal(error) && questionOnRefused(await readAnew(), error.message, open);
+        if (!question) throw error;
+        if (await ask(question)) await forget(open);
+        throw declined();
       });
       return receivedOnce(sumOf(open, ({ quantity }) => quantity));
     }
@@ -258,8 +248,6 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     /** What got no answer was not what has come: its numbers go back into the boxes. */
     correct: () => make((ask) => settle(unanswered, true, ask)),
     readUnanswered,
-    /** Of an order that takes no more. */
-    forgetUnanswered: () => forget(unanswered).then(readUnanswered),
     isKnown: stored !== undefined,
     unanswered,
     typedFor,
@@ -267,13 +255,6 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     /** What got no answer is known without them. */
     isTyped: !unanswered.length && [...typed.values()].some((text) => Number(text) > 0),
   };
-}
-
-/** Of goods that are all there, no box is left that would remind of them. */
-function tellRefused(error: ApiError, order: PurchaseOrder, open: OpenArrival[]) {
-  const words = `${error.message}\n\nThese are not booked:\n${inLines(order, open)}\n\nWhat the order takes no more of, restock by hand.`;
-  alertFailure('Not received', new Error(words), '', '');
-  markTold(error);
 }
 
 const idsOf = ({ items }: PurchaseOrder) => items.map(({ id }) => id);
