@@ -119,8 +119,8 @@ describe('the key of a line', () => {
     expect(next?.idempotency_key).not.toBe(first?.idempotency_key);
   });
 
-  test('is not kept for what was refused at once', async () => {
-    await receive(5, refused());
+  test('is not kept for what never went out', async () => {
+    await receive(5, new UnsentError());
     expect(await open()).toEqual([]);
   });
 

@@ -211,6 +211,19 @@ test.each([
   },
 );
 
+test('who receives goods while a colleague completes the order reads what to restock, whenever they look', async () => {
+  const page = await open();
+  await page.enter(2);
+  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.receive();
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+  page.backend.data.purchaseOrders.update(page.lines[0]?.order ?? 0, { status: 'completed' });
+  arrive();
+  await page.see(/^This order is completed.*so restock them by hand: .*: 2$/s);
+  await page.press('Not yet');
+  await page.see(/^No answer came yet/);
+});
+
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
   const page = await open();
   const answer = page.holdReplies(`${page.at}receive/`);

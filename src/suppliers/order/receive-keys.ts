@@ -1,4 +1,4 @@
-import { ApiError, isUndone } from '@/core/requests/api-error';
+import { ApiError, isRefusal, isUndone } from '@/core/requests/api-error';
 import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
@@ -94,7 +94,7 @@ export function receiveConflictMessage(error: unknown): string {
   return error instanceof Error ? error.message : 'Receive failed.';
 }
 
-/** Has goods booked once, however often they are sent until an answer comes. */
+/** Has goods booked once, however often they are sent until an answer comes. What was refused stays noted until its user has read so. */
 export async function receiveOnce(
   orderId: number,
   arrivals: Arrival[],
@@ -107,7 +107,7 @@ export async function receiveOnce(
     await send(receipts);
   } catch (error) {
     const isRepeat = arrivals.some(({ key }) => key);
-    if (!isRepeat && isUndone(error, false)) await retireReceiveReceipts(orderId, receipts);
+    if (!isRepeat && !isRefusal(error) && isUndone(error, false)) await retireReceiveReceipts(orderId, receipts);
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }

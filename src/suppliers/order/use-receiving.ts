@@ -9,7 +9,7 @@ import { lookAgain } from '@/core/look-again';
 import { isRefusal } from '@/core/requests/api-error';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
-import type { PurchaseOrder } from '@/records/purchase-order';
+import type { PurchaseOrder, ReceiveReceipt } from '@/records/purchase-order';
 import { useReceivePurchaseOrder } from '../queries';
 import { idsIn, isToReceive, lineOf, quantityEntered, quantityIn, receivedOf, WHOLE_UNITS } from './order-lines';
 import {
@@ -127,9 +127,16 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     if (lineIds.some((id) => receivedOf(later, id) !== receivedOf(now, id))) throw lookAgain(MOVED);
   }
 
-  async function book(now: PurchaseOrder, arrivals: Arrival[]) {
+  async function book(now: PurchaseOrder, arrivals: Arrival[], ask: Ask) {
     const goods = arrivals.map((one) => ({ received: receivedOf(now, one.item_id), ...one }));
-    await receiveOnce(poId, goods, (receipts) => sent(() => receipt.mutateAsync({ poId, receipts })));
+    const send = (receipts: ReceiveReceipt[]) => sent(() => receipt.mutateAsync({ poId, receipts }));
+    await receiveOnce(poId, goods, send).catch(async (error) => {
+      if (!isRefusal(error)) throw error;
+      const question = questionOnRefused(await readAnew(), error.message, arrivals);
+      if (question && !(await ask(question))) throw declined();
+      await forget(await unansweredReceives(poId, idsIn(arrivals)));
+      throw question ? declined() : error;
+    });
     setHasSent(true);
     enter([]);
     know(now, goods);
@@ -167,7 +174,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       .filter(({ quantity }) => quantity > 0);
     if (!due.length) throw lookAgain(MOVED);
     await forget(corrected);
-    await book(now, due);
+    await book(now, due, ask);
     return RECEIVED;
   }
 
@@ -188,12 +195,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     if (!isToEnter) {
       // Should they be refused, they are to be corrected.
       enter(open);
-      await book(now, open).catch(async (error) => {
-        const question = isRefusal(error) && questionOnRefused(await readAnew(), error.message, open);
-        if (!question) throw error;
-        if (await ask(question)) await forget(open);
-        throw declined();
-      });
+      await book(now, open, ask);
       return receivedOnce(sumOf(open, ({ quantity }) => quantity));
     }
     if (came.length) await forget(open);
