@@ -4,7 +4,7 @@ import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import { FormTextInput } from '@/forms/text-input';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
-import { isToReceive, lineDetail, receiveNote, remainingOf } from './order-lines';
+import { hasBox, lineDetail, receiveNote, remainingOf } from './order-lines';
 
 interface OrderLineCardProps {
   line: PurchaseOrderLine;
@@ -27,7 +27,7 @@ export const OrderLineCard = memo(function OrderLineCard(props: OrderLineCardPro
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         {lineDetail(line)}
       </Text>
-      {isBuyer && isToReceive(line) ? (
+      {isBuyer && hasBox(line, typed) ? (
         <FormTextInput
           label="Receive qty"
           accessibilityLabel={`Receive qty of ${line.title}`}

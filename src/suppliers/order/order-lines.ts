@@ -19,6 +19,10 @@ export const remainingOf = ({ quantity, quantity_received }: Counts) => quantity
 /** Whether goods can be booked to the buyer's store: what was never imported there has no place in it. */
 export const isToReceive = (line: PurchaseOrderLine) => remainingOf(line) > 0 && Boolean(line.retailer_variant);
 
+/** What somebody has entered doesn't vanish once others have filled the line. */
+export const hasBox = (line: PurchaseOrderLine, typed?: string) =>
+  isToReceive(line) || (Boolean(line.retailer_variant) && Number(typed) > 0);
+
 /** How many units of a line its user says have come: an empty box means all that are still to come; no number, none. */
 export function quantityEntered(line: Counts, typed = ''): number {
   if (!typed.trim()) return remainingOf(line);
@@ -33,12 +37,11 @@ export const WHOLE_UNITS = 'Receive whole units.';
 
 /** What whoever fills the box has to know. */
 export function receiveNote(line: Counts, typed?: string): string | undefined {
-  const quantity = quantityToReceive(line, typed);
-  if (quantity === 0) return 'None of these.';
-  if (quantity % 1) return WHOLE_UNITS;
-  if (typed === undefined) return undefined;
-  if (!typed.trim()) return `Left empty, all ${quantity} are received.`;
-  return Number(readWritten(typed.trim())) > quantity ? `Only ${quantity} still to come.` : undefined;
+  const entered = quantityEntered(line, typed);
+  if (entered === 0) return 'None of these.';
+  if (entered % 1) return WHOLE_UNITS;
+  if (entered > remainingOf(line)) return `Only ${remainingOf(line)} still to come.`;
+  return typed?.trim() === '' ? `Left empty, all ${entered} are received.` : undefined;
 }
 
 export const isOver = ({ status }: Pick<PurchaseOrder, 'status'>) => status === 'completed' || status === 'cancelled';

@@ -367,6 +367,8 @@ test('whoever has received goods reads so at once, however long the rules for ex
   const until = new Promise<void>(() => undefined);
   page.backend.setFaults([{ method: 'GET', path: `/organizations/${ORG}/settings/`, until }]);
   await page.press('Receive remaining stock');
+  // One box was left as it stood.
+  await page.press('Receive all');
   await waitFor(() => expect(page.received()).toBe(24));
   await page.see(/^Stock updated from this purchase order\./);
 });

@@ -224,6 +224,19 @@ test('who receives goods while a colleague completes the order reads what to res
   await page.see(/^No answer came yet/);
 });
 
+test('what was typed does not vanish once a colleague’s goods fill that line', async () => {
+  const page = await open();
+  await page.enter(2, 1);
+  page.colleague(0, page.rest);
+  await page.renew();
+  await page.see('Only 0 still to come.');
+  await page.receive();
+  await page.press('Receive mine too');
+  await page.see(/^Of these, only so many can be received: .*: 0$/);
+  await page.press('Receive those');
+  await waitFor(() => expect(page.came().slice(0, 2)).toEqual([page.rest, 1]));
+});
+
 test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
   const page = await open();
   const answer = page.holdReplies(`${page.at}receive/`);

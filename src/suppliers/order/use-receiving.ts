@@ -11,7 +11,16 @@ import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, ReceiveReceipt } from '@/records/purchase-order';
 import { useReceivePurchaseOrder } from '../queries';
-import { idsIn, isToReceive, lineOf, quantityEntered, quantityIn, receivedOf, WHOLE_UNITS } from './order-lines';
+import {
+  hasBox,
+  idsIn,
+  isToReceive,
+  lineOf,
+  quantityEntered,
+  quantityIn,
+  receivedOf,
+  WHOLE_UNITS,
+} from './order-lines';
 import {
   leftOf,
   questionOnElsewhere,
@@ -77,10 +86,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   const { showResponseAlert } = useAlertOperations();
 
   const [stored, setStored] = useState<OpenArrival[]>();
-  /** Until something goes out in their place, they stay on the device: the app may end before. */
-  const [corrected, setCorrected] = useState(NONE);
-  const isOpen = ({ key }: OpenArrival) => corrected.every((one) => one.key !== key);
-  const unanswered = stored?.filter(isOpen) ?? NONE;
+  const unanswered = stored ?? NONE;
   const [typed, setTyped] = useState<ReadonlyMap<number, string>>(new Map());
   // From then on, a press receives nothing that has yet to come.
   const [hasSent, setHasSent] = useState(false);
@@ -157,7 +163,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   async function receiveNext(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
     const now = await readAnew();
     // Another page may have sent something since.
-    if ((await unansweredReceives(poId, idsOf(now))).some(isOpen)) throw lookAgain(SENT_BEFORE);
+    if ((await unansweredReceives(poId, idsOf(now))).length) throw lookAgain(SENT_BEFORE);
     // Whoever leaves a box as it stands means all the rest, however much others have received of it.
     const knownOf = (id: number) =>
       (typedFor(id) ? found.get(id)?.quantity_received : undefined) ?? receivedOf(seen, id);
@@ -173,7 +179,6 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       .map((one) => ({ ...one, ...fewer.find(({ item_id }) => item_id === one.item_id) }))
       .filter(({ quantity }) => quantity > 0);
     if (!due.length) throw lookAgain(MOVED);
-    await forget(corrected);
     await book(now, due, ask);
     return RECEIVED;
   }
@@ -198,8 +203,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       await book(now, open, ask);
       return receivedOnce(sumOf(open, ({ quantity }) => quantity));
     }
-    if (came.length) await forget(open);
-    else setCorrected(open);
+    await forget(open);
     find(now.items);
     enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
     return TO_ENTER;
@@ -222,7 +226,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
 
   async function receiveRemainingStock(seen: PurchaseOrder) {
     if (unanswered.length) return make((ask) => settle(unanswered, false, ask));
-    const lines = seen.items.filter(isToReceive);
+    const lines = seen.items.filter((line) => hasBox(line, typedFor(line.id)));
     let arrivals = lines.flatMap((line): Arrival[] => {
       const quantity = quantityEntered(line, typedFor(line.id));
       return quantity ? [{ item_id: line.id, quantity }] : [];
@@ -235,7 +239,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const entered = arrivals.filter(({ item_id }) => !isWhole(item_id));
     const rest = lines.filter(({ id }) => isWhole(id));
     const isEmptied = rest.some(({ id }) => typedFor(id) !== undefined);
-    if (isEmptied || (rest.length && arrivals.length > 1)) {
+    if (isEmptied || (rest.length && lines.length > 1)) {
       const onlyEntered = () => {
         arrivals = entered;
       };
