@@ -174,7 +174,12 @@ export const questionOnFewer = (order: PurchaseOrder, left: Arrival[]): Question
 });
 
 /** Asked before what nobody can take back. */
-export function questionBefore(step: OrderStep, order: PurchaseOrder, unanswered: number): Question | undefined {
+export function questionBefore(
+  step: OrderStep,
+  order: PurchaseOrder,
+  unanswered: number,
+  isTyped: boolean,
+): Question | undefined {
   const { remaining } = figuresOf(order);
   if (step === 'cancelled') {
     return {
@@ -190,7 +195,8 @@ export function questionBefore(step: OrderStep, order: PurchaseOrder, unanswered
       title: `Complete ${order.reference}?`,
       message:
         `${counted(remaining, 'unit')} can’t be received any more then.` +
-        (unanswered ? ` No answer came yet for ${unanswered} that you have received.` : ''),
+        (unanswered ? ` No answer came yet for ${unanswered} that you have received.` : '') +
+        (isTyped ? ' What you have entered is not received yet.' : ''),
       confirmLabel: 'Complete',
       destructive: true,
     };

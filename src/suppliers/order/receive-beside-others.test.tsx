@@ -161,8 +161,13 @@ test('own goods are not told as received by others, where the page could not be 
   expect(page.came()[0]).toBe(2);
 });
 
-test('whoever completes an order is told of what got no answer', async () => {
+test('whoever completes an order is told of what got no answer, and of what was not sent yet', async () => {
   const page = await open();
+  await page.enter(2);
+  await passReadingMoment();
+  await page.press('Mark completed');
+  await page.see(/What you have entered is not received yet\.$/);
+  await page.press('Cancel');
   await page.loseFirst('request', 2);
   await passReadingMoment();
   await page.press('Mark completed');

@@ -55,7 +55,7 @@ export function useOrderActions(orgId: number, poId: number) {
   async function askAndTake(step: OrderStep) {
     const seen = query.data;
     const lost = sumOf(unanswered, ({ quantity }) => quantity);
-    const question = seen && questionBefore(step, seen, lost);
+    const question = seen && questionBefore(step, seen, lost, isTyped);
     if (!question || (await confirm(question))) await take(step, seen);
   }
 
