@@ -2,7 +2,7 @@ import type { Question } from '@/core/alerts/confirm';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
-import { figuresOf, lineOf, remainingOf } from './order-lines';
+import { figuresOf, lineOf, quantityIn, remainingOf } from './order-lines';
 import type { Arrival, OpenArrival } from './receive-keys';
 
 /** What an organization is to an order. Ordering from itself, it is both. */
@@ -121,8 +121,16 @@ export function leftOf(order: PurchaseOrder, lineId: number): number {
   return line ? Math.max(0, remainingOf(line)) : 0;
 }
 
-const byHand = (order: PurchaseOrder, sent: Arrival[]) =>
-  sent.some(({ item_id }) => !leftOf(order, item_id)) ? ' What this order takes no more of, restock by hand.' : '';
+/** What the order itself can't put right. */
+function byHand(order: PurchaseOrder, sent: Arrival[], came: Arrival[]): string {
+  const isMore = came.some((one) => one.quantity > quantityIn(sent, one.item_id));
+  return [
+    sent.some(({ item_id }) => !leftOf(order, item_id)) && ' What this order takes no more of, restock by hand.',
+    isMore && ' If more were received than have come, take them off by “Adjust Stock”.',
+  ]
+    .filter(Boolean)
+    .join('');
+}
 
 /**
  * What has come since may be theirs. Sent again it counts only once, so all that they have to know is whether somebody has
@@ -130,7 +138,7 @@ const byHand = (order: PurchaseOrder, sent: Arrival[]) =>
  */
 export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'Entered on another phone?',
-  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.${byHand(order, sent)}`,
+  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.${byHand(order, sent, came)}`,
   confirmLabel: 'No, send again',
   cancelLabel: 'Yes, enter the rest',
 });
@@ -138,7 +146,7 @@ export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], c
 /** The same for whoever has mistyped it. */
 export const questionOnMissing = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'It may have come in',
-  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.${byHand(order, sent)}`,
+  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.${byHand(order, sent, came)}`,
   confirmLabel: 'Enter the rest',
 });
 
@@ -169,7 +177,7 @@ export const questionOnOthers = (order: PurchaseOrder, came: Arrival[]): Questio
 /** Whoever enters more than is still to come may have mistyped it, or have what somebody else has received. */
 export const questionOnFewer = (order: PurchaseOrder, left: Arrival[]): Question => ({
   title: 'Fewer are still to come',
-  message: `Of these, only so many can be received:\n${inLines(order, left)}`,
+  message: `Of these, only so many can be received:\n${inLines(order, left)}\n\nWhat else has come, restock by hand.`,
   confirmLabel: 'Receive those',
 });
 

@@ -188,7 +188,7 @@ test('whoever was slower than another phone sees what is left for them', async (
   await passReadingMoment();
   await page.press('Receive remaining stock');
   await page.press('Receive mine too');
-  await page.see(/^Of these, only so many can be received: .*: 1$/);
+  await page.see(/^Of these, only so many can be received: .*: 1 What else/);
   await page.press('Receive those');
   await waitFor(() => expect(page.received()).toBe(24));
 });

@@ -237,7 +237,7 @@ test('what was typed does not vanish once a colleague’s goods fill that line',
   await page.see('Only 0 still to come.');
   await page.receive();
   await page.press('Receive mine too');
-  await page.see(/^Of these, only so many can be received: .*: 0$/);
+  await page.see(/^Of these, only so many can be received: .*: 0 What else/);
   await page.press('Receive those');
   await waitFor(() => expect(page.came().slice(0, 2)).toEqual([page.rest, 1]));
 });
