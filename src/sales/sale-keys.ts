@@ -1,7 +1,7 @@
 import { randomUUID } from 'expo-crypto';
+import { randomText } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { STILL_SENDING } from '@/core/requests/once/book-once';
-import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import { runningOf } from '@/core/requests/single-flight';
 import type { SalePayload } from '@/records/sale-requests';

@@ -4,6 +4,7 @@ import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
+import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
@@ -111,8 +112,10 @@ export function useSaleSave(storeId: number) {
   return useWrite({
     send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
+      const goods = sale.items.map((item) => `${item.quantity} ${item.title}`);
       const booking = {
         ...tried,
+        about: inWords([...goods, formatAmount(sale.total_price)]),
         ask,
         newKey: createSaleIdempotencyKey,
         // Which sale failed has to be clear by then: one like it may have been made before.

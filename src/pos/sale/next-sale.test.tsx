@@ -65,7 +65,7 @@ async function sellFromItsPage({ press, checkOut }: App, units = 2) {
   await checkOut();
 }
 
-test.each<[next: string, sell: (app: App) => Promise<void>, question: string, answer: string, sales: number]>([
+test.each<[next: string, sell: (app: App) => Promise<void>, question: string | RegExp, answer: string, sales: number]>([
   [
     'the same cart with one more in it',
     async ({ press, checkOut }) => {
@@ -85,7 +85,8 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string, an
       await press('Close');
       await sell('Obinna Eze');
     },
-    'An earlier one may have been done',
+    // Whoever has taken over the phone can put it right, too.
+    /^2 Dress.*, ₦[\d,]+ \(.*\) may have been done/,
     'Send this too',
     2,
   ],

@@ -1,5 +1,5 @@
+import { randomText } from '@/core/formats/text';
 import { ApiError, isRefusal, isUndone } from '@/core/requests/api-error';
-import { randomText } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 

@@ -1,4 +1,4 @@
-import { randomText } from '@/core/requests/once/idempotency-key';
+import { randomText } from '@/core/formats/text';
 import type { UploadFile } from '@/records/upload';
 
 /** A file that was picked and is still to be sent. */

@@ -12,12 +12,10 @@ import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Tried } from './open-try';
 import { isThere, MOST_SHOWN, requireMeant, tellThere } from './questions';
 
-export type HasId = { id: number };
-
 type Told<Values> = { [Name in keyof Values]?: Values[Name] | null };
 
 /** How a record is found again, once an answer was lost. */
-export type Look<Values extends object, Made extends HasId> = {
+export type Look<Values extends object, Made extends { id: number }> = {
   /** Those that are there, of however many pages: at least all that came lately. */
   all: (values: Values) => Promise<Made[]>;
   /** Those that were there before, where that is known without asking. */
@@ -36,7 +34,7 @@ export type Look<Values extends object, Made extends HasId> = {
   isUrgent?: boolean;
 };
 
-export type FindMade<Values extends object, Made extends HasId> = {
+export type FindMade<Values extends object, Made extends { id: number }> = {
   /** Where it is entered, and what it adds to: "task in store 3". */
   form: string;
   /** None for a user who may not look: then only they can say whether the same again is another one. */
@@ -45,7 +43,7 @@ export type FindMade<Values extends object, Made extends HasId> = {
   isMessage?: boolean;
 };
 
-type Creation<Values extends object, Made extends HasId> = FindMade<Values, Made> & {
+type Creation<Values extends object, Made extends { id: number }> = FindMade<Values, Made> & {
   /** What is entered: the same again is the same one, tried again. */
   values: Values;
   pressedAt?: Tried['pressedAt'];
@@ -62,7 +60,7 @@ const asRead = (what: unknown) =>
  * Creates a record once, where the backend knows no keys and would gladly make it twice. What an unanswered try has made
  * is neither guessed nor changed: the user is shown what has come since, and says whether it is theirs.
  */
-export async function createOnce<Values extends object, Made extends HasId>(
+export async function createOnce<Values extends object, Made extends { id: number }>(
   creation: Creation<Values, Made>,
   ask: Ask,
 ): Promise<Made> {

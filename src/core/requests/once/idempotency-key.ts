@@ -1,5 +1,4 @@
-export const randomText = (length: number) =>
-  Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');
+import { randomText } from '@/core/formats/text';
 
 /** The "Idempotency-Key" by which the backend knows a repeated call. */
 export const makeIdempotencyKey = () => `inv_${Date.now()}_${randomText(8)}`;

@@ -27,13 +27,15 @@ const ASKED_MS = 7 * 24 * HOUR_MS;
 /** A cart may lie for long. */
 const KEPT_MS = 30 * 24 * HOUR_MS;
 
-type OpenTry = {
+export type OpenTry = {
   key: string;
   sentAt: number;
   firstAt?: number;
   by?: (number | undefined)[];
   /** Tells it from others without giving away what it is: whoever holds the phone can read this. */
   print: string;
+  /** For whoever is asked about it later. No names of people. */
+  about?: string;
   /** The same of its form and of what was entered there, until the user has heard of it at the next one like that. */
   forms?: string[];
   /** What was sent, where not all of it counts. */
@@ -55,7 +57,7 @@ export type Source = {
   entered: object;
 };
 
-export type Tried = Partial<Source> & {
+export type Tried = Partial<Source & Pick<OpenTry, 'about'>> & {
   /** What counts of it: the same again is the same one, tried again. */
   what: unknown;
   /** The name of something on the device that is booked but once, whatever is changed in it. */
@@ -128,7 +130,7 @@ async function change(edit: (tries: OpenTries) => OpenTries): Promise<void> {
 }
 
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
-export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }: Tried) {
+export function openTry({ what, about, thing, form, entered, pressedAt = answersSoFar }: Tried) {
   const session = getSessionGeneration();
   const print = printOf(JSON.stringify(what) ?? '');
   const name = thing ?? print;
@@ -186,7 +188,7 @@ export function openTry({ what, thing, form, entered, pressedAt = answersSoFar }
     /** Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this form sent. */
     async hold({ key, by = [], body, before, firstAt = Date.now() }: Pick<OpenTry, 'key'> & Partial<OpenTry>) {
       const sender = await getCachedUserId();
-      const fresh = { key, by: [sender, ...by], body, before, print, forms, firstAt, sentAt: Date.now() };
+      const fresh = { key, by: [sender, ...by], body, before, print, about, forms, firstAt, sentAt: Date.now() };
       let held = undefined as OpenTry | undefined;
       await forgetAnswered(pressedAt);
       await change((tries) => {

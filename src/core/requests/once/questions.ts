@@ -5,6 +5,7 @@ import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
 import { readFirst } from '@/core/look-again';
 import { runningOf } from '../single-flight';
+import type { OpenTry } from './open-try';
 
 const thereByNow = (records: Words[]) =>
   `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;
@@ -33,13 +34,13 @@ export async function whichOne(ask: Ask, since: number, records: Words[], isSure
 export const MOST_SHOWN = 3;
 
 /** Something else was sent from the same form, and its answer read by nobody: this one fails if that was meant instead. */
-export async function requireMeant(ask: Ask, { key, sentAt }: { key: string; sentAt: number }, came: Words[] = []) {
-  const until = runningOf(key);
+export async function requireMeant(ask: Ask, last: OpenTry, came: Words[] = []) {
+  const until = runningOf(last.key);
   const state = until ? 'is still on its way' : 'may have been done';
   const there = came.length ? thereByNow(came.slice(0, MOST_SHOWN)) : 'Check that before you send this as well.';
   const answer = ask({
     title: `${until ? 'The last' : 'An earlier'} one ${state}`,
-    message: `What was sent before this (${aliasDate(sentAt, true)}) ${state}. ${until ? 'Wait for it if you mean this instead.' : there}`,
+    message: `${last.about ?? 'What was sent before this'} (${aliasDate(last.sentAt, true)}) ${state}. ${until ? 'Wait for it if you mean this instead.' : there}`,
     confirmLabel: 'Send this too',
     cancelLabel: until && 'Wait',
     until,
