@@ -216,17 +216,34 @@ test.each([
   },
 );
 
-test('who receives goods while a colleague completes the order reads what to restock, whenever they look', async () => {
+test.each(['before they press', 'while it is sent'])(
+  'who receives goods of an order that a colleague completes %s keeps a note of them',
+  async (when) => {
+    const page = await open();
+    await page.enter(2);
+    const complete = () => page.backend.data.purchaseOrders.update(page.lines[0]?.order ?? 0, { status: 'completed' });
+    if (when === 'before they press') complete();
+    const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+    await page.receive();
+    await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+    complete();
+    arrive();
+    await page.see(/^This order is completed.*so restock them by hand: .*: 2$/s);
+    await page.press('Not yet');
+    await page.see(/^No answer came yet/);
+  },
+);
+
+test('what was restocked by hand does not stand in the boxes again', async () => {
   const page = await open();
-  await page.enter(2);
-  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.loseFirst('request', 3, 1);
+  page.colleague(0, page.rest - 1);
+  await page.sendAgain();
+  await page.press('No, send again');
+  await page.see(/so restock them by hand: [^:]*: 2 The rest/);
+  await page.press('They are restocked');
   await page.receive();
-  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
-  page.backend.data.purchaseOrders.update(page.lines[0]?.order ?? 0, { status: 'completed' });
-  arrive();
-  await page.see(/^This order is completed.*so restock them by hand: .*: 2$/s);
-  await page.press('Not yet');
-  await page.see(/^No answer came yet/);
+  await waitFor(() => expect(page.came().slice(0, 2)).toEqual([page.rest, 1]));
 });
 
 test('what was typed does not vanish once a colleague’s goods fill that line', async () => {

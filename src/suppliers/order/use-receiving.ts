@@ -22,6 +22,7 @@ import {
   WHOLE_UNITS,
 } from './order-lines';
 import {
+  isReceivable,
   leftOf,
   questionOnElsewhere,
   questionOnFewer,
@@ -138,9 +139,13 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const send = (receipts: ReceiveReceipt[]) => sent(() => receipt.mutateAsync({ poId, receipts }));
     await receiveOnce(poId, goods, send).catch(async (error) => {
       if (!isRefusal(error)) throw error;
-      const question = questionOnRefused(await readAnew(), error.message, arrivals);
+      const later = await readAnew();
+      const question = questionOnRefused(later, error.message, arrivals);
       if (question && !(await ask(question))) throw declined();
       await forget(await unansweredReceives(poId, idsIn(arrivals)));
+      // They have read how it stands, and what of it is no matter of this order any more.
+      find(later.items);
+      enter(arrivals.map((one) => ({ ...one, quantity: Math.min(one.quantity, leftOf(later, one.item_id)) })));
       throw question ? declined() : error;
     });
     setHasSent(true);
@@ -171,7 +176,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     if (onTop.length && !(await ask(questionOnOthers(now, onTop)))) throw declined();
     const fewer = arrivals.flatMap(({ item_id: id, quantity }) => {
       const left = leftOf(now, id);
-      return quantity > left ? [{ item_id: id, quantity: left }] : [];
+      // Of an order that is over, the backend says so, and they keep a note.
+      return isReceivable(now) && quantity > left ? [{ item_id: id, quantity: left }] : [];
     });
     if (fewer.length && !(await ask(questionOnFewer(now, fewer)))) throw declined();
     if (onTop.length + fewer.length > 0) await requireStill(now, idsIn(arrivals));
@@ -198,8 +204,6 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       await requireStill(now, idsIn(open));
     }
     if (!isToEnter) {
-      // Should they be refused, they are to be corrected.
-      enter(open);
       await book(now, open, ask);
       return receivedOnce(sumOf(open, ({ quantity }) => quantity));
     }
