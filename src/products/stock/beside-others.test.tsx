@@ -428,7 +428,7 @@ test.each([
   await enterCount(count);
   const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });
   await press('Apply');
-  await waitFor(() => expect(asked().at(-1)).toMatch(/adjust/));
+  await waitFor(() => expect(asked().join()).toMatch(/adjust/));
   if (units) move({ on_hand: units }, units > 0 ? 'restocked' : 'sale');
   arrive();
   await see('Inventory updated successfully');

@@ -121,16 +121,10 @@ export function leftOf(order: PurchaseOrder, lineId: number): number {
   return line ? Math.max(0, remainingOf(line)) : 0;
 }
 
-/** What the order itself can't put right. */
-function byHand(order: PurchaseOrder, sent: Arrival[], came: Arrival[]): string {
-  const isMore = came.some((one) => one.quantity > quantityIn(sent, one.item_id));
-  return [
-    sent.some(({ item_id }) => !leftOf(order, item_id)) && ' What this order takes no more of, restock by hand.',
-    isMore && ' If more were received than have come, take them off by “Adjust Stock”.',
-  ]
-    .filter(Boolean)
-    .join('');
-}
+const orTooMany = (sent: Arrival[], came: Arrival[]) =>
+  came.some((one) => one.quantity > quantityIn(sent, one.item_id))
+    ? ' If more were received than have come, take them off by “Adjust Stock”.'
+    : '';
 
 /**
  * What has come since may be theirs. Sent again it counts only once, so all that they have to know is whether somebody has
@@ -138,7 +132,7 @@ function byHand(order: PurchaseOrder, sent: Arrival[], came: Arrival[]): string 
  */
 export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'Entered on another phone?',
-  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.${byHand(order, sent, came)}`,
+  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.${orTooMany(sent, came)}`,
   confirmLabel: 'No, send again',
   cancelLabel: 'Yes, enter the rest',
 });
@@ -146,12 +140,12 @@ export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], c
 /** The same for whoever has mistyped it. */
 export const questionOnMissing = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'It may have come in',
-  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.${byHand(order, sent, came)}`,
+  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.${orTooMany(sent, came)}`,
   confirmLabel: 'Enter the rest',
 });
 
 /** No box is left that would remind of what the order takes no more of. */
-export function questionOnRefused(order: PurchaseOrder, reason: string, sent: Arrival[]): Question | undefined {
+export function questionByHand(order: PurchaseOrder, reason: string, sent: Arrival[]): Question | undefined {
   const over = sent
     .map((one) => ({ ...one, quantity: one.quantity - leftOf(order, one.item_id) }))
     .filter(({ quantity }) => quantity > 0);
@@ -160,9 +154,9 @@ export function questionOnRefused(order: PurchaseOrder, reason: string, sent: Ar
   return {
     title: 'Not received',
     message:
-      `${reason}\n\nNone of it is booked. This order takes no more of these, so restock them by hand:\n${inLines(order, over)}` +
+      `${reason}\n\nThis order takes no more of these:\n${inLines(order, over)}\n\nWhat of them nobody else has entered, receive by hand on the page of its product.` +
       (isPart ? '\n\nThe rest stands in the boxes again then.' : ''),
-    confirmLabel: 'They are restocked',
+    confirmLabel: 'All of it is there',
     cancelLabel: 'Not yet',
   };
 }

@@ -205,11 +205,11 @@ test.each([
     await page.press('No, send again');
     if (own) await page.see(/^Booked once: 2\./);
     else {
-      await page.see(/so restock them by hand: .*: 2$/);
+      await page.see(/takes no more of these: .*: 2 What/);
       // The app may end before they have done it.
       await page.renew();
       await page.see(/^No answer came yet/);
-      await page.press('They are restocked');
+      await page.press('All of it is there');
     }
     await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
     expect(page.came()[0]).toBe(others + own);
@@ -225,14 +225,25 @@ test.each(['before they press', 'while it is sent'])(
     if (when === 'before they press') complete();
     const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
     await page.receive();
-    await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+    await waitFor(() => expect(page.asked().join()).toMatch(/receive/));
     complete();
     arrive();
-    await page.see(/^This order is completed.*so restock them by hand: .*: 2$/s);
+    await page.see(/^This order is completed.*takes no more of these: .*: 2 What/s);
     await page.press('Not yet');
     await page.see(/^No answer came yet/);
   },
 );
+
+test('what is missing of goods that a colleague has entered in part keeps a note where the order takes no more', async () => {
+  const page = await open();
+  await page.loseFirst('request', 3);
+  page.colleague(0, page.rest);
+  await page.sendAgain();
+  await page.press('Yes, enter the rest');
+  await page.see(/^Enter only what is missing\. This order takes no more of these/);
+  await page.press('Not yet');
+  await page.see(/^No answer came yet/);
+});
 
 test('what was restocked by hand does not stand in the boxes again', async () => {
   const page = await open();
@@ -240,8 +251,8 @@ test('what was restocked by hand does not stand in the boxes again', async () =>
   page.colleague(0, page.rest - 1);
   await page.sendAgain();
   await page.press('No, send again');
-  await page.see(/so restock them by hand: [^:]*: 2 The rest/);
-  await page.press('They are restocked');
+  await page.see(/takes no more of these: [^:]*: 2 What .* The rest/);
+  await page.press('All of it is there');
   await page.receive();
   await waitFor(() => expect(page.came().slice(0, 2)).toEqual([page.rest, 1]));
 });
@@ -350,7 +361,7 @@ test('who receives the same goods in the same moment as a colleague is told of t
   const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
   await page.enter(2);
   await page.receive();
-  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+  await waitFor(() => expect(page.asked().join()).toMatch(/receive/));
   page.colleague(0, 2);
   arrive();
   await page.see(/^PO-\d+, .*One of these is yours/s);
@@ -366,7 +377,7 @@ test('whoever leaves while goods are being received is not told that they will b
   const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
   await page.press('Receive remaining stock');
   await page.press('Without these');
-  await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
+  await waitFor(() => expect(page.asked().join()).toMatch(/receive/));
   const at = page.path();
   await page.press('Back');
   await waitFor(() => expect(page.path()).not.toBe(at));

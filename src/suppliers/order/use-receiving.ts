@@ -24,11 +24,11 @@ import {
 import {
   isReceivable,
   leftOf,
+  questionByHand,
   questionOnElsewhere,
   questionOnFewer,
   questionOnMissing,
   questionOnOthers,
-  questionOnRefused,
   questionOnRest,
 } from './order-steps';
 import {
@@ -140,7 +140,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     await receiveOnce(poId, goods, send).catch(async (error) => {
       if (!isRefusal(error)) throw error;
       const later = await readAnew();
-      const question = questionOnRefused(later, error.message, arrivals);
+      const question = questionByHand(later, `${error.message} None of it is booked.`, arrivals);
       if (question && !(await ask(question))) throw declined();
       await forget(await unansweredReceives(poId, idsIn(arrivals)));
       // They have read how it stands, and what of it is no matter of this order any more.
@@ -207,6 +207,12 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       await book(now, open, ask);
       return receivedOnce(sumOf(open, ({ quantity }) => quantity));
     }
+    const question = questionByHand(
+      now,
+      'Enter only what is missing.',
+      open.filter((one) => !leftOf(now, one.item_id)),
+    );
+    if (question && !(await ask(question))) throw declined();
     await forget(open);
     find(now.items);
     enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
