@@ -102,6 +102,21 @@ test.each<[string, 'reply' | 'request', entered: number[], answers: string[], in
   expect(screen.queryByText(/^No answer came yet/)).toBeNull();
 });
 
+test('a colleague’s equal carton is not taken for a part of what is corrected, which comes in whole or not at all', async () => {
+  const page = await open();
+  await page.loseFirst('request', 2, 3);
+  page.colleague(0, 2);
+  await passReadingMoment();
+  await page.press('Correct it');
+  await page.see('Enter what is missing');
+  await page.enter(2, 1);
+  await page.receive();
+  // It may be the same carton.
+  await page.see(/^Received meanwhile: [^:]*: 2 Receive/);
+  await page.press('Receive mine too');
+  await waitFor(() => expect(page.came().slice(0, 2)).toEqual([4, 1]));
+});
+
 test('of a parcel without an answer, a colleague has entered a part, and the next carton: only the rest is received', async () => {
   const page = await open();
   await page.loseFirst('request', 4, 2);

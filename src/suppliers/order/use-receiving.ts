@@ -193,9 +193,11 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   async function settle(open: OpenArrival[], isWrong: boolean, ask: Ask) {
     const now = await readAnew();
     const receivedBefore = (id: number) => open.find(({ item_id }) => item_id === id)?.received ?? receivedOf(now, id);
-    // An answer may have come just then.
-    const isBooked = !isWrong && open.every(hasAnswer);
-    const came = isBooked ? NONE : cameSince(now, open, receivedBefore);
+    const since = cameSince(now, open, receivedBefore);
+    // It comes in whole, or not at all. To whoever sends it again, an answer may have come just then.
+    const isIn = open.every((one) => quantityIn(since, one.item_id) >= one.quantity);
+    const isAsked = isWrong ? isIn : !open.every(hasAnswer);
+    const came = isAsked ? since : NONE;
     let isToEnter = isWrong;
     if (came.length) {
       const isYes = await ask(isWrong ? questionOnMissing(now, open, came) : questionOnElsewhere(now, open, came));
@@ -214,7 +216,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);
-    find(now.items);
+    // What they have not read of may be theirs, entered by a colleague.
+    find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
     return TO_ENTER;
   }
