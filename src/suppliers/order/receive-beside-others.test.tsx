@@ -285,8 +285,8 @@ test('what was typed does not vanish once a colleague’s goods fill that line',
   await waitFor(() => expect(page.came().slice(0, 2)).toEqual([page.rest, 1]));
 });
 
-test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
-  const page = await open();
+/** Two have come, and the page is opened anew before the answer, which the returned function lets through. */
+async function receiveAndReopen(page: Awaited<ReturnType<typeof open>>) {
   const answer = page.holdReplies(`${page.at}receive/`);
   await page.enter(2);
   await page.receive();
@@ -294,6 +294,12 @@ test('an answer that comes after all does not fill the boxes with what has yet t
   await page.press('Leave');
   await page.press('Come back');
   await page.see(/^No answer came yet/);
+  return answer;
+}
+
+test('an answer that comes after all does not fill the boxes with what has yet to come', async () => {
+  const page = await open();
+  const answer = await receiveAndReopen(page);
   answer();
   await waitFor(() => expect(screen.queryByText(/^No answer came yet/)).toBeNull());
   for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
@@ -301,13 +307,7 @@ test('an answer that comes after all does not fill the boxes with what has yet t
 
 test('after goods whose answer came late, which do not go out again, the next carton counts too', async () => {
   const page = await open();
-  const answer = page.holdReplies(`${page.at}receive/`);
-  await page.enter(2);
-  await page.receive();
-  await waitFor(() => expect(page.came()[0]).toBe(2));
-  await page.press('Leave');
-  await page.press('Come back');
-  await page.see(/^No answer came yet/);
+  const answer = await receiveAndReopen(page);
   // Of a call that isn't needed.
   page.lose('reply');
   await page.sendAgain();
