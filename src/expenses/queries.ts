@@ -1,7 +1,10 @@
 import type { Query, QueryClient } from '@tanstack/react-query';
+import { Alert } from 'react-native';
 import { renewListsOf } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
+import { useAppSettings } from '@/core/display-settings';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { whileHere } from '@/core/requests/caller';
 import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
@@ -84,19 +87,33 @@ export const useDeleteExpense = (orgId: number) =>
       cache.invalidateQueries({ queryKey: expenseKeys.detail(orgId, expenseId), refetchType: 'none' }),
   });
 
-type Decision = { expenseId: number; notes?: string };
-
-type Decide = (orgId: number, expenseId: number, notes?: string) => Promise<unknown>;
+type Seen = Pick<Expense, 'title' | 'amount'>;
+type Decision = { expenseId: number; notes?: string; seen?: Seen };
 
 /** Somebody else may have decided already, so that a refusal too is a reason to look again. */
-const useDecision = (orgId: number, status: ExpenseStatus, send: Decide) =>
+const useDecision = (orgId: number, status: ExpenseStatus, send: (decision: Decision) => Promise<unknown>) =>
   useWrite({
-    send: ({ expenseId, notes }: Decision) => send(orgId, expenseId, notes),
+    send,
     stale: staleAfterExpense(orgId),
     doubtful: staleAfterExpense(orgId),
     patch: (cache, _, { expenseId }) =>
       cache.setQueryData<Expense>(expenseKeys.detail(orgId, expenseId), (expense) => expense && { ...expense, status }),
   });
 
-export const useApproveExpense = (orgId: number) => useDecision(orgId, 'approved', expenseApi.approveExpense);
-export const useRejectExpense = (orgId: number) => useDecision(orgId, 'rejected', expenseApi.rejectExpense);
+/** What is approved can't be put right, and may have been changed until the approval arrived: then its user reads so. */
+export function useApproveExpense(orgId: number) {
+  const { formatAmount } = useAppSettings();
+  const priceOf = ({ amount }: Seen) => formatAmount(Number(amount));
+  async function tellChange(expenseId: number, seen: Seen) {
+    const now = await whileHere(() => expenseApi.getExpense(orgId, expenseId)).catch(() => seen);
+    if (priceOf(now) === priceOf(seen)) return;
+    const message = `${seen.title}: this was changed from ${priceOf(seen)} before your approval arrived. Settle it with whoever entered it.`;
+    Alert.alert(`Approved at ${priceOf(now)}`, message);
+  }
+  return useDecision(orgId, 'approved', async ({ expenseId, seen }) => {
+    await expenseApi.approveExpense(orgId, expenseId);
+    if (seen) void tellChange(expenseId, seen);
+  });
+}
+export const useRejectExpense = (orgId: number) =>
+  useDecision(orgId, 'rejected', ({ expenseId, notes }) => expenseApi.rejectExpense(orgId, expenseId, notes));

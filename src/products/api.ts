@@ -2,6 +2,7 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { isSinceYesterday } from '@/core/formats/dates';
 import { appendToFormData } from '@/core/formats/form-data';
+import { counted, inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
@@ -64,6 +65,8 @@ const stockOf = (storeId: number, variantId: number, ...rest: string[]) =>
 /** Where a change of stock was entered. */
 export type StockEntry = {
   entered: object;
+  /** The name of the goods. */
+  about?: string;
   /** It may wait behind the same one, whose window was closed too early to read what came of it. */
   pressedAt: number;
   /** What counts of it, where not all of it does: the rest goes out as it did first. */
@@ -101,7 +104,10 @@ export type Moved = { units: number };
  * The backend knows its key, and refuses what there isn't. Only what has been entered like it is asked about. Gives false
  * where it was there already, which the user has read.
  */
-function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move: StockMove): Promise<Moved | false> {
+function moveStock(
+  { entered, about, pressedAt, what, inSight, ask }: StockEntry,
+  move: StockMove,
+): Promise<Moved | false> {
   const { kind, storeId, variantId, path, data, units, isDifference, check } = move;
   let isRepeat = false;
   const form = `${kind} of variant ${variantId} in store ${storeId}`;
@@ -109,6 +115,7 @@ function moveStock({ entered, pressedAt, what, inSight, ask }: StockEntry, move:
     what: [form, what ?? data],
     form: [form, `${units} in ${form}`],
     entered,
+    about: about && inWords([about, `${kind} of ${counted(Math.abs(units), 'unit')}`]),
     pressedAt,
     ask,
     body: what && data,
@@ -132,7 +139,7 @@ type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
 function countStock(
-  { entered, pressedAt, seen, inSight, ask }: StockEntry,
+  { entered, about, pressedAt, seen, inSight, ask }: StockEntry,
   storeId: number,
   variantId: number,
   data: Count,
@@ -163,7 +170,8 @@ function countStock(
     return api.post(stockOf(storeId, variantId, 'adjust'), data, keyed(key));
   };
   return inTurn(variantId, async () => {
-    await bookOnce({ what: [form, seen?.onHand, data], form, entered, pressedAt, ask, send }, sight);
+    const words = about && inWords([about, `count of ${data.set_to}`]);
+    await bookOnce({ what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send }, sight);
     if (!isRepeat) void moves?.tellReplaced(onHand, data);
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));

@@ -30,7 +30,7 @@ import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
-import { beforeApproval, changeUnder, recordsLike, type SaleEntry } from './sale-entry';
+import { beforeApproval, changeUnder, entryInWords, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
 
@@ -104,6 +104,7 @@ function useSaleRecord<Input, Result>(
         what: [name, saleId, input],
         form: ['', JSON.stringify(entry)].map((mark) => `${name} ${mark} of sale ${saleId}`),
         entered,
+        about: entryInWords(sale, entry, formatAmount),
         ask,
         newKey: createSaleIdempotencyKey,
         send: async (key: string, _: undefined, isRepeat: boolean) => ({

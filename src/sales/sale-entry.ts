@@ -19,6 +19,17 @@ export interface SaleEntry {
   amount?: number;
 }
 
+/** "Payment, S-000012, ₦3,000". */
+export function entryInWords(
+  { sale_ref }: Sale,
+  { isReturn, isExchange, goods, amount }: SaleEntry,
+  formatAmount: FormatAmount,
+) {
+  const kind = isReturn ? (isExchange ? 'Exchange' : 'Return') : amount ? 'Payment' : 'Delivery';
+  const units = sumOf(Object.values(goods), Number);
+  return inWords([kind, sale_ref, amount ? formatAmount(amount) : '', units ? counted(units, 'unit') : '']);
+}
+
 /** What is still to pay, as the sale's page has it. */
 export const dueOf = ({ payment_status, amount_due }: Sale) =>
   payment_status === 'paid' || payment_status === 'free' ? 0 : amount_due;

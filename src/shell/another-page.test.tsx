@@ -66,6 +66,11 @@ async function openPayment() {
     next,
     pay,
     paidNow: () => paid() - before,
+    /** The app has ended, and they read that no answer came. */
+    async reopen() {
+      await page.restart();
+      await page.press('OK');
+    },
     /** The look before it is sent takes so long that they go on to the next sale. */
     async payAndLeave(meanwhile?: () => Promise<unknown>) {
       const look = page.holdCall({ path: `/stores/*/sales/${sale.id}/` });
@@ -79,12 +84,12 @@ async function openPayment() {
 }
 
 test('a payment whose question comes up over another sale is neither asked about there nor sent', async () => {
-  const { sale, backend, pay, payAndLeave, paidNow, see, restart } = await openPayment();
+  const { sale, backend, pay, payAndLeave, paidNow, see, reopen } = await openPayment();
   backend.setFaults(lostAnswer('POST', '/**/record/'));
   await pay();
   await see(/^No answer came/);
   backend.setFaults([]);
-  await restart();
+  await reopen();
   await see('Add record');
   await payAndLeave();
   await see(new RegExp(`^${sale.sale_ref}: This was not sent. Something had to be asked first`));
@@ -93,12 +98,12 @@ test('a payment whose question comes up over another sale is neither asked about
 });
 
 test('a question that a notification puts aside is told as not sent', async () => {
-  const { sale, next, backend, pay, paidNow, see, restart } = await openPayment();
+  const { sale, next, backend, pay, paidNow, see, reopen } = await openPayment();
   backend.setFaults(lostAnswer('POST', '/**/record/'));
   await pay();
   await see(/^No answer came/);
   backend.setFaults([]);
-  await restart();
+  await reopen();
   await pay();
   await see('Is this another one?');
   await act(async () => openLink(pageOf(next.id)));
@@ -146,12 +151,12 @@ test('an expense whose answer is lost once its page was left may have been recor
 });
 
 test('a question about a payment is not asked over the window in which goods come back', async () => {
-  const { backend, pay, paidNow, see, press, restart, holdCall, sale } = await openPayment();
+  const { backend, pay, paidNow, see, press, reopen, holdCall, sale } = await openPayment();
   backend.setFaults(lostAnswer('POST', '/**/record/'));
   await pay();
   await see(/^No answer came/);
   backend.setFaults([]);
-  await restart();
+  await reopen();
   await see('Add record');
   const look = holdCall({ path: `/stores/*/sales/${sale.id}/` });
   await pay();
@@ -165,12 +170,12 @@ test('a question about a payment is not asked over the window in which goods com
 });
 
 test('a payment that was made by its first try is not told as not sent alone', async () => {
-  const { sale, backend, pay, payAndLeave, paidNow, see, restart } = await openPayment();
+  const { sale, backend, pay, payAndLeave, paidNow, see, reopen } = await openPayment();
   backend.setFaults(lostAnswer('POST', '/**/record/'));
   await pay();
   await see(/^No answer came/);
   backend.setFaults([]);
-  await restart();
+  await reopen();
   await see('Add record');
   await payAndLeave();
   const [told] = await see(new RegExp(`^${sale.sale_ref}: `));
@@ -179,12 +184,12 @@ test('a payment that was made by its first try is not told as not sent alone', a
 });
 
 test('whoever goes back in a browser leaves the question about a payment behind', async () => {
-  const { sale, next, backend, pay, paidNow, see, restart } = await openPayment();
+  const { sale, next, backend, pay, paidNow, see, reopen } = await openPayment();
   backend.setFaults(lostAnswer('POST', '/**/record/'));
   await pay();
   await see(/^No answer came/);
   backend.setFaults([]);
-  await restart();
+  await reopen();
   await act(async () => openLink(pageOf(next.id)));
   await see(next.sale_ref);
   await act(async () => openLink(pageOf(sale.id)));

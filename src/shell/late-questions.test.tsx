@@ -66,6 +66,7 @@ test('what has to be asked before a count is not asked over another variant', as
   await page.press('Apply');
   await page.see(/^No answer came/);
   await page.restart();
+  await page.press('OK');
   // Something else is still on its way: the count waits for it.
   await page.press('Change Low-stock Threshold');
   await page.type(/^Low stock threshold/, '4');

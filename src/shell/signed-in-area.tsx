@@ -10,6 +10,7 @@ import { PageWindows } from './page-windows';
 import { ProtectedStack } from './protected-stack';
 import { RightBusiness } from './right-business';
 import { Starting } from './starting';
+import { Unanswered } from './unanswered';
 import { SiteProvider } from './workspace/site-provider';
 
 export function AppLayout() {
@@ -32,6 +33,7 @@ export function AppLayout() {
             </RightBusiness>
             {allowedAreas(session).workspace ? <AIChatFAB /> : null}
             <ArrivalMoment />
+            <Unanswered />
           </View>
         </AppColumn>
       </PageWindows>

@@ -15,6 +15,7 @@ import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
 import { createDefaultAlert } from '@/core/alerts/alert-slots';
 import { isStillReading } from '@/core/look-again';
+import { leaveSession } from '@/core/requests/session';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { memory as secrets } from '@/device/secure-store.dev';
@@ -153,6 +154,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();
     endSingleFlights();
+    leaveSession();
     run += 1;
     const own = run;
     // No reply reaches an app that has been closed.

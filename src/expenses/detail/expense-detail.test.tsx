@@ -31,6 +31,18 @@ test('an approved expense is locked at once', async () => {
   release();
 });
 
+test('whoever approves reads of an amount that was changed before their approval arrived', async () => {
+  const { expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  const arrive = page.holdCall({ method: 'POST', path: '**/approve/' });
+  await page.press('Approve');
+  await waitFor(() => expect(page.asked().join()).toMatch('approve'));
+  Object.assign(expense ?? {}, { amount: 805_000 });
+  arrive();
+  await page.see('Approved at ₦805,000');
+  await page.see(/^Paper bags: this was changed from ₦/);
+});
+
 test('whoever decides sees which store bears it, also after a colleague has moved it', async () => {
   const { backend, expense, page: opening } = open('Paper bags');
   const page = await opening;

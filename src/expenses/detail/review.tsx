@@ -38,8 +38,11 @@ export function Review({ orgId, expense }: { orgId: number; expense: Expense }) 
     factsOf: (now: Expense) => now,
   };
   const [approve, isApproving] = useReportedWrite(
-    () => decideOn(seen, waiting, () => approval.mutateAsync({ expenseId: id })),
-    { of: `expense ${id}`, ...EXPENSE_DECISIONS.approve },
+    () => decideOn(seen, waiting, () => approval.mutateAsync({ expenseId: id, seen })),
+    {
+      of: `expense ${id}`,
+      ...EXPENSE_DECISIONS.approve,
+    },
   );
   const form = useSaveForm({
     start: { reason: '' },

@@ -60,7 +60,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
   const deciding = useDecision(orgId, 'expenses', approvals.data?.expenses, {
-    approve: ({ id }) => approval.mutateAsync({ expenseId: id }),
+    approve: (seen) => approval.mutateAsync({ expenseId: seen.id, seen }),
     reject: ({ id }) => rejection.mutateAsync({ expenseId: id, notes: 'Rejected from Approvals' }),
   });
   return (

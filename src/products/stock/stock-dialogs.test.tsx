@@ -4,6 +4,7 @@ import { Text } from 'react-native';
 import { useWrite } from '@/core/query-hooks';
 import { api } from '@/core/requests/api';
 import { keyed } from '@/core/requests/once/idempotency-key';
+import { forgetAnswered } from '@/core/requests/once/open-try';
 import { changeStorage } from '@/core/storage/storage';
 import { useBoolean } from '@/design/use-boolean';
 import type { BatchDraft } from '@/records/variant';
@@ -1113,6 +1114,7 @@ test('a delivery without an answer can be sent again after another one like it c
     await press('Apply');
     if (answer) await press(answer);
     await see(/^(No answer came|Inventory updated successfully|This is there already|This Idempotency-Key)/);
+    await forgetAnswered();
     if (answer !== 'The same one') await restart();
   }
   expect(onHand(MAIN)).toBe(before + 20);

@@ -10,7 +10,7 @@ import { latestEntries, movesInSight } from './others-moves';
 
 type Outcome = Message | false | undefined;
 
-type Opening = Pick<StockEntry, 'entered' | 'inSight'> & {
+type Opening = Pick<StockEntry, 'entered' | 'about' | 'inSight'> & {
   /** What ends late does not close the next one. */
   close: () => void;
 };
@@ -69,7 +69,7 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     };
     const sight = inSight.current?.();
     try {
-      const outcome = await send(given, { ...saving, entered, close, inSight: sight });
+      const outcome = await send(given, { ...saving, entered, about, close, inSight: sight });
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {

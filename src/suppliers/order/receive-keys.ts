@@ -1,6 +1,6 @@
 import { randomText } from '@/core/formats/text';
 import { ApiError, isRefusal, isUndone } from '@/core/requests/api-error';
-import { openTry } from '@/core/requests/once/open-try';
+import { openTry, type Tried } from '@/core/requests/once/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
 // Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has
@@ -11,6 +11,8 @@ type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 export type Arrival = Pick<ReceiveReceipt, 'item_id' | 'quantity'> & {
   /** How many of the line were there before it. */
   received?: number;
+  /** Tells what it is, once its page is gone. */
+  about?: string;
   /** Of what goes out again. */
   key?: string;
 };
@@ -25,9 +27,9 @@ export const createReceiveClientNonce = () => `k-${Date.now().toString(36)}-${ra
 export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string): ReceiveIdempotencyKey =>
   `po:${orderId}:item:${lineId}:${nonce}`;
 
-function tryOf(orderId: number, lineId: number, pressedAt?: number) {
+function tryOf(orderId: number, lineId: number, more?: Pick<Tried, 'about' | 'pressedAt'>) {
   const thing = `goods of ${openAttemptMapKey(orderId, lineId)}`;
-  return openTry({ thing, what: thing, pressedAt });
+  return openTry({ thing, what: thing, ...more });
 }
 
 /** The keys of those that came. They stay on the device until somebody has read that: the app may end before. */
@@ -37,7 +39,7 @@ export const hasAnswer = ({ key }: OpenArrival) => answered.has(key);
 
 /** For a page, which asks nobody about them. */
 export async function unansweredReceives(orderId: number, lineIds: number[]): Promise<OpenArrival[]> {
-  const found = await Promise.all(lineIds.map((id) => tryOf(orderId, id, 0).find()));
+  const found = await Promise.all(lineIds.map((id) => tryOf(orderId, id, { pressedAt: 0 }).find()));
   return found.flatMap((held, at) => {
     if (!held || answered.has(held.key)) return [];
     const { key, before, firstAt, sentAt } = held;
@@ -53,9 +55,13 @@ export async function getOrCreateReceiveIdempotencyKey(
   orderId: number,
   lineId: number,
   quantity: number,
-  { received, key = buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()) }: Partial<Arrival> = {},
+  {
+    received,
+    about,
+    key = buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()),
+  }: Partial<Arrival> = {},
 ): Promise<string> {
-  return (await tryOf(orderId, lineId).hold({ key, before: { sent: quantity, received } })).key;
+  return (await tryOf(orderId, lineId, { about }).hold({ key, before: { sent: quantity, received } })).key;
 }
 
 /** With a key, only that one is forgotten: another page may have begun the next receive by now. */

@@ -5,6 +5,7 @@ import { confirm } from '@/core/alerts/confirm';
 import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { sumOf } from '@/core/formats/lists';
+import { inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { isRefusal } from '@/core/requests/api-error';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
@@ -135,7 +136,11 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
   }
 
   async function book(now: PurchaseOrder, arrivals: Arrival[], ask: Ask) {
-    const goods = arrivals.map((one) => ({ received: receivedOf(now, one.item_id), ...one }));
+    const goods = arrivals.map((one) => ({
+      received: receivedOf(now, one.item_id),
+      about: inWords([now.reference, `${one.quantity} ${lineOf(now, one.item_id)?.title}`]),
+      ...one,
+    }));
     const send = (receipts: ReceiveReceipt[]) => sent(() => receipt.mutateAsync({ poId, receipts }));
     await receiveOnce(poId, goods, send).catch(async (error) => {
       if (!isRefusal(error)) throw error;
@@ -212,7 +217,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const question = questionByHand(
       now,
       'Enter only what is missing.',
-      open.filter((one) => !leftOf(now, one.item_id)),
+      open.filter(({ item_id: id }) => !leftOf(now, id) && !quantityIn(came, id)),
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);

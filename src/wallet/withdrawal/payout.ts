@@ -94,7 +94,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
   const { amount, account, owner, onMade } = request;
   const session = getSessionGeneration();
   const hasLeft = () => session !== getSessionGeneration();
-  const open = openTry({ what: thing, thing });
+  const open = openTry({ what: thing, thing, about: `Withdrawal of ${amount}` });
   const earlier = await open.find();
   const last = earlier?.body as Sent | undefined;
 

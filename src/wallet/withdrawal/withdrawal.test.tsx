@@ -404,6 +404,7 @@ test('a payout that was made after all is not told as not sent to whoever has le
   await page.see(/may or may not have been done/);
   backend.setFaults([]);
   await page.restart();
+  await page.press('OK');
   await page.type('Amount', '2000');
   await page.see('₦1,970');
   const look = page.holdCall(GET);

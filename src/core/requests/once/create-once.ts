@@ -39,6 +39,8 @@ export type FindMade<Values extends object, Made extends { id: number }> = {
   form: string;
   /** None for a user who may not look: then only they can say whether the same again is another one. */
   look?: Look<Values, Made>;
+  /** For whoever is asked about it later. No names of people. */
+  about?: (values: Values) => string;
   /** Another text is another one, without a question. */
   isMessage?: boolean;
 };
@@ -64,7 +66,7 @@ export async function createOnce<Values extends object, Made extends { id: numbe
   creation: Creation<Values, Made>,
   ask: Ask,
 ): Promise<Made> {
-  const { form: from, values, create, pressedAt, onMade, look, isMessage } = creation;
+  const { form: from, values, create, pressedAt, about, onMade, look, isMessage } = creation;
   const { toValues = (made: object) => made, by, say = () => [] }: Partial<Look<Values, Made>> = look ?? {};
   const what = asRead([from, values]);
   const checkUser = holdUser();
@@ -73,7 +75,7 @@ export async function createOnce<Values extends object, Made extends { id: numbe
   const marks = ['', ...(by ?? []).map((name) => values[name]).filter(Boolean)].map(asRead);
   const user = await getCachedUserId();
   const form = isMessage ? undefined : marks.map((mark) => `${from} ${mark} of user ${user}`);
-  const open = openTry({ what, form, entered: values, pressedAt });
+  const open = openTry({ what, about: about?.(values), form, entered: values, pressedAt });
   const read = (isRepeat?: boolean) => readFor(checkCaller, async () => look?.all(values), isRepeat);
 
   /** What has come since a try, the first of it first. */

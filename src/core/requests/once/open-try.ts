@@ -1,8 +1,8 @@
 import { canReadAll } from '@/core/alerts/alert-bridge';
+import { printOf } from '@/core/formats/print-of';
 import { readFirst } from '@/core/look-again';
 import { getCachedUserId } from '@/core/session/cached-user';
-import { changeStorage, readStorage } from '@/core/storage/storage';
-import { tellFull } from '@/core/storage/tell-full';
+import { keptNotes } from '@/core/storage/kept-notes';
 import { getSessionGeneration } from '../session';
 
 /**
@@ -17,9 +17,6 @@ import { getSessionGeneration } from '../session';
  * A thing, like a cart, has one try, and none but the same until somebody says so. All of this holds for whoever uses the
  * phone: colleagues hand it on, and serve the same customer. So a form's name says which business or record it is about.
  */
-
-/** The app may end, or somebody sign out, before an answer comes. */
-const STORAGE_KEY = 'app.requests.open-bookings.v1';
 
 const HOUR_MS = 60 * 60_000;
 /** So long it is asked about: a shop may be closed for some days. A form that stays open means the one that it sent, however late. */
@@ -46,8 +43,12 @@ export type OpenTry = {
   isAnswered?: boolean;
   /** Somebody was asked, and meant another one. */
   isToldApart?: boolean;
+  /** Its user knows that it got no answer, or it got one. */
+  isTold?: boolean;
 };
-type OpenTries = Record<string, OpenTry>;
+
+/** The app may end, or somebody sign out, before an answer comes. */
+const notes = keptNotes<Record<string, OpenTry>>('app.requests.open-bookings.v1', {});
 
 /** Where something is entered. */
 export type Source = {
@@ -75,18 +76,6 @@ const begun = ({ firstAt, sentAt }: Pick<OpenTry, 'firstAt' | 'sentAt'>) => firs
 /** Once somebody has meant another one, an hour is enough: what many buy is not asked about all day. */
 const isRecent = ({ sentAt, isToldApart }: OpenTry) => Date.now() - sentAt < (isToldApart ? HOUR_MS : ASKED_MS);
 
-/** 64 bits of a text. */
-function printOf(text: string): string {
-  let high = 0xdeadbeef;
-  let low = 0x41c6ce57;
-  for (let index = 0; index < text.length; index++) {
-    const code = text.charCodeAt(index);
-    high = Math.imul(high ^ code, 0x9e3779b1);
-    low = Math.imul(low ^ code, 0x5f356495);
-  }
-  return [high, low].map((half) => (half >>> 0).toString(36)).join('-');
-}
-
 /** What was done stays known until its user had so long to read of it: should they leave or the app end, it is asked about. */
 const READ_SECONDS = 3;
 const answered: { session: number; at: number; forget: () => Promise<void> }[] = [];
@@ -111,22 +100,19 @@ function forgetOnceRead(secondsLeft = READ_SECONDS) {
   else reading = setTimeout(() => forgetOnceRead(canReadAll() ? secondsLeft - 1 : READ_SECONDS), 1000);
 }
 
-/** Where a full device takes no more, work goes on. */
-let unstored: OpenTries | undefined;
+const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
+  notes.change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
 
-async function change(edit: (tries: OpenTries) => OpenTries): Promise<void> {
-  let edited: OpenTries | undefined;
-  try {
-    await changeStorage<OpenTries>(STORAGE_KEY, (stored) => {
-      edited = edit(unstored ?? stored ?? {});
-      return edited;
-    });
-    unstored = undefined;
-  } catch (error) {
-    console.warn('What was sent could not be noted on the device:', error);
-    unstored = edited ?? edit(unstored ?? {});
-    tellFull();
-  }
+const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial<OpenTry>) =>
+  changeEach((held, known) => [[known, isMeant(held, known) ? { ...held, ...marks } : held]]);
+
+/** What got no answer before its user left or the app ended, for them to read of it: what they had before them is gone. */
+export async function findUntold() {
+  const user = await getCachedUserId();
+  const isUntold = (one: OpenTry) => one.about && !one.isTold && !one.isAnswered && one.by?.includes(user);
+  const untold = Object.values(await notes.read()).filter((one) => isUntold(one) && isRecent(one));
+  const keys = untold.map(({ key }) => key);
+  return { untold, markTold: () => mark(({ key }) => keys.includes(key), { isTold: true }) };
 }
 
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
@@ -144,14 +130,10 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
   let seen: string[] = [];
   async function read() {
     await forgetAnswered(pressedAt);
-    const tries = unstored ?? (await readStorage<OpenTries>(STORAGE_KEY).catch(() => null)) ?? {};
+    const tries = await notes.read();
     seen = Object.values(tries).map(({ key }) => key);
     return tries;
   }
-  const changeEach = (edit: (held: OpenTry, known: string) => [name: string, held: OpenTry][]) =>
-    change((tries) => Object.fromEntries(Object.entries(tries).flatMap(([known, held]) => edit(held, known))));
-  const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial<OpenTry>) =>
-    changeEach((held, known) => [[known, isMeant(held, known) ? { ...held, forms: undefined, ...marks } : held]]);
   /** A cart may hold other goods by now. The same is still asked about. */
   const freeName = () => changeEach((held, known) => [[known === name ? held.key : known, held]]);
   const drop = (key?: string, isDone = false, reader?: number) =>
@@ -191,16 +173,22 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
       const fresh = { key, by: [sender, ...by], body, before, print, about, forms, firstAt, sentAt: Date.now() };
       let held = undefined as OpenTry | undefined;
       await forgetAnswered(pressedAt);
-      await change((tries) => {
+      await notes.change((tries) => {
         // Another one from this form has gone out since this one was looked for.
         if (Object.values(tries).some((one) => isOfForm(one) && ![...seen, key].includes(one.key))) return tries;
         const { [name]: known, ...others } = tries;
         const isRepeat = known !== undefined && isMeant(known);
         held = isRepeat ? { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before } : fresh;
+        const tell = (one: OpenTry) => ({
+          ...one,
+          forms: one.forms?.filter(isElsewhere),
+          isTold: one.isTold || isOfForm(one),
+        });
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
-          .map(([other, one]) => [other, isRepeat ? one : { ...one, forms: one.forms?.filter(isElsewhere) }]);
-        return { ...Object.fromEntries(kept), [name]: { ...held, sentAt: fresh.sentAt, isAnswered: false } };
+          .map(([other, one]) => [other, isRepeat ? one : tell(one)]);
+        const sent = { ...held, sentAt: fresh.sentAt, isAnswered: false, isTold: false };
+        return { ...Object.fromEntries(kept), [name]: sent };
       });
       if (!held) throw readFirst();
       if (entered) sentFrom.set(held.key, entered);
@@ -211,17 +199,18 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
     async dropOnceRead(key: string) {
       if (thing) await freeName();
+      await mark((held) => held.key === key, { isTold: true });
       const reader = await getCachedUserId();
       answersSoFar += 1;
       answered.push({ session, at: answersSoFar, forget: () => drop(key, true, reader) });
       forgetOnceRead();
     },
-    lookUp: () => mark((_, known) => known === name, { isAnswered: true }),
+    lookUp: () => mark((_, known) => known === name, { forms: undefined, isAnswered: true }),
     /** This is another one than those. */
     async tellApart(keys: string[]) {
       toldApart.set(entered ?? name, keys.concat(toldApart.get(entered ?? name) ?? []));
       await freeName();
-      await mark(({ key }) => keys.includes(key), { isToldApart: true });
+      await mark(({ key }) => keys.includes(key), { forms: undefined, isToldApart: true, isTold: true });
     },
   };
 }

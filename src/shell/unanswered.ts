@@ -1,0 +1,24 @@
+import { useEffect } from 'react';
+import { Alert } from 'react-native';
+import { aliasDate } from '@/core/formats/dates';
+import { findUntold } from '@/core/requests/once/open-try';
+import { getSessionGeneration } from '@/core/requests/session';
+
+/** What somebody sends from then on is told where they send it. */
+let toldIn: number | undefined;
+
+/** For whoever comes in: what they had sent before they left or the app ended, and nobody knows what came of it. */
+async function tellUnanswered() {
+  if (toldIn === getSessionGeneration()) return;
+  toldIn = getSessionGeneration();
+  const { untold, markTold } = await findUntold();
+  if (!untold.length) return;
+  const lines = untold.map(({ about, sentAt }) => `${about} (${aliasDate(sentAt, true)})`).join('\n');
+  const message = `${lines}\n\nThis was sent and may have been done. See whether it is there before you enter it again.`;
+  Alert.alert('No answer came', message, [{ text: 'OK', onPress: () => void markTold() }]);
+}
+
+export function Unanswered() {
+  useEffect(() => void tellUnanswered(), []);
+  return null;
+}
