@@ -125,7 +125,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await expect(seen(buyer, /Received 5 · Remaining 5/)).toBeVisible();
   await back(buyer);
   await button(buyer, /^PO-/).click();
-  await expect(seen(buyer, /^No answer came yet/)).toBeVisible();
+  await expect(seen(buyer, /^Sent and not confirmed yet/)).toBeVisible();
   await button(buyer, 'Send again').click();
   await button(buyer, 'No, send again').click();
   await expect(seen(buyer, /^Booked once: 5\./)).toBeVisible();

@@ -136,6 +136,8 @@ test('a payout is confirmed by PIN and fingerprint, made once, and told by the h
   await expect.poll(isOnItsWay).toBe(true);
   await page.reload();
   await device('biometrics', 'success');
+  await expect(seen(page, /^Withdrawal of ₦3,000 /)).toBeVisible();
+  await button(page, 'OK').click();
   await field(page, 'Amount').fill('3000');
   await button(page, 'Submit').click();
   await expect(seen(page, /may still arrive|was made after all/)).toBeVisible();

@@ -44,7 +44,14 @@ export function useWithdrawalPage() {
     press: async (owner: OwnerCheck): Promise<string> => {
       try {
         if (!wallet.data || !bank || fee === undefined) throw new Error('The page offers nothing.');
-        await request.mutateAsync({ amount: text, account: bank, fee, wallet: wallet.data, owner });
+        await request.mutateAsync({
+          amount: text,
+          about: 'Withdrawal',
+          account: bank,
+          fee,
+          wallet: wallet.data,
+          owner,
+        });
         return 'made';
       } catch (error) {
         return failureText(error, 'Withdrawal failed');

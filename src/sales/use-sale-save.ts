@@ -112,10 +112,10 @@ export function useSaleSave(storeId: number) {
   return useWrite({
     send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
-      const goods = sale.items.map((item) => `${item.quantity} ${item.title}`);
+      const goods = sale.items.map((item) => `${item.quantity} ${item.title}`).join(', ');
       const booking = {
         ...tried,
-        about: inWords([...goods, formatAmount(sale.total_price)]),
+        about: inWords([`Sale of ${goods}`, formatAmount(sale.total_price)]),
         ask,
         newKey: createSaleIdempotencyKey,
         // Which sale failed has to be clear by then: one like it may have been made before.

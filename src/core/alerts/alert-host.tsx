@@ -2,7 +2,7 @@ import { Fragment, useEffect, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
 import { useIsAppLocked } from '@/core/lock/app-locked';
-import { useHoldTrue } from '@/core/use-hold-true';
+import { DOUBLE_TAP_MS, READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import type { AlertRecord, AlertValues } from './alert-context';
 import { AlertMessageLayer, WindowMessages } from './alert-outlet';
 import { AlertPromptDialog } from './alert-prompt-dialog';
@@ -35,11 +35,14 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
   );
 }
 
-/** Takes the second half of the double tap that led to a question: nobody has read it yet. */
-function FirstMoment() {
+/** Takes the second tap of whoever was led to a question by the first: nobody has read it yet. */
+function FirstMoment({ slots }: { slots: AlertSlots }) {
   const [isNew, setIsNew] = useState(true);
+  const [lingerMs] = useState(() => (slots.isNextQuestion() ? READING_MS : DOUBLE_TAP_MS));
   useEffect(() => setIsNew(false), []);
-  return useHoldTrue(isNew) ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null;
+  return useHoldTrue(isNew, lingerMs) ? (
+    <View collapsable={false} testID="question-moment" style={StyleSheet.absoluteFill} />
+  ) : null;
 }
 
 /** Draws messages, the state of the connection and the open question over the screens. */
@@ -73,7 +76,7 @@ export function AppAlertHost({ slots }: { slots: AlertSlots }) {
           {question ? (
             <Fragment key={`${question.id}:${question.dedupeKey}`}>
               <QuestionView question={question} onDismiss={() => slots.dismissQuestion(question)} />
-              <FirstMoment />
+              <FirstMoment slots={slots} />
             </Fragment>
           ) : null}
         </Modal>

@@ -86,7 +86,7 @@ test.each<[next: string, sell: (app: App) => Promise<void>, question: string | R
       await sell('Obinna Eze');
     },
     // Whoever has taken over the phone can put it right, too.
-    /^2 Dress.*, ₦[\d,]+ \(.*\) may have been done/,
+    /^Sale of 2 Dress.*, ₦[\d,]+ \(.*\) may have been done/,
     'Send this too',
     2,
   ],

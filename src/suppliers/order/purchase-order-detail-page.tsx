@@ -93,7 +93,7 @@ function NextStep({ step, actions }: { step?: OrderStep; actions: OrderActions }
   return (
     <PageFooter
       key={step}
-      note={isAgain && `No answer came yet for ${units}. Send that again first: it counts only once.`}
+      note={isAgain && `Sent and not confirmed yet: ${units}. Send that again first: it counts only once.`}
     >
       <View style={styles.buttons}>
         {isAgain && query.data && isReceivable(query.data) ? (

@@ -60,7 +60,7 @@ test('what got no answer stands on the reopened page, and is booked once, withou
   expect(page.received()).toBe(22);
 
   await page.restart();
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   // Just before the press, the answer comes after all.
   await retireReceiveIdempotencyKey(page.orderId, page.lineId);
   await page.press('Send again');
@@ -165,7 +165,7 @@ test.each([
   await waitFor(() => expect(page.asked().at(-1)).toMatch(/receive/));
   await page.press('Leave');
   await page.press('Come back');
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   await passReadingMoment();
   for (const button of buttons) await page.press(button);
   await new Promise((resolve) => setTimeout(resolve, 300));
@@ -378,13 +378,13 @@ test('an order of which a receipt got no answer before the app was updated can s
   page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
   await page.type(page.box, '4');
   await page.press('Receive remaining stock');
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   // Receipts were noted with their quantities alone.
   await changeStorage<Record<string, object>>('app.requests.open-bookings.v1', (tries) =>
     Object.fromEntries(Object.entries(tries ?? {}).map(([name, held]) => [name, { ...held, before: [4] }])),
   );
   await page.restart();
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   await passReadingMoment();
   await page.press('Send again');
   await page.see(/^Booked once: 4\. /);

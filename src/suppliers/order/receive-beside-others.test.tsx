@@ -50,7 +50,7 @@ async function open(Page: ComponentType = OrderPage) {
       lose(drop);
       await enter(...units);
       await receive();
-      await page.see(/^No answer came yet/);
+      await page.see(/^Sent and not confirmed yet/);
     },
     /** How many of the first line were still to come. */
     rest: (lines[0]?.quantity ?? 0) - (before[0] ?? 0),
@@ -99,7 +99,7 @@ test.each<[string, 'reply' | 'request', entered: number[], answers: string[], in
   await page.enter(...entered);
   await page.receive();
   await waitFor(() => expect(page.came().slice(0, 2)).toEqual(inTheEnd));
-  expect(screen.queryByText(/^No answer came yet/)).toBeNull();
+  expect(screen.queryByText(/^Sent and not confirmed yet/)).toBeNull();
 });
 
 test('a colleague’s equal carton is not taken for a part of what is corrected, which comes in whole or not at all', async () => {
@@ -142,7 +142,7 @@ test('whoever has read of a colleague’s goods is not told of them again after 
   await page.sendAgain();
   await page.press('No, send again');
   await waitFor(() => expect(page.came()[0]).toBe(2));
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   await page.sendAgain();
   await page.press('No, send again');
   await page.see(/^Booked once: 1\. /);
@@ -223,7 +223,7 @@ test.each([
       await page.see(/takes no more of these: .*: 2 What/);
       // The app may end before they have done it.
       await page.renew();
-      await page.see(/^No answer came yet/);
+      await page.see(/^Sent and not confirmed yet/);
       await page.press('All of it is there');
     }
     await waitFor(() => expect(screen.queryByText(/^No answer came/)).toBeNull());
@@ -245,7 +245,7 @@ test.each(['before they press', 'while it is sent'])(
     arrive();
     await page.see(/^This order is completed.*takes no more of these: .*: 2 What/s);
     await page.press('Not yet');
-    await page.see(/^No answer came yet/);
+    await page.see(/^Sent and not confirmed yet/);
   },
 );
 
@@ -257,7 +257,16 @@ test('what is missing of goods that a colleague has entered in part keeps a note
   await page.press('Yes, enter the rest');
   await page.see(/^Enter only what is missing\. This order takes no more of these/);
   await page.press('Not yet');
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
+});
+
+test('of goods that came in and filled their line nobody reads that they were not received', async () => {
+  const page = await open();
+  await page.loseFirst('reply', page.rest, 2);
+  await page.press('Correct it');
+  await page.press('Enter the rest');
+  await page.see('Enter what is missing');
+  expect(screen.queryByText('Not received')).toBeNull();
 });
 
 test('what was restocked by hand does not stand in the boxes again', async () => {
@@ -293,7 +302,7 @@ async function receiveAndReopen(page: Awaited<ReturnType<typeof open>>) {
   await waitFor(() => expect(page.came()[0]).toBe(2));
   await page.press('Leave');
   await page.press('Come back');
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   return answer;
 }
 
@@ -301,7 +310,7 @@ test('an answer that comes after all does not fill the boxes with what has yet t
   const page = await open();
   const answer = await receiveAndReopen(page);
   answer();
-  await waitFor(() => expect(screen.queryByText(/^No answer came yet/)).toBeNull());
+  await waitFor(() => expect(screen.queryByText(/^Sent and not confirmed yet/)).toBeNull());
   for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box.props.value).toBe('0');
 });
 
@@ -543,7 +552,7 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   page.lose('request');
   await page.receive();
   await page.press('Receive those');
-  await page.see(/^No answer came yet/);
+  await page.see(/^Sent and not confirmed yet/);
   await page.sendAgain();
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
 });

@@ -99,7 +99,7 @@ async function openReceiving() {
       await waitFor(() => expect(asked().at(-1)).toMatch(/receive/));
       await press('Leave');
       await press('Come back');
-      await see(/^No answer came yet/);
+      await see(/^Sent and not confirmed yet/);
       return arrive;
     },
     /** The answer comes while the phone is in a pocket. */
@@ -134,7 +134,7 @@ test('who lost an answer, and lent the phone to a colleague who sent the same ag
   const { backend, press, see, restart, received, receiveTwo } = await openReceiving();
   backend.setFaults([{ method: 'POST', path: '/**/receive/', times: 1, drop: 'reply' }]);
   await receiveTwo();
-  await see(/^No answer came yet/);
+  await see(/^Sent and not confirmed yet/);
   // The colleague does as the page says.
   const colleague = jest.spyOn(cachedUser, 'getCachedUserId').mockResolvedValue(999);
   await restart();

@@ -217,7 +217,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const question = questionByHand(
       now,
       'Enter only what is missing.',
-      open.filter(({ item_id: id }) => !leftOf(now, id) && !quantityIn(came, id)),
+      // As many as were sent have come in: most likely these.
+      open.filter(({ item_id: id, quantity }) => !leftOf(now, id) && quantityIn(came, id) !== quantity),
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);

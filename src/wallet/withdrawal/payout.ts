@@ -26,6 +26,8 @@ export interface OwnerCheck {
 export interface PayoutRequest {
   /** With two decimals. */
   amount: string;
+  /** Tells what it was, should no answer come. */
+  about: string;
   /** Where the page says that it goes. */
   account: BankAccount;
   /** What the page says that it costs. */
@@ -91,10 +93,10 @@ export function payOut(userId: number | null, request: PayoutRequest, readTerms:
 }
 
 async function checkAndSend(thing: string, request: PayoutRequest, readTerms: ReadTerms): Promise<void> {
-  const { amount, account, owner, onMade } = request;
+  const { amount, about, account, owner, onMade } = request;
   const session = getSessionGeneration();
   const hasLeft = () => session !== getSessionGeneration();
-  const open = openTry({ what: thing, thing, about: `Withdrawal of ${amount}` });
+  const open = openTry({ what: thing, thing, about });
   const earlier = await open.find();
   const last = earlier?.body as Sent | undefined;
 

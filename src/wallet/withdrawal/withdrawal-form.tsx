@@ -57,6 +57,7 @@ export function WithdrawalForm({ frame, wallet, accounts, entry, change }: Withd
     account &&
       fee !== undefined && {
         amount: amountText,
+        about: `Withdrawal of ${formatAmount(amount)}`,
         account,
         fee,
         wallet,
