@@ -1,4 +1,5 @@
 import { Alert } from 'react-native';
+import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from './storage';
 
 let isTold = false;
@@ -14,21 +15,25 @@ function tellFull() {
 }
 
 /** Notes that are to outlive the app. Where a full device takes no more, work goes on. */
-export function keptNotes<Notes extends object>(key: string, none: Notes) {
+export function keptNotes<Note extends object>(key: string) {
+  type Notes = Record<string, Note>;
   let unstored: Notes | undefined;
+  /** What is damaged counts as none. */
+  const notesIn = (stored: unknown) =>
+    Object.fromEntries(Object.entries(isRecord(stored) ? stored : {}).filter(([, note]) => isRecord(note))) as Notes;
   return {
-    read: async () => unstored ?? (await readStorage<Notes>(key).catch(() => null)) ?? none,
+    read: async () => unstored ?? notesIn(await readStorage(key).catch(() => null)),
     async change(edit: (notes: Notes) => Notes): Promise<void> {
       let edited: Notes | undefined;
       try {
-        await changeStorage<Notes>(key, (stored) => {
-          edited = edit(unstored ?? stored ?? none);
+        await changeStorage(key, (stored) => {
+          edited = edit(unstored ?? notesIn(stored));
           return edited;
         });
         unstored = undefined;
       } catch (error) {
         console.warn('What was sent could not be noted on the device:', error);
-        unstored = edited ?? edit(unstored ?? none);
+        unstored = edited ?? edit(unstored ?? {});
         tellFull();
       }
     },

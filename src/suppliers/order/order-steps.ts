@@ -154,7 +154,7 @@ export function questionByHand(order: PurchaseOrder, reason: string, sent: Arriv
   return {
     title: 'Not received',
     message:
-      `${reason}\n\nThis order takes no more of these:\n${inLines(order, over)}\n\nWhat of them nobody else has entered, receive by hand on the page of its product.` +
+      `${reason}\n\nThis order takes no more of these:\n${inLines(order, over)}\n\nWhat of them nobody else has entered, receive by hand on the page of its product, in ${order.store_name}.` +
       (isPart ? '\n\nThe rest stands in the boxes again then.' : ''),
     confirmLabel: 'All of it is there',
     cancelLabel: 'Not yet',

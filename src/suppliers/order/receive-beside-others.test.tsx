@@ -263,6 +263,7 @@ test('what is missing of goods that a colleague has entered in part keeps a note
 test('of goods that came in and filled their line nobody reads that they were not received', async () => {
   const page = await open();
   await page.loseFirst('reply', page.rest, 2);
+  await passReadingMoment();
   await page.press('Correct it');
   await page.press('Enter the rest');
   await page.see('Enter what is missing');

@@ -48,7 +48,7 @@ export type OpenTry = {
 };
 
 /** The app may end, or somebody sign out, before an answer comes. */
-const notes = keptNotes<Record<string, OpenTry>>('app.requests.open-bookings.v1', {});
+const notes = keptNotes<OpenTry>('app.requests.open-bookings.v1');
 
 /** Where something is entered. */
 export type Source = {
