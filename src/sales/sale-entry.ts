@@ -70,9 +70,11 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
 }
 
 /** What the sale records already on the same side, in words: a colleague may have entered the same with other figures. */
-export const recordsLike = ({ records }: Sale, { isReturn }: SaleEntry, formatAmount: FormatAmount) =>
+export const recordsLike = ({ records }: Sale, { isReturn, amount }: SaleEntry, formatAmount: FormatAmount) =>
   records
     .filter((record) => isReturn === (record.record_type === 'return' || paymentOf(record)?.type === 'sale_refund'))
+    // Money that somebody has brought is not there because a colleague has handed over the goods.
+    .filter((record) => isReturn || !amount || paymentOf(record)?.amount)
     .map((record) => ({
       id: idOf(record),
       words: wordsOf(record, formatAmount),

@@ -39,9 +39,21 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
 function FirstMoment({ slots }: { slots: AlertSlots }) {
   const [isNew, setIsNew] = useState(true);
   const [lingerMs] = useState(() => (slots.isNextQuestion() ? READING_MS : DOUBLE_TAP_MS));
-  useEffect(() => setIsNew(false), []);
+  useEffect(() => {
+    if (isNew) setIsNew(false);
+  }, [isNew]);
+  // Whoever goes on pressing has still not read it.
+  const beginAnew = () => {
+    setIsNew(true);
+    return true;
+  };
   return useHoldTrue(isNew, lingerMs) ? (
-    <View collapsable={false} testID="question-moment" style={StyleSheet.absoluteFill} />
+    <View
+      collapsable={false}
+      testID="question-moment"
+      onStartShouldSetResponder={beginAnew}
+      style={StyleSheet.absoluteFill}
+    />
   ) : null;
 }
 

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
@@ -62,7 +63,8 @@ export function SaleSummary({ checkout, isFixedPrice }: { checkout: Checkout; is
 }
 
 /** The deposit of a sale that is paid in part. */
-export function AmountReceived({ checkout }: { checkout: Checkout }) {
+export function AmountReceived({ checkout, isNamed }: { checkout: Checkout; isNamed: boolean }) {
+  const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { amount, balanceDue, typeAmount } = checkout;
   return (
@@ -76,6 +78,11 @@ export function AmountReceived({ checkout }: { checkout: Checkout }) {
         error={amount.error}
         helperText={`Balance due after this payment: ${formatAmount(balanceDue)}`}
       />
+      {isNamed ? null : (
+        <Text variant="bodyMedium" style={{ color: colors.warning }}>
+          No customer is named: nobody will know who owes the rest.
+        </Text>
+      )}
     </View>
   );
 }

@@ -79,7 +79,7 @@ export function ConfirmStep(props: ConfirmStepProps) {
         />
       ))}
       <SaleSummary checkout={checkout} isFixedPrice={isFixedPrice} />
-      {status === 'partial' ? <AmountReceived checkout={checkout} /> : null}
+      {status === 'partial' ? <AmountReceived checkout={checkout} isNamed={Boolean(customer)} /> : null}
     </>
   );
 }

@@ -79,6 +79,26 @@ test.each([
   },
 );
 
+test('money is not told as there because a colleague has handed over the goods that it came with', async () => {
+  const backend = createBackend();
+  const sale = openSale(backend);
+  const [item] = sale.items as [(typeof sale.items)[0]];
+  const params = { saleId: sale.id, storeId: STORE };
+  const { press, type, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
+  await press('Add record');
+  await press('Record payment & delivery');
+  await type('Enter payment amount', '50');
+  await press(`More ${itemName(item)}`);
+  await press('Save record');
+  await see(/^No answer came/);
+  await sendElsewhere(backend, path, record(0, { [item.id]: 1 }));
+  await press('Save record');
+  await see(/^By now \d+ of .* went to the customer/);
+  expect(screen.queryByText('It is there')).toBeNull();
+});
+
 test('another payment that never left the phone is not told as one that may have been done', async () => {
   const { backend, press, see, pay, payUnanswered, paidNow } = await openPayments();
   await payUnanswered(20, 'reply');

@@ -73,7 +73,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const isUnclear = came.length > 0 || tried?.isAnew;
   if (earlier && isUnclear) {
     const words = await wordsOf(came);
-    const meant = await whichOne(ask, earlier.sentAt, words, !sight?.isUnsureOfKey);
+    const meant = await whichOne(ask, earlier, words, !sight?.isUnsureOfKey);
     // One of several may be missing, and another one be there.
     if (meant === 'the same' && earlier.isAnew && earlier.keys.length > 1) throw lookAgain(MAY_BE_THERE);
     if (meant === 'there') {

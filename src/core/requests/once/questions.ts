@@ -14,16 +14,16 @@ const thereByNow = (records: Words[]) =>
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. What has come
  * since may be theirs, or what somebody else has entered in its place.
  */
-export async function whichOne(ask: Ask, since: number, records: Words[], isSureOfKey: boolean) {
+export async function whichOne(ask: Ask, { sentAt, about }: OpenTry, records: Words[], isSureOfKey: boolean) {
   let meant = 'the same' as 'the same' | 'there';
   const onPress = () => {
     meant = 'there';
   };
-  const came = records.length ? thereByNow(records) : '';
+  const came = records.length ? thereByNow(records) + (about ? `\n\nYours: ${about}` : '') : '';
   const isSafe = isSureOfKey || !came;
   const isAnother = await ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(since, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}`,
+    message: `The same was sent before (${aliasDate(sentAt, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}`,
     confirmLabel: 'Another one',
     cancelLabel: isSafe ? 'The same one' : 'Send it again',
     other: came ? { label: isSafe ? 'A colleague entered it' : 'It is there', onPress } : undefined,
