@@ -4,6 +4,7 @@ import { renewListsOf } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { isNoReply } from '@/core/requests/api-error';
 import { whileHere } from '@/core/requests/caller';
 import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
@@ -105,14 +106,18 @@ export function useApproveExpense(orgId: number) {
   const { formatAmount } = useAppSettings();
   const priceOf = ({ amount }: Seen) => formatAmount(Number(amount));
   async function tellChange(expenseId: number, seen: Seen) {
-    const now = await whileHere(() => expenseApi.getExpense(orgId, expenseId)).catch(() => seen);
-    if (priceOf(now) === priceOf(seen)) return;
+    const now = await whileHere(() => expenseApi.getExpense(orgId, expenseId, 'all')).catch(() => undefined);
+    if (now?.status !== 'approved' || priceOf(now) === priceOf(seen)) return;
     const message = `${seen.title}: this was changed from ${priceOf(seen)} before your approval arrived. Settle it with whoever entered it.`;
     Alert.alert(`Approved at ${priceOf(now)}`, message);
   }
   return useDecision(orgId, 'approved', async ({ expenseId, seen }) => {
-    await expenseApi.approveExpense(orgId, expenseId);
-    if (seen) void tellChange(expenseId, seen);
+    const tell = () => seen && void tellChange(expenseId, seen);
+    await expenseApi.approveExpense(orgId, expenseId).catch((error) => {
+      if (isNoReply(error)) tell();
+      throw error;
+    });
+    tell();
   });
 }
 export const useRejectExpense = (orgId: number) =>

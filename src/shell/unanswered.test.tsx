@@ -1,5 +1,7 @@
-import { screen } from '@testing-library/react-native';
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp } from '@/testing/open-page';
+import { signedIn } from '../../dev-backend/testing';
 
 const ADJUST = { method: 'POST', path: '/**/adjust/' } as const;
 
@@ -39,4 +41,90 @@ test('of what was answered nobody is told that no answer came, however soon the 
   await page.restart();
   await page.see('Adjust Stock');
   expect(screen.queryByText('No answer came')).toBeNull();
+});
+
+async function lose(page: Awaited<ReturnType<typeof openApp>>) {
+  page.backend.setFaults([{ ...ADJUST, drop: 'reply', times: 1 }]);
+  await count(page, 7);
+  await page.see(/^No answer came/);
+}
+
+async function signOut(page: Awaited<ReturnType<typeof openApp>>, ...more: string[]) {
+  page.device.tapNotification({ route: '/org/profile' });
+  for (const button of ['Logout', 'Sign Out', ...more]) await page.press(button);
+  await page.see('Welcome Back');
+}
+
+test('what its user has closed by the back key is not told at each start', async () => {
+  const page = await openVariant();
+  await lose(page);
+  await page.restart();
+  await page.see(/count of 7/);
+  const [dialog] = screen.container.queryAll(({ type }) => type === 'Modal');
+  if (dialog) await fireEvent(dialog, 'requestClose');
+  if (screen.queryByText(/count of 7/)) await page.press('OK');
+  await page.restart();
+  await page.see('Adjust Stock');
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText(/count of 7/)).toBeNull();
+});
+
+test('nothing of it stands over the sign-in page once the session has ended, and it is told after the next sign-in', async () => {
+  const page = await openVariant();
+  await lose(page);
+  const phone = page.backend.data.sessions.filter(({ ended_at }) => !ended_at).at(-1);
+  await signedIn(page.backend, 'manager').call('POST', `/auth/sessions/${phone?.id}/revoke`);
+  await page.restart();
+  await page.see('Welcome Back');
+  expect(screen.queryByText(/count of 7/)).toBeNull();
+  await page.signIn('manager');
+  await page.see(/count of 7/);
+});
+
+test('whoever left while it was on its way reads of it when they come back, though it was answered', async () => {
+  const page = await openVariant();
+  const answer = page.holdReplies('/adjust/');
+  await count(page, 7);
+  await waitFor(() => expect(page.asked().join()).toMatch(/adjust/));
+  await signOut(page, 'Leave');
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await page.signIn('manager');
+  await page.see(/count of 7/);
+});
+
+test('what a colleague on the same phone has heard of is still told to whoever sent it', async () => {
+  const page = await openVariant();
+  await lose(page);
+  const route = `${page.path()}?storeId=101`;
+  await signOut(page);
+  await page.signIn('owner');
+  await waitFor(() => expect(page.path()).not.toMatch(/sign-in/));
+  page.device.tapNotification({ route });
+  await count(page, 9);
+  await page.see(/^There are 7 now/);
+  await page.press('Apply');
+  await page.press('Send this too');
+  await page.see(/^Inventory updated/);
+  await signOut(page);
+  await page.signIn('manager');
+  await page.see(/count of 7/);
+});
+
+test('an expense that never arrived is told though another one was recorded since, and its title is not kept', async () => {
+  const page = await openApp('/org/manager/expenses/record', { as: 'owner' });
+  page.backend.setFaults([{ method: 'POST', path: '/organizations/*/expenses/', drop: 'request', times: 1 }]);
+  await page.type('Title', 'Advance for Chinedu');
+  await page.type('Amount', '900');
+  await page.press('Category');
+  await page.press('Transport');
+  await page.press('Record expense');
+  await page.see(/No answer came/);
+  expect(await AsyncStorage.getItem('app.requests.open-bookings.v1')).not.toMatch('Chinedu');
+  await page.type('Title', 'Bread');
+  await page.type('Amount', '400');
+  await page.press('Record expense');
+  await waitFor(() => expect(page.backend.data.expenses.filter(({ title }) => title === 'Bread')).toHaveLength(1));
+  await page.restart();
+  await page.see(/₦900 \(.*may have been done/);
 });

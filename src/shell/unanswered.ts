@@ -15,7 +15,7 @@ async function tellUnanswered() {
   if (!untold.length) return;
   const lines = untold.map(({ about, sentAt }) => `${about} (${aliasDate(sentAt, true)})`).join('\n');
   const message = `${lines}\n\nThis was sent and may have been done. See whether it is there before you enter it again.`;
-  Alert.alert('No answer came', message, [{ text: 'OK', onPress: () => void markTold() }]);
+  Alert.alert('No answer came', message, [{ text: 'OK', onPress: () => void markTold() }], { cancelable: false });
 }
 
 export function Unanswered() {

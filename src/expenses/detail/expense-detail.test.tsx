@@ -43,6 +43,18 @@ test('whoever approves reads of an amount that was changed before their approval
   await page.see(/^Paper bags: this was changed from ₦/);
 });
 
+test('an approval whose answer got lost says at which amount it was given, too', async () => {
+  const { expense, page: opening } = open('Paper bags');
+  const page = await opening;
+  const arrive = page.holdCall({ method: 'POST', path: '**/approve/', drop: 'reply' });
+  await page.press('Approve');
+  await waitFor(() => expect(page.asked().join()).toMatch('approve'));
+  Object.assign(expense ?? {}, { amount: 805_000 });
+  arrive();
+  await page.see('Approved and locked');
+  await page.see('Approved at ₦805,000');
+});
+
 test('whoever decides sees which store bears it, also after a colleague has moved it', async () => {
   const { backend, expense, page: opening } = open('Paper bags');
   const page = await opening;

@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useAppSettings } from '@/core/display-settings';
 import { changesTo } from '@/core/formats/reads-alike';
-import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { readAllPages } from '@/core/requests/paging';
 import { useClock } from '@/core/use-clock';
@@ -52,7 +51,8 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
     },
     findMade: !expense && {
       form: `expense of business ${orgId}`,
-      about: ({ title, amount }: ExpenseFormValues) => inWords([title, formatAmount(Number(amount))]),
+      // Its title may name somebody.
+      about: ({ amount }: ExpenseFormValues) => `Expense of ${formatAmount(Number(amount))}`,
       look: can('view_expenses')
         ? {
             all: findRecent,

@@ -207,3 +207,18 @@ test('everybody sees what they may decide on', async () => {
   await page.restart();
   await page.see('You do not have permission to approve returns or expenses.');
 });
+
+test('a look after an approval fails without a word', async () => {
+  const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
+  await page.openTab('expenses');
+  const id = page.backend.data.expenses.find(({ title }) => title === 'Paper bags')?.id;
+  await page.see('Paper bags');
+  const fail = page.holdCall({ method: 'GET', path: `/organizations/*/expenses/${id}/`, status: 500, body: {} });
+  await page.press('Approve Paper bags');
+  await page.see('Expense marked as approved.');
+  await page.press(/^(Dismiss|Close)/);
+  await waitFor(() => expect(screen.queryByText('Expense marked as approved.')).toBeNull());
+  fail();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(screen.queryByText('Server error')).toBeNull();
+});

@@ -161,9 +161,14 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await leave();
   };
 
+  const tellExpired = () => {
+    takeUnreadAway();
+    showResponseAlert(SIGN_IN_EXPIRED);
+  };
+
   const expire = async () => {
     if (isLeaving.current) return;
-    showResponseAlert(SIGN_IN_EXPIRED);
+    tellExpired();
     await leave();
   };
 
@@ -198,7 +203,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       return open();
     }
     if (held) onEnd();
-    if (held?.remembered) showResponseAlert(SIGN_IN_EXPIRED);
+    if (held?.remembered) tellExpired();
     attempts.current = 0;
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
+import { findUntold } from '@/core/requests/once/open-try';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
@@ -246,6 +247,8 @@ test.each(['before they press', 'while it is sent'])(
     await page.see(/^This order is completed.*takes no more of these: .*: 2 What/s);
     await page.press('Not yet');
     await page.see(/^Sent and not confirmed yet/);
+    // It was refused, so nobody reads at the next start that it may have been done.
+    expect((await findUntold()).untold).toEqual([]);
   },
 );
 
@@ -263,6 +266,17 @@ test('what is missing of goods that a colleague has entered in part keeps a note
 test('of goods that came in and filled their line nobody reads that they were not received', async () => {
   const page = await open();
   await page.loseFirst('reply', page.rest, 2);
+  await passReadingMoment();
+  await page.press('Correct it');
+  await page.press('Enter the rest');
+  await page.see('Enter what is missing');
+  expect(screen.queryByText('Not received')).toBeNull();
+});
+
+test('of a parcel that came in nobody reads that it was not received, once a colleague has filled up its line', async () => {
+  const page = await open();
+  await page.loseFirst('reply', 2);
+  page.colleague(0, page.rest - 2);
   await passReadingMoment();
   await page.press('Correct it');
   await page.press('Enter the rest');

@@ -113,7 +113,8 @@ export async function receiveOnce(
     await send(receipts);
   } catch (error) {
     const isRepeat = arrivals.some(({ key }) => key);
-    if (!isRepeat && !isRefusal(error) && isUndone(error, false)) await retireReceiveReceipts(orderId, receipts);
+    if (isRefusal(error)) for (const { item_id } of receipts) await tryOf(orderId, item_id).lookUp();
+    else if (!isRepeat && isUndone(error, false)) await retireReceiveReceipts(orderId, receipts);
     if (!isReceiveIdempotencyConflict(error)) throw error;
     throw new ApiError(receiveConflictMessage(error), { status: 409, cause: error });
   }

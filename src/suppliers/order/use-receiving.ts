@@ -217,8 +217,11 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const question = questionByHand(
       now,
       'Enter only what is missing.',
-      // As many as were sent have come in: most likely these.
-      open.filter(({ item_id: id, quantity }) => !leftOf(now, id) && quantityIn(came, id) !== quantity),
+      // As many as were sent have come in: most likely these. Where it was mistyped, `came` holds no fewer.
+      open.filter(({ item_id: id, quantity }) => {
+        const units = quantityIn(came, id);
+        return !leftOf(now, id) && (isWrong ? !units : units !== quantity);
+      }),
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);

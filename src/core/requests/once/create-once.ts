@@ -130,7 +130,7 @@ export async function createOnce<Values extends object, Made extends { id: numbe
     const mayBeThere = came?.length !== 0;
     if (last && mayBeThere && !(earlier && came)) await requireMeant(ask, last, came?.map(say));
     // Whoever sent the first may still enter it anew: it is shown then. Of another one that never came nobody is asked again.
-    if (last && mayBeThere === Boolean(earlier)) await open.tellApart(earlier?.keys ?? [last.key]);
+    if (last && mayBeThere === Boolean(earlier)) await open.tellApart(earlier?.keys ?? [last.key], mayBeThere);
 
     await checkCaller();
     const isRepeat = Boolean(earlier && there);

@@ -110,7 +110,7 @@ const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial
 export async function findUntold() {
   const user = await getCachedUserId();
   const isUntold = (one: OpenTry) => one.about && !one.isTold && !one.isAnswered && one.by?.includes(user);
-  const untold = Object.values(await notes.read()).filter((one) => isUntold(one) && isRecent(one));
+  const untold = Object.values(await notes.read()).filter((one) => isUntold(one) && Date.now() - one.sentAt < ASKED_MS);
   const keys = untold.map(({ key }) => key);
   return { untold, markTold: () => mark(({ key }) => keys.includes(key), { isTold: true }) };
 }
@@ -182,7 +182,7 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
         const tell = (one: OpenTry) => ({
           ...one,
           forms: one.forms?.filter(isElsewhere),
-          isTold: one.isTold || isOfForm(one),
+          isTold: one.isTold || (isOfForm(one) && one.by?.includes(sender)),
         });
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
@@ -199,18 +199,19 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
     /** The same, once the user has read that it was done. Whatever is sent next waits for this. */
     async dropOnceRead(key: string) {
       if (thing) await freeName();
-      await mark((held) => held.key === key, { isTold: true });
+      // Whoever has left meanwhile has read of nothing.
+      if (session === getSessionGeneration()) await mark((held) => held.key === key, { isTold: true });
       const reader = await getCachedUserId();
       answersSoFar += 1;
       answered.push({ session, at: answersSoFar, forget: () => drop(key, true, reader) });
       forgetOnceRead();
     },
     lookUp: () => mark((_, known) => known === name, { forms: undefined, isAnswered: true }),
-    /** This is another one than those. */
-    async tellApart(keys: string[]) {
+    /** This is another one than those, of which the user may have heard. */
+    async tellApart(keys: string[], isTold = true) {
       toldApart.set(entered ?? name, keys.concat(toldApart.get(entered ?? name) ?? []));
       await freeName();
-      await mark(({ key }) => keys.includes(key), { forms: undefined, isToldApart: true, isTold: true });
+      await mark(({ key }) => keys.includes(key), { forms: undefined, isToldApart: true, ...(isTold && { isTold }) });
     },
   };
 }
