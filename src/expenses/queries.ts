@@ -1,5 +1,5 @@
 import type { Query, QueryClient } from '@tanstack/react-query';
-import { Alert } from 'react-native';
+import { tellUntilRead } from '@/core/alerts/tell-until-read';
 import { renewListsOf } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
@@ -109,7 +109,7 @@ export function useApproveExpense(orgId: number) {
     const now = await whileHere(() => expenseApi.getExpense(orgId, expenseId, 'all')).catch(() => undefined);
     if (now?.status !== 'approved' || priceOf(now) === priceOf(seen)) return;
     const message = `${seen.title}: this was changed from ${priceOf(seen)} before your approval arrived. Settle it with whoever entered it.`;
-    Alert.alert(`Approved at ${priceOf(now)}`, message);
+    void tellUntilRead(`Approved at ${priceOf(now)}`, message);
   }
   return useDecision(orgId, 'approved', async ({ expenseId, seen }) => {
     const tell = () => seen && void tellChange(expenseId, seen);

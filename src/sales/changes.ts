@@ -145,7 +145,7 @@ function useSaleRecord<Input, Result>(
       // The money that an exchange carries over is booked beside its goods.
       const back = came.filter(({ id }) => id.startsWith('return'));
       const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);
-      tellMeanwhile(
+      void tellMeanwhile(
         sale.sale_ref,
         came.filter((one) => back.includes(one) || !isPart(one)).map(({ words }) => words),
       );

@@ -34,6 +34,24 @@ test('what got no answer before the app ended is told once, to whoever sent it',
   expect(screen.queryByText(/count of 7/)).toBeNull();
 });
 
+test('what somebody has to put right is told until they have read it', async () => {
+  const backend = createBackend();
+  const expense = backend.data.expenses.find(({ title }) => title === 'Paper bags');
+  const page = await openApp(`/org/manager/expenses/${expense?.id}`, { as: 'owner', backend });
+  const arrive = page.holdCall({ method: 'POST', path: '**/approve/' });
+  await page.press('Approve');
+  await waitFor(() => expect(page.asked().join()).toMatch('approve'));
+  Object.assign(expense ?? {}, { amount: 805_000 });
+  arrive();
+  await page.see('Approved at ₦805,000');
+  await page.restart();
+  await page.see('Approved at ₦805,000');
+  await page.press('OK');
+  await page.restart();
+  await page.see('Approved and locked');
+  expect(screen.queryByText('Approved at ₦805,000')).toBeNull();
+});
+
 test('of what was answered nobody is told that no answer came, however soon the app ended', async () => {
   const page = await openVariant();
   await count(page, 8);

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { Alert } from 'react-native';
+import { tellUnread } from '@/core/alerts/tell-until-read';
 import { aliasDate } from '@/core/formats/dates';
 import { findUntold } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
@@ -11,6 +12,7 @@ let toldIn: number | undefined;
 async function tellUnanswered() {
   if (toldIn === getSessionGeneration()) return;
   toldIn = getSessionGeneration();
+  void tellUnread();
   const { untold, markTold } = await findUntold();
   if (!untold.length) return;
   const lines = untold.map(({ about, sentAt }) => `${about} (${aliasDate(sentAt, true)})`).join('\n');

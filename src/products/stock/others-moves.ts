@@ -1,7 +1,7 @@
-import { Alert } from 'react-native';
 import type { Ask } from '@/core/alerts/ask-here';
 import { markTold } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
+import { tellUntilRead } from '@/core/alerts/tell-until-read';
 import { aliasDate, isSinceYesterday } from '@/core/formats/dates';
 import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
@@ -123,7 +123,7 @@ export function movesInSight(
         // Each by itself: two people may have entered theirs in the very same moment.
         const came = since.filter((move) => !isOfSale(move) && unitsOf([move]) * units > 0);
         const words = came.map((move) => [inWordsOf([move])]);
-        if (sumOf(came, (move) => unitsOf([move])) !== units) tellMeanwhile(about, words);
+        if (sumOf(came, (move) => unitsOf([move])) !== units) await tellMeanwhile(about, words);
         else for (const { created_at } of came) own.add(created_at);
       },
       async tellReplaced(onHand, { reason_code, set_to }) {
@@ -134,7 +134,10 @@ export function movesInSight(
         const replaced = set_to - sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0);
         if (!since.length || replaced === onHand) return;
         const change = `there were ${replaced}, no longer ${onHand}`;
-        Alert.alert('Count again', inWords([about, `Before your count arrived, ${change}. It has replaced that.`]));
+        await tellUntilRead(
+          'Count again',
+          inWords([about, `Before your count arrived, ${change}. It has replaced that.`]),
+        );
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
         const isKnown = when === 'meanwhile';

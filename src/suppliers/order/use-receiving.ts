@@ -166,7 +166,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       const others = receivedOf(now, id) - receivedOf(before, id) - own;
       return others > 0 ? [own, others].map((units) => [lineOf(before, id)?.title, `${units} received`]) : [];
     });
-    tellMeanwhile(now.reference, twice);
+    void tellMeanwhile(now.reference, twice);
   }
 
   /** What is received for the first time: others may have unpacked the same, and fewer be still to come. */
