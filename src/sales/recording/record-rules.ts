@@ -141,7 +141,7 @@ function paymentProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined
   return lacksReceipt(entry, sale) ? RECEIPT_REQUIRED : undefined;
 }
 
-/** Why this cannot be recorded: the goods come first. */
+/** Why this cannot be recorded: the goods come first. Once others have handed them over, the payment is left. */
 export const recordProblem = (form: RecordForm, entry: RecordEntry, sale: OpenSale) =>
-  (handsOver(form) ? deliveryProblem(entry, sale) : undefined) ??
+  (handsOver(form) && (sale.items.length || !takesPayment(form)) ? deliveryProblem(entry, sale) : undefined) ??
   (takesPayment(form) ? paymentProblem(entry, sale) : undefined);
