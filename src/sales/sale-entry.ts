@@ -9,6 +9,8 @@ import { refundable, releasedText, returnableQty } from './returns/return-rules'
 /** Units by the id of the sale's line; 0 of one that was entered, and moved by somebody else meanwhile. */
 type Goods = Record<number, number>;
 
+const unitsIn = (goods: Goods) => sumOf(Object.values(goods), Number);
+
 /** What somebody records of a sale: money and goods that go to the customer's side or come back. */
 export interface SaleEntry {
   isReturn: boolean;
@@ -26,7 +28,7 @@ export function entryInWords(
   formatAmount: FormatAmount,
 ) {
   const kind = isReturn ? (isExchange ? 'Exchange' : 'Return') : amount ? 'Payment' : 'Delivery';
-  const units = sumOf(Object.values(goods), Number);
+  const units = unitsIn(goods);
   return inWords([kind, sale_ref, amount ? formatAmount(amount) : '', units ? counted(units, 'unit') : '']);
 }
 
@@ -57,7 +59,7 @@ export function isAskedSince(before: Sale, now: Sale) {
 
 function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
   const payment = paymentOf(record);
-  const units = sumOf(Object.values(goodsIn(record)), Number);
+  const units = unitsIn(goodsIn(record));
   return [
     record.record_type === 'payment' && payment?.type === 'sale_refund' ? 'Refund' : capitalize(record.record_type),
     heldBack(record),
@@ -70,11 +72,13 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
 }
 
 /** What the sale records already on the same side, in words: a colleague may have entered the same with other figures. */
-export const recordsLike = ({ records }: Sale, { isReturn, amount }: SaleEntry, formatAmount: FormatAmount) =>
+export const recordsLike = ({ records }: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount) =>
   records
     .filter((record) => isReturn === (record.record_type === 'return' || paymentOf(record)?.type === 'sale_refund'))
-    // Money that somebody has brought is not there because a colleague has handed over the goods.
-    .filter((record) => isReturn || !amount || paymentOf(record)?.amount)
+    // Money that somebody has brought is not there because a colleague has handed over the goods, nor the other way round.
+    .filter(
+      (record) => isReturn || ((!amount || paymentOf(record)?.amount) && (!unitsIn(goods) || unitsIn(goodsIn(record)))),
+    )
     .map((record) => ({
       id: idOf(record),
       words: wordsOf(record, formatAmount),

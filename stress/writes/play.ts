@@ -132,7 +132,8 @@ function createLine(backend: Backend, { call, as }: Write) {
 }
 
 /** Whether it asks about an earlier try. Other choices lead on from what was done. */
-const isQuestion = ({ message, buttons = [] }: AlertRecord) => buttons.length > 1 && /last try|was sent/.test(message);
+const isQuestion = ({ message, buttons = [] }: AlertRecord) =>
+  buttons.length > 1 && /last try|was sent|may have been done/.test(message);
 
 const QUIET_TURNS = 15;
 const turn = () => new Promise((resolve) => setTimeout(resolve, 10));

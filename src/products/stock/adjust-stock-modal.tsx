@@ -40,7 +40,12 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const adjust = useVariantStockAdjust(storeId);
   const isOpen = Boolean(adjustStockModal.value);
   const batches = useInfiniteStockBatches(variant.product, variant.id, BATCHES_SHOWN, isOpen);
-  const { quantity: onHand, available_qty: available, damaged_qty: damaged } = variant.inventory_stock;
+  const {
+    quantity: onHand,
+    available_qty: available,
+    reserved_qty: reserved,
+    damaged_qty: damaged,
+  } = variant.inventory_stock;
   // Whoever sends them back to the supplier would take as many good ones off.
   const offAlready = damaged > 0 ? [`Damaged: ${damaged}. They are off the stock already, also once they leave.`] : [];
 
@@ -58,7 +63,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     // A sale that arrives after a count would be taken off it once more.
     check: async ({ reason_code }) => {
       if (!isSetOnlyStockReason(reason_code)) return;
-      if (!(await isOfAllBatches())) throw declined();
+      if (!(await isOfAllBatches()) || !(await isWithReserved())) throw declined();
       await afterSent(untilSent(cache));
     },
     send: async (values, entry) => {
@@ -86,6 +91,16 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
       cancelLabel: 'No',
     });
   };
+  /** What customers have reserved often stands apart from the shelf. */
+  const isWithReserved = async () =>
+    !reserved ||
+    Number(set_to) !== available ||
+    confirm({
+      title: 'Did you count the reserved ones?',
+      message: `Customers have reserved ${reserved} of these, and as many would go.`,
+      confirmLabel: 'Yes',
+      cancelLabel: 'No',
+    });
   const reason = f.raw<StockReasonCode>('reason_code', { label: 'Adjustment reason', required: true });
 
   return (
@@ -135,7 +150,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             validate: (units) => (Number(units) < 0 ? 'Set quantity must be 0 or greater' : wholeNumber(units)),
           })}
           placeholder={`Current: ${onHand}`}
-          helperText={`Count all batches together: today there are ${onHand}. The chosen batch takes the difference, as far as it can.`}
+          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. The chosen batch takes the difference, as far as it can.`}
         />
       ) : (
         <FormTextInput

@@ -54,6 +54,8 @@ const TO_ENTER = {
   message: 'Once the boxes hold that, receive it.',
   variant: 'info',
 } as const;
+const TO_ENTER_BY_HAND =
+  'Once the boxes hold that, receive it. What this order takes no more of, receive by hand on the page of its product.';
 const NOTHING_TO_RECEIVE = {
   title: 'Nothing to receive',
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
@@ -228,7 +230,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     // What they have not read of may be theirs, entered by a colleague.
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
-    return TO_ENTER;
+    return open.every((one) => leftOf(now, one.item_id)) ? TO_ENTER : { ...TO_ENTER, message: TO_ENTER_BY_HAND };
   }
 
   async function make(write: (ask: Ask) => Promise<Message>) {
