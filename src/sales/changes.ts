@@ -30,7 +30,7 @@ import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
-import { beforeApproval, changeUnder, entryInWords, recordsLike, type SaleEntry } from './sale-entry';
+import { beforeApproval, changeUnder, entryInWords, hasParts, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
 
@@ -88,7 +88,7 @@ const doneBefore = ({ sale_ref }: Sale): AlertInput => ({
 function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
-  { seen, entered, look, follow, checkBusiness, value: isOpen, sale }: SaleWindow,
+  { seen, entered, look, follow, checkBusiness, value: isOpen, onFalse: close, sale }: SaleWindow,
   { name, send, entryOf }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
@@ -100,6 +100,7 @@ function useSaleRecord<Input, Result>(
       checkBusiness();
       const entry = entryOf(input);
       let before = seen;
+      let isAgain = false;
       const booking = {
         what: [name, saleId, input],
         form: ['', JSON.stringify(entry)].map((mark) => `${name} ${mark} of sale ${saleId}`),
@@ -115,7 +116,8 @@ function useSaleRecord<Input, Result>(
       };
       const sight: Sight<Sale> = {
         isUnsureOfKey: true,
-        read: async () => {
+        read: async (earlier) => {
+          isAgain = Boolean(earlier);
           before = await readSaleAnew(cache, saleId, storeId);
           return before;
         },
@@ -127,7 +129,10 @@ function useSaleRecord<Input, Result>(
         changeOf: (now) => {
           const change = changeUnder(entry, seen, now, formatAmount);
           look(now, !change);
-          return change;
+          if (!change || !isAgain || !hasParts(entry)) return change;
+          // Sent again as it stands there, it would also book what a colleague has entered of it.
+          close();
+          return `${change} Enter only what is still missing of yours.`;
         },
       };
       const done = await bookOnce(booking, sight).catch((error) => {

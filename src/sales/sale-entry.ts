@@ -21,6 +21,9 @@ export interface SaleEntry {
   amount?: number;
 }
 
+/** Money and goods: somebody else may have entered one of them. */
+export const hasParts = ({ isExchange, goods, amount }: SaleEntry) => isExchange || Boolean(amount && unitsIn(goods));
+
 /** "Payment, S-000012, ₦3,000". */
 export function entryInWords(
   { sale_ref }: Sale,

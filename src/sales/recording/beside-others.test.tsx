@@ -79,25 +79,32 @@ test.each([
   },
 );
 
-test('money is not told as there because a colleague has handed over the goods that it came with', async () => {
-  const backend = createBackend();
-  const sale = openSale(backend);
-  const [item] = sale.items as [(typeof sale.items)[0]];
-  const params = { saleId: sale.id, storeId: STORE };
-  const { press, type, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
-  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
-  backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
-  await press('Add record');
-  await press('Record payment & delivery');
-  await type('Enter payment amount', '50');
-  await press(`More ${itemName(item)}`);
-  await press('Save record');
-  await see(/^No answer came/);
-  await sendElsewhere(backend, path, record(0, { [item.id]: 1 }));
-  await press('Save record');
-  await see(/^By now \d+ of .* went to the customer/);
-  expect(screen.queryByText('It is there')).toBeNull();
-});
+test.each([
+  ['handed over the goods', 0, 1, 'went to the customer'],
+  ['entered the payment', 50, 0, 'is left to pay'],
+])(
+  'of a payment with goods that never arrived, only the rest is entered once a colleague has %s',
+  async (_what, amount, units, change) => {
+    const backend = createBackend();
+    const sale = openSale(backend);
+    const [item] = sale.items as [(typeof sale.items)[0]];
+    const params = { saleId: sale.id, storeId: STORE };
+    const { press, type, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+    const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+    backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
+    await press('Add record');
+    await press('Record payment & delivery');
+    await type('Enter payment amount', '50');
+    await press(`More ${itemName(item)}`);
+    await press('Save record');
+    await see(/^No answer came/);
+    await sendElsewhere(backend, path, record(amount, units ? { [item.id]: units } : {}));
+    await press('Save record');
+    await see(new RegExp(`^By now .* ${change}.*Enter only what is still missing of yours`));
+    await waitFor(() => expect(screen.queryByText('Save record')).toBeNull());
+    expect(screen.queryByText('It is there')).toBeNull();
+  },
+);
 
 test('another payment that never left the phone is not told as one that may have been done', async () => {
   const { backend, press, see, pay, payUnanswered, paidNow } = await openPayments();
