@@ -140,21 +140,21 @@ export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], c
 /** The same for whoever has mistyped it. */
 export const questionOnMissing = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'It may have come in',
-  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing.${orTooMany(sent, came)}`,
+  message: `${sinceThen(order, sent, came)}\n\nSee what of it is yours, and enter only what is missing. What is too many, take off by “Adjust Stock”.`,
   confirmLabel: 'Enter the rest',
 });
 
-/** No box is left that would remind of what the order takes no more of. */
-export function questionByHand(order: PurchaseOrder, reason: string, sent: Arrival[]): Question | undefined {
+/** No box is left that would remind of what the order takes no more of. Some of it may be there, if it was not refused. */
+export function questionByHand(order: PurchaseOrder, sent: Arrival[], refusal?: string): Question | undefined {
   const over = sent
     .map((one) => ({ ...one, quantity: one.quantity - leftOf(order, one.item_id) }))
     .filter(({ quantity }) => quantity > 0);
   if (!over.length) return undefined;
   const isPart = sent.some((one) => leftOf(order, one.item_id));
   return {
-    title: 'Not received',
+    title: refusal ? 'Not received' : 'Is all of it there?',
     message:
-      `${reason}\n\nThis order takes no more of these:\n${inLines(order, over)}\n\nWhat of them nobody else has entered, receive by hand on the page of its product, in ${order.store_name}.` +
+      `${refusal ? `${refusal} None of it is booked.` : 'Enter only what is missing.'}\n\nThis order takes no more of these:\n${refusal ? inLines(order, over) : over.map(({ item_id }) => lineOf(order, item_id)?.title).join('\n')}\n\nWhat of them ${refusal ? 'nobody else has' : 'has not been'} entered, receive by hand on the page of its product, in ${order.store_name}.` +
       (isPart ? '\n\nThe rest stands in the boxes again then.' : ''),
     confirmLabel: 'All of it is there',
     cancelLabel: 'Not yet',

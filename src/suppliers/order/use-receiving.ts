@@ -54,8 +54,6 @@ const TO_ENTER = {
   message: 'Once the boxes hold that, receive it.',
   variant: 'info',
 } as const;
-const TO_ENTER_BY_HAND =
-  'Once the boxes hold that, receive it. What this order takes no more of, receive by hand on the page of its product.';
 const NOTHING_TO_RECEIVE = {
   title: 'Nothing to receive',
   message: 'Import catalog items first so lines have retailer variants, or all qty is already received.',
@@ -147,7 +145,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     await receiveOnce(poId, goods, send).catch(async (error) => {
       if (!isRefusal(error)) throw error;
       const later = await readAnew();
-      const question = questionByHand(later, `${error.message} None of it is booked.`, arrivals);
+      const question = questionByHand(later, arrivals, error.message);
       if (question && !(await ask(question))) throw declined();
       await forget(await unansweredReceives(poId, idsIn(arrivals)));
       // They have read how it stands, and what of it is no matter of this order any more.
@@ -218,19 +216,14 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     }
     const question = questionByHand(
       now,
-      'Enter only what is missing.',
-      // As many as were sent have come in: most likely these. Where it was mistyped, `came` holds no fewer.
-      open.filter(({ item_id: id, quantity }) => {
-        const units = quantityIn(came, id);
-        return !leftOf(now, id) && (isWrong ? !units : units !== quantity);
-      }),
+      open.filter((one) => !leftOf(now, one.item_id)),
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);
     // What they have not read of may be theirs, entered by a colleague.
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
-    return open.every((one) => leftOf(now, one.item_id)) ? TO_ENTER : { ...TO_ENTER, message: TO_ENTER_BY_HAND };
+    return TO_ENTER;
   }
 
   async function make(write: (ask: Ask) => Promise<Message>) {
