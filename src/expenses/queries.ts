@@ -88,7 +88,7 @@ export const useDeleteExpense = (orgId: number) =>
       cache.invalidateQueries({ queryKey: expenseKeys.detail(orgId, expenseId), refetchType: 'none' }),
   });
 
-type Seen = Pick<Expense, 'title' | 'amount'>;
+type Seen = Pick<Expense, 'amount'>;
 type Decision = { expenseId: number; notes?: string; seen?: Seen };
 
 /** Somebody else may have decided already, so that a refusal too is a reason to look again. */
@@ -108,7 +108,8 @@ export function useApproveExpense(orgId: number) {
   async function tellChange(expenseId: number, seen: Seen) {
     const now = await whileHere(() => expenseApi.getExpense(orgId, expenseId, 'all')).catch(() => undefined);
     if (now?.status !== 'approved' || priceOf(now) === priceOf(seen)) return;
-    const message = `${seen.title}: this was changed from ${priceOf(seen)} before your approval arrived. Settle it with whoever entered it.`;
+    // Its title may name somebody, and this is kept on the device until it is read.
+    const message = `This was changed from ${priceOf(seen)} before your approval arrived. Settle it with whoever entered it.`;
     void tellUntilRead(`Approved at ${priceOf(now)}`, message);
   }
   return useDecision(orgId, 'approved', async ({ expenseId, seen }) => {

@@ -1,11 +1,12 @@
 import type { Ask } from '@/core/alerts/ask-here';
+import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { isSinceYesterday } from '@/core/formats/dates';
 import { appendToFormData } from '@/core/formats/form-data';
 import { counted, inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { holding, readToSend } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
@@ -149,6 +150,7 @@ function countStock(
   const read = () => productApi.variantInventoryRow(storeId, variantId);
   let onHand = 0;
   let mayBeCounted = true;
+  let isWithReserved = false;
   const sight = {
     async read() {
       const [now, latest = []] = await Promise.all([read(), moves?.read()]);
@@ -160,8 +162,19 @@ function countStock(
       return now;
     },
     mark: () => seen?.onHand,
-    changeOf: (now: InventoryRow, _: unknown, mark: unknown) =>
-      seen?.changeOf(now, mayBeCounted, mark as number | undefined),
+    async changeOf(now: InventoryRow, _: unknown, mark: unknown): Promise<string | undefined> {
+      const change = seen?.changeOf(now, mayBeCounted, mark as number | undefined);
+      if (change || isWithReserved || !now.reserved_qty || data.set_to > now.available_qty) return change;
+      isWithReserved = await ask({
+        title: 'Did you count the reserved ones?',
+        message: `Customers have reserved ${now.reserved_qty} of these, which often stand apart. Without them, too many would go.`,
+        confirmLabel: 'Yes',
+        cancelLabel: 'No',
+      });
+      if (!isWithReserved) throw declined();
+      // The question may have stood for long.
+      return this.changeOf(await readToSend(this.read()), _, mark);
+    },
     alike: () => [],
   };
   let isRepeat = false;

@@ -8,6 +8,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
+import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply, readToSend } from '@/core/requests/api-error';
@@ -30,7 +31,7 @@ import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
-import { beforeApproval, changeUnder, entryInWords, hasParts, recordsLike, type SaleEntry } from './sale-entry';
+import { beforeApproval, changeUnder, entryInWords, hasParts, idOf, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
 
@@ -100,7 +101,8 @@ function useSaleRecord<Input, Result>(
       checkBusiness();
       const entry = entryOf(input);
       let before = seen;
-      let isAgain = false;
+      /** What the sale recorded before an earlier try of the same. */
+      let atFirst: unknown[] | undefined;
       const booking = {
         what: [name, saleId, input],
         form: ['', JSON.stringify(entry)].map((mark) => `${name} ${mark} of sale ${saleId}`),
@@ -117,22 +119,30 @@ function useSaleRecord<Input, Result>(
       const sight: Sight<Sale> = {
         isUnsureOfKey: true,
         read: async (earlier) => {
-          isAgain = Boolean(earlier);
+          atFirst = earlier && [earlier.before].flat();
           before = await readSaleAnew(cache, saleId, storeId);
           return before;
         },
+        mark: () => before.records.map(idOf),
         alike: (now) =>
-          recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
-            ...one,
-            words: async () => [...words, entry.isExchange && (await goodsFor(now, storeId, at))],
-          })),
-        changeOf: (now) => {
+          recordsLike(now, entry, formatAmount)
+            .filter(({ isPart }) => !isPart)
+            .map(({ words, at, ...one }) => ({
+              ...one,
+              words: async () => [...words, entry.isExchange && (await goodsFor(now, storeId, at))],
+            })),
+        changeOf: (now, _shown, _mark, isAgain) => {
           const change = changeUnder(entry, seen, now, formatAmount);
           look(now, !change);
-          if (!change || !isAgain || !hasParts(entry)) return change;
+          if (!isAgain || !atFirst) return change;
+          const parts = recordsLike(now, entry, formatAmount).filter(
+            ({ id, isPart }) => isPart && !atFirst?.includes(id),
+          );
+          if (!parts.length && !(change && hasParts(entry))) return change;
           // Sent again as it stands there, it would also book what a colleague has entered of it.
           close();
-          return `${change} Enter only what is still missing of yours.`;
+          const came = parts.map(({ words }) => inWords(words)).join('; ');
+          return `${came ? `Recorded since your last try: ${came}.` : change} Enter only what is still missing of yours.`;
         },
       };
       const done = await bookOnce(booking, sight).catch((error) => {

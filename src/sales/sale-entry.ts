@@ -52,7 +52,7 @@ const paymentOf = (record: SaleRecord) => (record.record_type === 'payment' ? re
 
 type FormatAmount = (amount: number) => string;
 
-const idOf = ({ record_type, id }: SaleRecord) => `${record_type} ${id}`;
+export const idOf = ({ record_type, id }: SaleRecord) => `${record_type} ${id}`;
 
 /** Whether a return has come since that a manager has yet to allow. */
 export function isAskedSince(before: Sale, now: Sale) {
@@ -78,12 +78,12 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
 export const recordsLike = ({ records }: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount) =>
   records
     .filter((record) => isReturn === (record.record_type === 'return' || paymentOf(record)?.type === 'sale_refund'))
-    // Money that somebody has brought is not there because a colleague has handed over the goods, nor the other way round.
-    .filter(
-      (record) => isReturn || ((!amount || paymentOf(record)?.amount) && (!unitsIn(goods) || unitsIn(goodsIn(record)))),
-    )
-    .map((record) => ({
+    .map((record) => ({ record, has: { money: paymentOf(record)?.amount, goods: unitsIn(goodsIn(record)) } }))
+    .filter(({ has }) => isReturn || (amount && has.money) || (unitsIn(goods) && has.goods))
+    .map(({ record, has }) => ({
       id: idOf(record),
+      /** Money that somebody has brought is not there because a colleague has handed over the goods, nor the other way round. */
+      isPart: !isReturn && Boolean((amount && !has.money) || (unitsIn(goods) && !has.goods)),
       words: wordsOf(record, formatAmount),
       at: Date.parse(record.created_at),
     }));

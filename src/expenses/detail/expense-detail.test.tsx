@@ -40,7 +40,7 @@ test('whoever approves reads of an amount that was changed before their approval
   Object.assign(expense ?? {}, { amount: 805_000 });
   arrive();
   await page.see('Approved at ₦805,000');
-  await page.see(/^Paper bags: this was changed from ₦/);
+  await page.see(/^This was changed from ₦/);
 });
 
 test('an approval whose answer got lost says at which amount it was given, too', async () => {

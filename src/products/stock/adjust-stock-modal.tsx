@@ -63,7 +63,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
     // A sale that arrives after a count would be taken off it once more.
     check: async ({ reason_code }) => {
       if (!isSetOnlyStockReason(reason_code)) return;
-      if (!(await isOfAllBatches()) || !(await isWithReserved())) throw declined();
+      if (!(await isOfAllBatches())) throw declined();
       await afterSent(untilSent(cache));
     },
     send: async (values, entry) => {
@@ -91,16 +91,6 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
       cancelLabel: 'No',
     });
   };
-  /** What customers have reserved often stands apart from the shelf. */
-  const isWithReserved = async () =>
-    !reserved ||
-    Number(set_to) !== available ||
-    confirm({
-      title: 'Did you count the reserved ones?',
-      message: `Customers have reserved ${reserved} of these, and as many would go.`,
-      confirmLabel: 'Yes',
-      cancelLabel: 'No',
-    });
   const reason = f.raw<StockReasonCode>('reason_code', { label: 'Adjustment reason', required: true });
 
   return (

@@ -95,6 +95,22 @@ test.each([
   expect(stock().on_hand).toBe(15);
 });
 
+test.each([
+  ['one is missing there, too', 2, 0, '17'],
+  ['a colleague has set them apart during the count', 0, 2, '18'],
+])(
+  'goods that customers have reserved do not go because only the shelf was counted: %s',
+  async (_, before, during, shelf) => {
+    const { press, see, move, stock, enterCount } = await open({ reserved: before });
+    await enterCount(shelf);
+    move({ reserved: during }, 'sale');
+    await press('Apply');
+    await see('Did you count the reserved ones?');
+    await press('No');
+    expect(stock().on_hand).toBe(20);
+  },
+);
+
 test('a lost count of what had run out, entered anew, does not swallow a delivery, which is told but once', async () => {
   const { press, see, type, move, stock, loseRequest, enterCount } = await open({ on_hand: -20 });
   await enterCount('12');

@@ -130,7 +130,7 @@ export function movesInSight(
         const now = await whileHere(() => read().catch(read)).catch(() => []);
         const since = now.filter(({ id }) => !last.has(id));
         const count = since.find((move) => move.reason_code === reason_code && move.on_hand_after === set_to);
-        const parts = since.filter(({ created_at }) => created_at === count?.created_at);
+        const parts = since.filter((one) => one.created_at === count?.created_at && one.reason_code === reason_code);
         const replaced = set_to - sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0);
         if (!since.length || replaced === onHand) return;
         const change = `there were ${replaced}, no longer ${onHand}`;

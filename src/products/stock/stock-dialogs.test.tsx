@@ -239,6 +239,8 @@ test.each([
   if (drop) {
     page.backend.setFaults([{ method: 'POST', path: '/**', drop, times: 1 }]);
     await page.press('Apply');
+    // One is reserved, and was counted.
+    await page.press('Yes');
     await page.see(/^No answer came/);
   }
   happen(page, { on_hand: -3 });

@@ -80,11 +80,11 @@ test.each([
 );
 
 test.each([
-  ['handed over the goods', 0, 1, 'went to the customer'],
-  ['entered the payment', 50, 0, 'is left to pay'],
+  ['handed over the goods', 0, 1, 'Delivery, 1 unit'],
+  ['entered the payment', 50, 0, 'Payment, ₦50'],
 ])(
   'of a payment with goods that never arrived, only the rest is entered once a colleague has %s',
-  async (_what, amount, units, change) => {
+  async (_what, amount, units, came) => {
     const backend = createBackend();
     const sale = openSale(backend);
     const [item] = sale.items as [(typeof sale.items)[0]];
@@ -100,7 +100,7 @@ test.each([
     await see(/^No answer came/);
     await sendElsewhere(backend, path, record(amount, units ? { [item.id]: units } : {}));
     await press('Save record');
-    await see(new RegExp(`^By now .* ${change}.*Enter only what is still missing of yours`));
+    await see(new RegExp(`^Recorded since your last try: ${came}.*Enter only what is still missing of yours`));
     await waitFor(() => expect(screen.queryByText('Save record')).toBeNull());
     expect(screen.queryByText('It is there')).toBeNull();
   },
@@ -128,6 +128,75 @@ test('who records a payment within the same second as a colleague reads of their
   await see(/^Entered meanwhile/);
   expect(paidNow()).toBe(40);
 });
+
+/** A payment of 50 with one unit, of which a colleague may record a part. */
+async function openPaymentWithGoods() {
+  const backend = createBackend();
+  const { data } = backend;
+  const reserved = (item: Parameters<typeof unitsOf>[1]) => unitsOf(data, item).reserved;
+  const sale = data.sales
+    .where('store', STORE)
+    .find((row) => saleTotals(data, row).amount_due > 100 && row.items.some((item) => reserved(item) > 1));
+  const item = sale?.items.find((one) => reserved(one) > 1);
+  if (!sale || !item) throw new Error('There is no such sale.');
+  const params = { saleId: sale.id, storeId: STORE };
+  const page = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  const stands = () => [saleTotals(data, sale).amount_paid, -reserved(item)] as const;
+  const before = stands();
+  return {
+    ...page,
+    path,
+    booked: () => stands().map((now, at) => now - (before[at] ?? 0)),
+    async enter() {
+      for (const button of ['Add record', 'Record payment & delivery']) await page.press(button);
+      await page.type('Enter payment amount', '50');
+      for (const button of [`More ${itemName(item)}`, 'Save record']) await page.press(button);
+    },
+    colleagueRecords: (amount: number, units: number) =>
+      sendElsewhere(backend, path, record(amount, units ? { [item.id]: units } : {})),
+  };
+}
+
+const PARTS: [part: string, amount: number, units: number][] = [
+  ['the money', 50, 0],
+  ['the goods', 0, 1],
+];
+
+test.each(PARTS)(
+  'who records a payment with its goods reads of a colleague who records %s within the same second',
+  async (_part, amount, units) => {
+    const { asked, holdCall, see, path, enter, colleagueRecords } = await openPaymentWithGoods();
+    const arrive = holdCall({ method: 'POST', path });
+    await enter();
+    await waitFor(() => expect(asked()).toContain(`POST ${path}`));
+    await colleagueRecords(amount, units);
+    arrive();
+    await see(/^Entered meanwhile/);
+  },
+);
+
+test.each(PARTS)(
+  'who enters a lost payment with its goods anew reads that a colleague has recorded %s since',
+  async (_part, amount, units) => {
+    const { backend, press, renew, see, path, enter, booked, colleagueRecords } = await openPaymentWithGoods();
+    backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
+    await enter();
+    await see(/^No answer came/);
+    for (const button of ['Close', 'Discard']) await press(button);
+    await colleagueRecords(amount, units);
+    await renew();
+    await enter();
+    await press('The same one');
+    await see(/^Recorded since your last try: .*Enter only what is still missing/);
+    expect(booked()).toEqual([amount, units]);
+    // It may have come on top.
+    await enter();
+    await press('The same one');
+    await see('Payment recorded');
+    expect(booked()).toEqual([amount + 50, units + 1]);
+  },
+);
 
 test('who takes goods back within the same second as a colleague reads of theirs', async () => {
   const backend = createBackend();

@@ -33,11 +33,12 @@ export type Sight<Now> = {
   mark?: () => unknown;
   /** The backend may not know the key here, and would book it twice. */
   isUnsureOfKey?: boolean;
-  /** What has changed of what the decision rests on, to be read first. `mark` is that of another one without an answer. */
+  /** What has changed of what the decision rests on, to be read first. `mark` is that of another one without an answer; `isAgain` says that this one goes out again. */
   changeOf: (
     now: Now,
     shown?: { id: string }[],
     mark?: unknown,
+    isAgain?: boolean,
   ) => string | false | undefined | Promise<string | false | undefined>;
   /** Those that are there and like it, as payments of the same sum, with the words for them. */
   alike: (now: Now) => { id: string; words: () => Words | Promise<Words> }[];
@@ -90,7 +91,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
     .filter((one) => !came.includes(one))
     .slice(0, MOST_SHOWN);
   const shown = [...came, ...beside];
-  requireAsSeen(await sight?.changeOf(now, shown, last?.before));
+  requireAsSeen(await sight?.changeOf(now, shown, last?.before, Boolean(earlier)));
   if (last) await requireMeant(ask, last, await wordsOf(beside));
   // A question may have stood for long.
   if (isUnclear || last) requireAsSeen(await sight?.changeOf(await look(), shown));
