@@ -158,7 +158,7 @@ function useSaleRecord<Input, Result>(
       const isSame = now && !came.length && now.status === done.before.status;
       if (done.isRepeat && isSame) return void emitManagedAlert(doneBefore(sale));
       // The money that an exchange carries over is booked beside its goods.
-      const back = came.filter(({ id }) => id.startsWith('return'));
+      const back = came.filter(({ id }) => entry.isExchange && id.startsWith('return'));
       const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);
       void tellMeanwhile(
         sale.sale_ref,

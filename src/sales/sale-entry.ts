@@ -11,6 +11,12 @@ type Goods = Record<number, number>;
 
 const unitsIn = (goods: Goods) => sumOf(Object.values(goods), Number);
 
+/** "3 units, Shirt • M, Cap". */
+const goodsInWords = ({ items }: Sale, goods: Goods) => {
+  const names = items.filter(({ id }) => goods[id]).map((item) => itemName(item));
+  return names.length > 0 && inWords([counted(unitsIn(goods), 'unit'), ...names.slice(0, MOST_SHOWN)]);
+};
+
 /** What somebody records of a sale: money and goods that go to the customer's side or come back. */
 export interface SaleEntry {
   isReturn: boolean;
@@ -26,13 +32,12 @@ export const hasParts = ({ isExchange, goods, amount }: SaleEntry) => isExchange
 
 /** "Payment, S-000012, ₦3,000". */
 export function entryInWords(
-  { sale_ref }: Sale,
+  sale: Sale,
   { isReturn, isExchange, goods, amount }: SaleEntry,
   formatAmount: FormatAmount,
 ) {
   const kind = isReturn ? (isExchange ? 'Exchange' : 'Return') : amount ? 'Payment' : 'Delivery';
-  const units = unitsIn(goods);
-  return inWords([kind, sale_ref, amount ? formatAmount(amount) : '', units ? counted(units, 'unit') : '']);
+  return inWords([kind, sale.sale_ref, amount ? formatAmount(amount) : '', goodsInWords(sale, goods)]);
 }
 
 /** What is still to pay, as the sale's page has it. */
@@ -60,14 +65,13 @@ export function isAskedSince(before: Sale, now: Sale) {
   return now.records.some((record) => heldBack(record) === 'pending' && !known.includes(idOf(record)));
 }
 
-function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
+function wordsOf(sale: Sale, record: SaleRecord, formatAmount: FormatAmount) {
   const payment = paymentOf(record);
-  const units = unitsIn(goodsIn(record));
   return [
     record.record_type === 'payment' && payment?.type === 'sale_refund' ? 'Refund' : capitalize(record.record_type),
     heldBack(record),
     payment?.amount ? `${formatAmount(payment.amount)} ${payment.method}` : undefined,
-    units ? counted(units, 'unit') : undefined,
+    goodsInWords(sale, goodsIn(record)),
     record.record_type === 'return' && record.return_conditions.join(', '),
     record.record_type === 'delivery' && record.delivery_method,
     formatDateTime(record.created_at, 'lll'),
@@ -75,16 +79,18 @@ function wordsOf(record: SaleRecord, formatAmount: FormatAmount) {
 }
 
 /** What the sale records already on the same side, in words: a colleague may have entered the same with other figures. */
-export const recordsLike = ({ records }: Sale, { isReturn, goods, amount }: SaleEntry, formatAmount: FormatAmount) =>
-  records
+export const recordsLike = (sale: Sale, { isReturn, goods, amount = 0 }: SaleEntry, formatAmount: FormatAmount) =>
+  sale.records
     .filter((record) => isReturn === (record.record_type === 'return' || paymentOf(record)?.type === 'sale_refund'))
-    .map((record) => ({ record, has: { money: paymentOf(record)?.amount, goods: unitsIn(goodsIn(record)) } }))
-    .filter(({ has }) => isReturn || (amount && has.money) || (unitsIn(goods) && has.goods))
+    .map((record) => ({ record, has: { money: paymentOf(record)?.amount ?? 0, goods: goodsIn(record) } }))
+    .filter(({ has }) => isReturn || (amount && has.money) || (unitsIn(goods) && unitsIn(has.goods)))
     .map(({ record, has }) => ({
       id: idOf(record),
-      /** Money that somebody has brought is not there because a colleague has handed over the goods, nor the other way round. */
-      isPart: !isReturn && Boolean((amount && !has.money) || (unitsIn(goods) && !has.goods)),
-      words: wordsOf(record, formatAmount),
+      /** A colleague may have entered the money and not the goods, or some of them. Nothing came of a return that waits. */
+      isPart:
+        !heldBack(record) &&
+        (amount > has.money || sale.items.some(({ id }) => (goods[id] ?? 0) > (has.goods[id] ?? 0))),
+      words: wordsOf(sale, record, formatAmount),
       at: Date.parse(record.created_at),
     }));
 
@@ -95,7 +101,7 @@ export function beforeApproval(returnId: number, sale: Sale, formatAmount: Forma
   const { records } = sale;
   const asked = records.find(({ record_type, id }) => record_type === 'return' && id === returnId);
   const moved = records.filter((record) => !heldBack(record) && movedAt(record) > Date.parse(asked?.created_at ?? ''));
-  const told = moved.map((record) => inWords(wordsOf(record, formatAmount))).join('; ');
+  const told = moved.map((record) => inWords(wordsOf(sale, record, formatAmount))).join('; ');
   const isFetched = moved.some(({ record_type }) => record_type === 'delivery');
   return [
     told && `Since this return was asked for, there is also: ${told}.`,

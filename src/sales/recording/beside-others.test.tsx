@@ -198,7 +198,58 @@ test.each(PARTS)(
   },
 );
 
-test('who takes goods back within the same second as a colleague reads of theirs', async () => {
+test('goods that a colleague has handed over are named: they may be others than those whose delivery got no answer', async () => {
+  const backend = createBackend();
+  const { call } = signedIn(backend, 'manager');
+  const goods = ['Pot', 'Pan'].map((title, index) =>
+    saleLine(30_001 + index, 2, 100, { title, delivered_qty: 0, reserved_qty: 2 }),
+  );
+  const form = saleForm(STORE, goods, { fulfillment_status: 'reserved' });
+  const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'both' });
+  const params = { saleId: sale.id, storeId: STORE };
+  const { press, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
+  for (const button of ['Add record', 'Record delivery', /^More .*Pan/, 'Save record']) await press(button);
+  await see(/^No answer came/);
+  await sendElsewhere(backend, path, record(0, { [sale.items[0].id]: 1 }));
+  await press('Save record');
+  await see(/^Recorded since your last try: Delivery, 1 .*Pot, pickup.*Enter only what is still missing of yours/);
+});
+
+test.each([
+  ['the refund', 50, 0, 'Refund, ₦50'],
+  ['a part of the refund', 20, 0, 'Refund, ₦20'],
+  ['the goods', 0, 1, 'Return, 1 '],
+])(
+  'of a return with its refund that never arrived, only the rest is entered once a colleague has recorded %s',
+  async (_part, amount, units, came) => {
+    const backend = createBackend();
+    const { call } = signedIn(backend, 'manager');
+    const form = saleForm(STORE, [saleLine(30_001, 2, 50)]);
+    const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'pots' });
+    const params = { saleId: sale.id, storeId: STORE };
+    const { press, type, see } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
+    const path = `/stores/${STORE}/sales/${sale.id}/reverse/`;
+    backend.setFaults([{ method: 'PATCH', path, drop: 'request', times: 1 }]);
+    for (const button of ['Process returns/refunds', itemName(sale.items[0]), 'Next', /^Due back: /, 'Next'])
+      await press(button);
+    await type('Type REVERSE to confirm', 'reverse');
+    await press('Process reverse');
+    await see(/^No answer came/);
+    await press('OK');
+    const back = { id: sale.items[0].id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'damaged' };
+    const refund = JSON.stringify({ amount, method: 'cash' });
+    await sendElsewhere(backend, path, multipart({ items: units ? [JSON.stringify(back)] : [], refund }), 'PATCH');
+    await press('Process reverse');
+    await see(new RegExp(`^Recorded since your last try: ${came}.*Enter only what is still missing of yours`));
+  },
+);
+
+test.each([
+  ['the same', 1],
+  ['the refund', 0],
+])('who takes goods back within the same second as a colleague records %s reads of theirs', async (_what, units) => {
   const backend = createBackend();
   const sale = backend.data.sales.where('store', STORE).findLast((row) => {
     const { status } = saleTotals(backend.data, row);
@@ -223,12 +274,12 @@ test('who takes goods back within the same second as a colleague reads of theirs
   await sendElsewhere(
     backend,
     path,
-    multipart({ items: JSON.stringify(back), refund: JSON.stringify(refund) }),
+    multipart({ items: units ? JSON.stringify(back) : [], refund: JSON.stringify(refund) }),
     'PATCH',
   );
   arrive();
   await see(/^Entered meanwhile/);
-  expect(saleTotals(backend.data, sale)).toMatchObject({ returned_qty: 2, amount_refunded: 2 * item.price });
+  expect(saleTotals(backend.data, sale)).toMatchObject({ returned_qty: 1 + units, amount_refunded: 2 * item.price });
 });
 
 test('goods that are fetched while the question about their refund stands are told before it is paid', async () => {
