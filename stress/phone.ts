@@ -122,7 +122,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
         if (title === 'Is this another one?') return isAnother || isOlder(message ?? '');
         if (title === 'Is it there already?') return isFound();
         // Each unpacks a carton of their own.
-        if (title === 'Entered on another phone?') return true;
+        if (title === 'Entered elsewhere meanwhile?') return true;
         if (title === 'Has this come on top?' || title === 'Fewer are still to come') return isFound();
         // Whoever presses a button means it.
         return isMeantToo || !MEANT_TOO.includes(title ?? '');

@@ -113,7 +113,7 @@ const inLines = (order: PurchaseOrder, some: Arrival[]) =>
 const timeOf = (sent: OpenArrival[]) => aliasDate(Math.min(...sent.map(({ sentAt }) => sentAt)), true);
 
 const sinceThen = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]) =>
-  `Sent from here (${timeOf(sent)}), and not answered yet:\n${inLines(order, sent)}\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}`;
+  `Sent from here (${timeOf(sent)}), and not answered yet:\n${inLines(order, sent)}${came.length ? `\n\nReceived since, from here or elsewhere:\n${inLines(order, came)}` : ''}`;
 
 /** How many of a line can still be received. */
 export function leftOf(order: PurchaseOrder, lineId: number): number {
@@ -127,12 +127,11 @@ const orTooMany = (sent: Arrival[], came: Arrival[]) =>
     : '';
 
 /**
- * What has come since may be theirs. Sent again it counts only once, so all that they have to know is whether somebody has
- * entered it elsewhere in its place.
+ * Sent again it counts only once, so all that they have to know is whether somebody has entered it elsewhere in its place.
  */
 export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
-  title: 'Entered on another phone?',
-  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods on another phone, enter here only what is missing.${orTooMany(sent, came)}`,
+  title: 'Entered elsewhere meanwhile?',
+  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods by hand or on another phone, enter here only what is missing.${orTooMany(sent, came)}`,
   confirmLabel: 'No, send again',
   cancelLabel: 'Yes, enter the rest',
 });

@@ -387,6 +387,7 @@ test('an order of which a receipt got no answer before the app was updated can s
   await page.see(/^Sent and not confirmed yet/);
   await passReadingMoment();
   await page.press('Send again');
+  await page.press('No, send again');
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
 });

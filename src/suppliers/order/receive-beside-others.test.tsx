@@ -74,7 +74,7 @@ test.each(['reply', 'request'] as const)(
     await page.loseFirst(drop, 2, 1);
     for (const box of screen.getAllByLabelText(/^Receive qty of/)) expect(box).toBeDisabled();
     await page.sendAgain();
-    if (drop === 'reply') await page.press('No, send again');
+    await page.press('No, send again');
     await page.see(/^Booked once: 3\. /);
     await page.enter(2, 0);
     await page.receive();
@@ -129,10 +129,22 @@ test('of a parcel without an answer, a colleague has entered a part, and the nex
   // What was entered elsewhere is not taken off twice, though the rest gets no answer either.
   await page.loseFirst('request', 3, 2);
   await page.sendAgain();
+  await page.press('No, send again');
   await page.see(/^Booked once: 5/);
   await passReadingMoment();
   expect(page.came().slice(0, 2)).toEqual([4, 4]);
   expect(screen.queryByText(/^No answer came|One of these is yours/)).toBeNull();
+});
+
+test('goods without an answer that were restocked by hand meanwhile do not come in twice', async () => {
+  const page = await open();
+  await page.loseFirst('request', 2, 1);
+  await page.sendAgain();
+  await page.press('Yes, enter the rest');
+  await page.see('Enter what is missing');
+  await page.receive();
+  await page.see('All boxes hold 0. Enter what has arrived.');
+  expect(page.came().slice(0, 2)).toEqual([0, 0]);
 });
 
 test('whoever has read of a colleague’s goods is not told of them again after another lost answer', async () => {
@@ -195,7 +207,7 @@ test('what a colleague has received while a question stood is not received on to
   await page.loseFirst('request', 0, 2);
   page.colleague(1, 1);
   await page.sendAgain();
-  await page.see('Entered on another phone?');
+  await page.see('Entered elsewhere meanwhile?');
   // The phone lies on the counter meanwhile.
   page.colleague(1, 2);
   await page.press('No, send again');
@@ -359,6 +371,7 @@ test('what was sent again from another page of the order no longer stands in the
   await waitFor(() => expect(screen.getAllByText('Send again')).toHaveLength(2));
   await passReadingMoment();
   await fireEvent.press(screen.getAllByText('Send again')[1] as ReturnType<typeof screen.getByText>);
+  await page.press('No, send again');
   await page.see(/^Booked once: 2\. /);
   await page.press('Leave');
   await page.receive();
@@ -571,5 +584,6 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   await page.press('Receive those');
   await page.see(/^Sent and not confirmed yet/);
   await page.sendAgain();
+  await page.press('No, send again');
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
 });

@@ -204,7 +204,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     const isAsked = isWrong ? isIn : !open.every(hasAnswer);
     const came = isAsked ? since : NONE;
     let isToEnter = isWrong;
-    if (came.length) {
+    // What was entered by hand meanwhile, the order doesn't know of.
+    if (isAsked && (came.length || !isWrong)) {
       const isYes = await ask(isWrong ? questionOnMissing(now, open, came) : questionOnElsewhere(now, open, came));
       if (isWrong && !isYes) throw declined();
       isToEnter = isWrong || !isYes;
@@ -222,7 +223,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     await forget(open);
     // What they have not read of may be theirs, entered by a colleague.
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
-    enter(open.filter(({ item_id }) => !quantityIn(came, item_id)));
+    const isByHand = !isWrong && !came.length;
+    enter(isByHand ? NONE : open.filter(({ item_id }) => !quantityIn(came, item_id)));
     return TO_ENTER;
   }
 
