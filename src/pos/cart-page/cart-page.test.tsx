@@ -312,7 +312,7 @@ test.each([
   const release = holdReplies(path);
   await toLastStep('cart A');
   await press('Complete Sale');
-  await waitFor(() => expect(asked().at(-1)).toContain(path));
+  await waitFor(() => expect(asked().join()).toContain(path));
   await press('Close');
   await press('Sell cart B');
   release();
@@ -602,6 +602,34 @@ test('what the store demands since the checkout was opened is asked for there, a
   await see('Sale successful');
   expect(sales()).toEqual([['cart A', 2, 1]]);
   expect(backend.data.payments.all().at(-1)?.method).toBe('transfer');
+});
+
+test('a price that was raised since is told before the sale, and one that was agreed on stays', async () => {
+  const listed = { price: 6000, listed_price: 6000, total_price: 6000 };
+  const haggled = { listed_price: 5000, price: 4000, total_price: 4000 };
+  const page = await open({ lines: [lineOf(DRESS, 1, listed), lineOf(TOTE, 1, haggled)] });
+  const { backend, press, type, see, toLastStep, sales } = page;
+  for (const id of [DRESS, TOTE]) {
+    const { price } = backend.data.variants.get(id) ?? {};
+    backend.data.variants.update(id, { price: { cost: 1, final: 1, ...price, initial: 7000 } });
+  }
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see('Prices have changed. Look at the new total before you sell. Dress: ₦7,000 instead of ₦6,000');
+  await press('OK');
+  await see(/^Total price: ₦11,000/);
+  // Whoever has promised the old price can still keep to it.
+  await type('Enter sold price per item, Dress', '6000');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(sales()).toEqual([['cart A', 1, 1]]);
+  expect(
+    backend.data.sales
+      .all()
+      .at(-1)
+      ?.items.map(({ price }) => price),
+  ).toEqual([6000, 4000]);
 });
 
 test('what was archived meanwhile is named, and the rest can be sold', async () => {

@@ -21,10 +21,10 @@ import {
   useUnansweredCarts,
 } from '../carts/use-store-carts';
 import { isStillToSell, useMadeSale } from '../checkout/use-made-sale';
+import { atCurrentPrices } from '../sale/current-prices';
 import { generateSaleReference } from '../sale/references';
 import { buildSaleDraft, type CheckoutValues, type SaleDraftItem, toDraftItem } from '../sale/sale-draft';
 import { useMarkAsSold } from '../sale/use-mark-as-sold';
-import { atFixedPrices } from './fixed-prices';
 
 /** The stock could not be asked for, so the sale was not even tried. */
 function notSent(error: unknown): never {
@@ -81,7 +81,9 @@ export function useCartSale(
   /** What was agreed in a checkout that was given up ends with it. */
   function beginAnew() {
     setDraft(asInCart);
-    if (cart) void readStock(cache, storeId, cart.items).catch(() => undefined);
+    if (!cart) return;
+    void readStock(cache, storeId, cart.items).catch(() => undefined);
+    void atCurrentPrices(cache, storeId, asInCart.items).catch(() => undefined);
   }
 
   async function clearAway() {
@@ -97,10 +99,9 @@ export function useCartSale(
   const changeItem = (changed: SaleDraftItem) =>
     setDraft(buildSaleDraft(draft.items.map((item) => (item.vid === changed.vid ? changed : item))));
 
-  /** A refusal may be about a price that was fixed since: the checkout then shows what is asked for now. */
-  async function showFixedPrices(error: unknown): Promise<never> {
-    if (!isRefusal(error)) throw error;
-    const items = await atFixedPrices(storeId, draft.items).catch((failure) => {
+  /** Nothing is sold at a price that was changed since: the checkout then shows what is asked for now. */
+  async function requireCurrentPrices(staleTime?: number) {
+    const items = await atCurrentPrices(cache, storeId, draft.items, staleTime).catch((failure) => {
       if (failure instanceof LookAgainError) throw failure;
       return draft.items;
     });
@@ -108,9 +109,15 @@ export function useCartSale(
       const before = draft.items[index]?.total_price;
       return before === total_price ? [] : `${label}: ${formatAmount(total_price)} instead of ${formatAmount(before)}`;
     });
-    if (!changes.length) throw error;
+    if (!changes.length) return;
     setDraft(buildSaleDraft(items));
-    throw lookAgain(['These prices are fixed now. Look at the new total before you sell.', ...changes].join('\n'));
+    throw lookAgain(['Prices have changed. Look at the new total before you sell.', ...changes].join('\n'));
+  }
+
+  /** A refusal may be about a price that was fixed just then. */
+  async function explainRefusal(error: unknown): Promise<never> {
+    if (isRefusal(error)) await requireCurrentPrices(0);
+    throw error;
   }
 
   /** What has to be agreed on again once the checkout begins anew. */
@@ -149,9 +156,10 @@ export function useCartSale(
       onCut();
       return false;
     }
+    if (!earlier) await requireCurrentPrices();
     // On a full device it can be sold all the same.
     await noteSent({ cart, agreed: draft.items }).catch(() => undefined);
-    await made.tell(markAsSold(values).catch(showFixedPrices));
+    await made.tell(markAsSold(values).catch(explainRefusal));
     onSold();
     return true;
   }

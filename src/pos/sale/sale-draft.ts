@@ -29,6 +29,7 @@ export interface SaleDraftItem {
   backordered_qty: number;
   cost_price: number;
   is_fixed_price?: boolean;
+  listed_price?: number;
   price: number;
   total_price: number;
   label: string;
@@ -51,6 +52,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
   backordered_qty: line.backordered_qty,
   cost_price: line.cost_price,
   is_fixed_price: line.is_fixed_price,
+  listed_price: line.listed_price,
   price: unitPrice(line),
   total_price: line.total_price,
   label: line.title || line.product_title || '',
@@ -58,7 +60,8 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
 
 /** The draft of one line or of a whole cart, and again after each change of an item. */
 export function buildSaleDraft(items: SaleDraftItem[]): SaleDraft {
-  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price'>) => sumOf(items, (item) => item[field]);
+  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price' | 'listed_price'>) =>
+    sumOf(items, (item) => item[field]);
   return {
     total_price: roundMoney(sum('total_price')),
     quantity: sum('quantity'),

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
@@ -12,10 +13,10 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
-import { atFixedPrices } from '../cart-page/fixed-prices';
 import { useCart } from '../carts/use-cart';
 import type { CartPick } from '../checkout/add-to-cart-dialog';
 import { isStillToSell, useMadeSale } from '../checkout/use-made-sale';
+import { atCurrentPrices } from '../sale/current-prices';
 import { generateSaleReference } from '../sale/references';
 import {
   buildSaleDraft,
@@ -54,6 +55,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();
   const { addToCart } = useCart();
+  const cache = useQueryClient();
   const rules = useSiteContext().currentStore?.settings;
   const [step, setStep] = useState<Step>();
   const [action, setAction] = useState<SaleAction>();
@@ -96,7 +98,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   /** Whether a refusal may be about a price that was fixed since: the page renews it, and says so. */
   async function isRepriced(error: unknown) {
     if (!item || !isRefusal(error)) return false;
-    const [now] = await atFixedPrices(storeId, [item]).catch(() => [item]);
+    const [now] = await atCurrentPrices(cache, storeId, [item], 0).catch(() => [item]);
     return now?.price !== item.price;
   }
 

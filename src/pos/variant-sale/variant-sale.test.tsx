@@ -344,7 +344,14 @@ test('an agreed price outlives a refusal, and a new price of the list', async ()
   await press('Complete Sale');
   await see('Not now.');
   await press('OK');
-  await waitFor(() => expect(backend.calls.at(-1)?.path).toMatch(/pos-detail/));
+  await waitFor(() =>
+    expect(
+      backend.calls
+        .slice(-2)
+        .map(({ path }) => path)
+        .join(),
+    ).toMatch(/pos-detail/),
+  );
   await press('Complete Sale');
   await see('Sale successful');
   expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 6000 }]);
