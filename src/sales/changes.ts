@@ -31,7 +31,7 @@ import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
-import { beforeApproval, changeUnder, entryInWords, hasParts, idOf, recordsLike, type SaleEntry } from './sale-entry';
+import { beforeApproval, changeUnder, entryInWords, idOf, recordsLike, type SaleEntry } from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
 
@@ -138,11 +138,11 @@ function useSaleRecord<Input, Result>(
           const parts = recordsLike(now, entry, formatAmount).filter(
             ({ id, isPart }) => isPart && !atFirst?.includes(id),
           );
-          if (!parts.length && !(change && hasParts(entry))) return change;
+          if (!parts.length) return change;
           // Sent again as it stands there, it would also book what a colleague has entered of it.
           close();
           const came = parts.map(({ words }) => inWords(words)).join('; ');
-          return `${came ? `Recorded since your last try: ${came}.` : change} Enter only what is still missing of yours.`;
+          return `Recorded since your last try: ${came}. Enter only what is still missing of yours.`;
         },
       };
       const done = await bookOnce(booking, sight).catch((error) => {
@@ -157,12 +157,9 @@ function useSaleRecord<Input, Result>(
       // Goods that were only kept are released without a record.
       const isSame = now && !came.length && now.status === done.before.status;
       if (done.isRepeat && isSame) return void emitManagedAlert(doneBefore(sale));
-      // The money that an exchange carries over is booked beside its goods.
-      const back = came.filter(({ id }) => entry.isExchange && id.startsWith('return'));
-      const isPart = ({ at }: (typeof came)[0]) => back.some((one) => Math.abs(at - one.at) < SAME_MOMENT_MS);
       void tellMeanwhile(
         sale.sale_ref,
-        came.filter((one) => back.includes(one) || !isPart(one)).map(({ words }) => words),
+        came.map(({ words }) => words),
       );
       return { ...done, now };
     },

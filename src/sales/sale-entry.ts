@@ -27,9 +27,6 @@ export interface SaleEntry {
   amount?: number;
 }
 
-/** Money and goods: somebody else may have entered one of them. */
-export const hasParts = ({ isExchange, goods, amount }: SaleEntry) => isExchange || Boolean(amount && unitsIn(goods));
-
 /** "Payment, S-000012, ₦3,000". */
 export function entryInWords(
   sale: Sale,
@@ -81,6 +78,8 @@ function wordsOf(sale: Sale, record: SaleRecord, formatAmount: FormatAmount) {
 /** What the sale records already on the same side, in words: a colleague may have entered the same with other figures. */
 export const recordsLike = (sale: Sale, { isReturn, goods, amount = 0 }: SaleEntry, formatAmount: FormatAmount) =>
   sale.records
+    // Of an exchange, the money that it carries over stands beside its goods.
+    .filter((record) => paymentOf(record)?.method !== 'exchange')
     .filter((record) => isReturn === (record.record_type === 'return' || paymentOf(record)?.type === 'sale_refund'))
     .map((record) => ({ record, has: { money: paymentOf(record)?.amount ?? 0, goods: goodsIn(record) } }))
     .filter(({ has }) => isReturn || (amount && has.money) || (unitsIn(goods) && unitsIn(has.goods)))
