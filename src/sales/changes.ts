@@ -31,7 +31,15 @@ import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
-import { beforeApproval, changeUnder, entryInWords, idOf, recordsLike, type SaleEntry } from './sale-entry';
+import {
+  beforeApproval,
+  changeUnder,
+  entryInWords,
+  handedOverSince,
+  idOf,
+  recordsLike,
+  type SaleEntry,
+} from './sale-entry';
 import { createSaleIdempotencyKey } from './sale-keys';
 import type { SaleWindow } from './sale-window';
 
@@ -125,12 +133,10 @@ function useSaleRecord<Input, Result>(
         },
         mark: () => before.records.map(idOf),
         alike: (now) =>
-          recordsLike(now, entry, formatAmount)
-            .filter(({ isPart }) => !isPart)
-            .map(({ words, at, ...one }) => ({
-              ...one,
-              words: async () => [...words, entry.isExchange && (await goodsFor(now, storeId, at))],
-            })),
+          recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
+            ...one,
+            words: async () => [...words, entry.isExchange && (await goodsFor(now, storeId, at))],
+          })),
         changeOf: (now, _shown, _mark, isAgain) => {
           const change = changeUnder(entry, seen, now, formatAmount);
           look(now, !change);
@@ -155,12 +161,15 @@ function useSaleRecord<Input, Result>(
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);
       const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
       // Goods that were only kept are released without a record.
-      const isSame = now && !came.length && now.status === done.before.status;
-      if (done.isRepeat && isSame) return void emitManagedAlert(doneBefore(sale));
-      void tellMeanwhile(
-        sale.sale_ref,
-        came.map(({ words }) => words),
-      );
+      const leavesRecord = entry.amount || Object.keys(entry.goods).length > 0;
+      const isSame = now && !came.length && (leavesRecord || now.status === done.before.status);
+      if (done.isRepeat && isSame) {
+        // The answer is that of the first try: others may have changed the sale since.
+        cache.setQueryData(queryKeys.sales.detail(saleId, storeId), done.before);
+        return void emitManagedAlert(doneBefore(sale));
+      }
+      const fetched = now && entry.isReturn && entry.amount ? handedOverSince(done.before, now, formatAmount) : [];
+      void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),

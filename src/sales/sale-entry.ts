@@ -93,6 +93,14 @@ export const recordsLike = (sale: Sale, { isReturn, goods, amount = 0 }: SaleEnt
       at: Date.parse(record.created_at),
     }));
 
+/** Goods that the customer has fetched since, in words: money may go back for them. */
+export function handedOverSince(before: Sale, now: Sale, formatAmount: FormatAmount) {
+  const known = before.records.map(idOf);
+  return now.records
+    .filter((record) => record.record_type === 'delivery' && !known.includes(idOf(record)))
+    .map((record) => [...wordsOf(now, record, formatAmount), 'the refund may be for these']);
+}
+
 const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record).created_at);
 
 /** What to know before a return is allowed: what moved since it was asked for, and what the customer no longer gets. */

@@ -148,6 +148,11 @@ async function openPaymentWithGoods() {
     ...page,
     path,
     booked: () => stands().map((now, at) => now - (before[at] ?? 0)),
+    async pay() {
+      for (const button of ['Add record', 'Record payment']) await page.press(button);
+      await page.type('Enter payment amount', '50');
+      await page.press('Save record');
+    },
     async enter() {
       for (const button of ['Add record', 'Record payment & delivery']) await page.press(button);
       await page.type('Enter payment amount', '50');
@@ -328,4 +333,94 @@ test('reserved goods are told as released by the try that releases them', async 
   await press('OK');
   await press('Process reverse');
   await see('Returns processed successfully.');
+});
+
+test('of a payment with goods that got no answer, a colleague’s payment in the same moment is shown beside it', async () => {
+  const { asked, holdCall, press, see, path, enter, booked, colleagueRecords } = await openPaymentWithGoods();
+  const arrive = holdCall({ method: 'POST', path, drop: 'reply' });
+  await enter();
+  await waitFor(() => expect(asked()).toContain(`POST ${path}`));
+  await colleagueRecords(50, 0);
+  arrive();
+  await see(/^No answer came/);
+  expect(booked()).toEqual([100, 1]);
+  await press('Save record');
+  await see('Is this another one?');
+  await see(/There by now.*Payment, ₦50 cash,/s);
+});
+
+test('a payment that got no answer and is there is shown to whoever enters it anew with its goods', async () => {
+  const { backend, press, renew, see, path, pay, enter } = await openPaymentWithGoods();
+  backend.setFaults([{ method: 'POST', path, drop: 'reply', times: 1 }]);
+  await pay();
+  await see(/^No answer came/);
+  for (const button of ['Close', 'Discard']) await press(button);
+  await renew();
+  await enter();
+  await see('An earlier one may have been done');
+  await see(/There by now.*Payment, ₦50 cash,/s);
+});
+
+test('a payment that was there before it is sent again is not told as recorded, though a colleague has taken goods back', async () => {
+  const backend = createBackend();
+  const { call } = signedIn(backend, 'manager');
+  const form = saleForm(STORE, [saleLine(30_001, 2, 100)], { amount_paid: 50, payment_status: 'partial' });
+  const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'pots' });
+  const params = { saleId: sale.id, storeId: STORE };
+  const { press, see, type } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  const path = `/stores/${STORE}/sales/${sale.id}`;
+  backend.setFaults([{ method: 'POST', path: `${path}/record/`, drop: 'reply', times: 1 }]);
+  for (const button of ['Add record', 'Record payment']) await press(button);
+  await type('Enter payment amount', '20');
+  await press('Save record');
+  await see(/^No answer came/);
+  const back = { id: sale.items[0].id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'damaged' };
+  const refund = JSON.stringify({ amount: 0, method: 'cash' });
+  await sendElsewhere(backend, `${path}/reverse/`, multipart({ items: JSON.stringify(back), refund }), 'PATCH');
+  await press('Save record');
+  await press('Send it again');
+  await see(/^By now ₦30 is left to pay/);
+  // The customer pays as much once more. The sale is read before that is sent, and from then on nothing can be.
+  backend.setFaults([
+    { method: 'GET', path: `${path}/`, times: 1 },
+    { method: 'GET', path: '/**', drop: 'request' },
+  ]);
+  await press('Save record');
+  await see(/^An earlier try had recorded this/);
+  await see('₦30');
+});
+
+test('goods that a colleague hands over while the last payment is on its way are not told as outstanding', async () => {
+  const backend = createBackend();
+  const sale = openSale(backend);
+  const params = { saleId: sale.id, storeId: STORE };
+  const { asked, holdCall, press, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  const arrive = holdCall({ method: 'POST', path });
+  for (const button of ['Add record', 'Record payment', /^Full balance/, /^(Save record|Complete sale)$/])
+    await press(button);
+  await waitFor(() => expect(asked()).toContain(`POST ${path}`));
+  const waiting = sale.items.map((item) => [item.id, unitsOf(backend.data, item).reserved]);
+  await sendElsewhere(backend, path, record(0, Object.fromEntries(waiting)));
+  arrive();
+  await see('Sale completed successfully.');
+});
+
+test('who refunds goods that a colleague hands over while that is on its way reads of it before the money is paid out', async () => {
+  const backend = createBackend();
+  const { call } = signedIn(backend, 'manager');
+  const goods = saleLine(30_001, 1, 100, { delivered_qty: 0, reserved_qty: 1 });
+  const form = saleForm(STORE, [goods], { fulfillment_status: 'reserved' });
+  const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'kept' });
+  const params = { saleId: sale.id, storeId: STORE };
+  const { asked, holdCall, press, see, type } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
+  const path = `/stores/${STORE}/sales/${sale.id}`;
+  const arrive = holdCall({ method: 'PATCH', path: `${path}/reverse/` });
+  for (const button of ['Process returns/refunds', 'Next', /^Due back: ₦100/, 'Next']) await press(button);
+  await type('Type REVERSE to confirm', 'REVERSE');
+  await press('Process reverse');
+  await waitFor(() => expect(asked()).toContain(`PATCH ${path}/reverse/`));
+  await sendElsewhere(backend, `${path}/record/`, record(0, { [sale.items[0].id]: 1 }));
+  arrive();
+  await see(/Delivery, 1 unit, .*, the refund may be for these/);
 });

@@ -88,7 +88,7 @@ export const standingOf = (sale: Sale) => ({
 });
 
 /** How a sale stands after a record. */
-export function afterRecord({ amount, quantity }: RecordEntry, sale: Sale) {
+export function afterRecord({ amount, quantity }: Pick<RecordEntry, 'amount' | 'quantity'>, sale: Sale) {
   const { amountDue, totalQty, totalDelivered } = standingOf(sale);
   const amount_due = Math.max(0, roundMoney(amountDue - amount));
   const deliveredQtyAfter = totalDelivered + quantity;

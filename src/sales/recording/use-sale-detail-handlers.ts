@@ -57,7 +57,10 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
     });
     closeSaleRecordDialog();
     if (!done) return;
-    const { isCompleted, amount_due } = afterRecord(entry, done.before);
+    // What others have recorded while this was on its way counts too, where that is known.
+    const { isCompleted, amount_due } = done.now
+      ? afterRecord({ amount: 0, quantity: 0 }, done.now)
+      : afterRecord(entry, done.before);
     const copy = saleRecordSuccessCopy(isCompleted, amount_due === 0);
     showSnackbar({ ...copy, message: prefaceOfRecord() + copy.message, variant: 'success' });
   }

@@ -40,8 +40,11 @@ export type Sight<Now> = {
     mark?: unknown,
     isAgain?: boolean,
   ) => string | false | undefined | Promise<string | false | undefined>;
-  /** Those that are there and like it, as payments of the same sum, with the words for them. */
-  alike: (now: Now) => { id: string; words: () => Words | Promise<Words> }[];
+  /**
+   * Those that are there and like it, as payments of the same sum, with the words for them. One that holds a part of it is told
+   * beside others, and can't be meant alone.
+   */
+  alike: (now: Now) => { id: string; isPart?: boolean; words: () => Words | Promise<Words> }[];
 };
 
 const wordsOf = (all: ReturnType<Sight<unknown>['alike']>) => Promise.all(all.map(({ words }) => words()));
@@ -70,7 +73,8 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
   const cameSince = (last?: { before?: unknown }) =>
     last ? there.filter(({ id }) => ![last.before].flat().includes(id)) : [];
-  const came = cameSince(tried);
+  const alike = cameSince(tried);
+  const came = alike.every(({ isPart }) => isPart) ? [] : alike;
   const isUnclear = came.length > 0 || tried?.isAnew;
   if (earlier && isUnclear) {
     const words = await wordsOf(came);
