@@ -101,7 +101,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     backordered_qty: backorderedQty,
     cost_price: sold.price.cost,
     is_fixed_price: sold.is_fixed_price,
-    listed_price: unitPrice,
+    is_listed: effectiveUnitPrice === unitPrice,
     price: effectiveUnitPrice,
     total_price: totalPrice,
     product_title: sold.product_title || sold.title,

@@ -29,8 +29,8 @@ export interface CartLine {
   cost_price: number;
   /** The variant itself sells at one price only, whatever the store allows. */
   is_fixed_price?: boolean;
-  /** What the list asked for one as it was put in. */
-  listed_price?: number;
+  /** All of it costs what the list asked as it was put in: nobody has agreed on anything else. */
+  is_listed?: boolean;
   /** Of one unit, or of the first ones where units of several prices were joined. */
   price: number;
   total_price: number;

@@ -1,5 +1,5 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api } from '@/core/requests/api';
+import { api, type FetchInit } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
 import { readLongList } from '@/core/requests/long-list';
 import { readAllPages, readPage, toPage } from '@/core/requests/paging';
@@ -54,8 +54,8 @@ export const storeApi = {
     const reply = await readPage<VariantOnSale>(path, { page, limit, search: search?.trim() }, signal);
     return { ...reply, results: reply.results.map(readVariantOnSale) };
   },
-  posDetail: async (storeId: Id, variantId: Id): Promise<VariantPosDetail> => {
-    const reply = await api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail'), { quiet: [404] });
+  posDetail: async (storeId: Id, variantId: Id, quiet: FetchInit['quiet'] = [404]): Promise<VariantPosDetail> => {
+    const reply = await api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail'), { quiet });
     return { ...readVariantOnSale(reply), store_settings: readStoreSettings(reply.store_settings) };
   },
   members: (storeId: Id) => api.get<OrganizationMember[]>(at(storeId, 'members')),

@@ -180,10 +180,10 @@ function showRules(cache: QueryClient, storeId: number, told: StoreSettings) {
   void cache.invalidateQueries(record);
 }
 
-export const variantPosDetail = (storeId: number, variantId: number) => ({
+export const variantPosDetail = (storeId: number, variantId: number, quiet?: 'all') => ({
   queryKey: queryKeys.variant.posDetail(storeId, variantId),
   queryFn: async (context: { client: QueryClient; signal: AbortSignal }) => {
-    const detail = await storeApi.posDetail(storeId, variantId);
+    const detail = await storeApi.posDetail(storeId, variantId, quiet);
     // Rules that were changed meanwhile have this asked anew. Looked at only now, or leaving the page would drop the answer.
     if (!context.signal.aborted) showRules(context.client, storeId, detail.store_settings);
     return detail;

@@ -6,6 +6,7 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart, clearOfflineCartsForStores, getOfflineStoreCarts } from '../carts/offline-carts';
 import { CartPage } from './cart-page';
@@ -605,8 +606,8 @@ test('what the store demands since the checkout was opened is asked for there, a
 });
 
 test('a price that was raised since is told before the sale, and one that was agreed on stays', async () => {
-  const listed = { price: 6000, listed_price: 6000, total_price: 6000 };
-  const haggled = { listed_price: 5000, price: 4000, total_price: 4000 };
+  const listed = { price: 6000, is_listed: true, total_price: 6000 };
+  const haggled = { price: 4000, is_listed: false, total_price: 4000 };
   const page = await open({ lines: [lineOf(DRESS, 1, listed), lineOf(TOTE, 1, haggled)] });
   const { backend, press, type, see, toLastStep, sales } = page;
   for (const id of [DRESS, TOTE]) {
@@ -630,6 +631,72 @@ test('a price that was raised since is told before the sale, and one that was ag
       .at(-1)
       ?.items.map(({ price }) => price),
   ).toEqual([6000, 4000]);
+});
+
+/** What the list asks for one from now on. */
+function setPrice({ backend }: Pick<Awaited<ReturnType<typeof open>>, 'backend'>, id: number, initial: number) {
+  backend.data.variants.update(id, { price: { cost: 1, initial, final: 1 } });
+}
+
+test('a new price is told though that of other goods cannot be asked for, which is no failure of the sale', async () => {
+  const listed = { price: 6000, is_listed: true, total_price: 6000 };
+  const page = await open({ lines: [lineOf(DRESS, 1, listed), lineOf(TOTE, 1, listed)] });
+  const { backend, press, see, toLastStep, sales } = page;
+  setPrice(page, TOTE, 7000);
+  backend.setFaults([{ method: 'GET', path: `/stores/*/variants/${DRESS}/pos-detail/`, status: 500 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/sell. Tote: ₦7,000 instead of ₦6,000$/);
+  expect(screen.queryByText(/temporarily unavailable/)).toBeNull();
+  await press('OK');
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  expect(screen.queryByText(/temporarily unavailable/)).toBeNull();
+  expect(sales()).toEqual([['cart A', 1, 1]]);
+});
+
+test('a price that does not come holds up no sale', async () => {
+  const { holdReplies, press, see, toLastStep } = await open({ lines: [lineOf(DRESS, 1)] });
+  holdReplies('/pos-detail/');
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see('Sale successful');
+});
+
+test.each([
+  ['one at each list price', true, 'Dress: ₦14,000 instead of ₦13,000'],
+  ['one at a price that was agreed on', false, 'Sale successful'],
+])('goods that were put in before and after a new price: %s', async (_, is_listed, told) => {
+  const page = await open({
+    lines: [
+      lineOf(DRESS, 1, { price: 6000, is_listed, total_price: 6000 }),
+      lineOf(DRESS, 1, { price: 7000, is_listed: true, total_price: 7000 }),
+    ],
+  });
+  setPrice(page, DRESS, 7000);
+  await page.toLastStep('cart A');
+  await page.press('Complete Sale');
+  await page.see(new RegExp(`${told}$`));
+});
+
+test('a cart that is cut once its new prices were told does not promise the old ones', async () => {
+  const page = await open({ lines: [lineOf(TOTE, 21, { price: 6000, is_listed: true, total_price: 126_000 })] });
+  const { backend, press, see, toLastStep, renew } = page;
+  setPrice(page, TOTE, 7000);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/instead of/);
+  await press('OK');
+  const form = saleForm(STORE, [saleLine(TOTE, 1, 7000)]);
+  const sold = signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, {
+    'Idempotency-Key': 'other',
+  });
+  expect((await sold).status).toBe(201);
+  await act(async () => void (await renew()));
+  await press('Continue');
+  await press('Complete Sale');
+  await see(/Tote: 20 instead of 21$/);
 });
 
 test('what was archived meanwhile is named, and the rest can be sold', async () => {

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
 import { useAsk } from '@/core/alerts/ask-here';
 import { useAppSettings } from '@/core/display-settings';
-import { LookAgainError, lookAgain } from '@/core/look-again';
+import { lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError, isRefusal } from '@/core/requests/api-error';
 import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
@@ -63,7 +63,8 @@ export function useCartSale(
   const cache = useQueryClient();
 
   // What was agreed in the checkout stands as long as the cart holds the same goods.
-  const content = cart && JSON.stringify([cart.id, cart.items.map(({ price, total_price, parts, ...goods }) => goods)]);
+  const content =
+    cart && JSON.stringify([cart.id, cart.items.map(({ price, total_price, parts, is_listed, ...goods }) => goods)]);
   // A sale that may have been made is tried again at the prices that it was sent with.
   const agreed = cart && unanswered?.includes(cart.id) ? agreedIn(cart) : undefined;
   const asInCart = buildSaleDraft(agreed ?? (cart?.items ?? []).map(toDraftItem));
@@ -101,10 +102,7 @@ export function useCartSale(
 
   /** Nothing is sold at a price that was changed since: the checkout then shows what is asked for now. */
   async function requireCurrentPrices(staleTime?: number) {
-    const items = await atCurrentPrices(cache, storeId, draft.items, staleTime).catch((failure) => {
-      if (failure instanceof LookAgainError) throw failure;
-      return draft.items;
-    });
+    const items = await atCurrentPrices(cache, storeId, draft.items, staleTime);
     const changes = items.flatMap(({ label, total_price }, index) => {
       const before = draft.items[index]?.total_price;
       return before === total_price ? [] : `${label}: ${formatAmount(total_price)} instead of ${formatAmount(before)}`;
@@ -123,8 +121,9 @@ export function useCartSale(
   /** What has to be agreed on again once the checkout begins anew. */
   const agreedPrices = () =>
     asInCart.items.flatMap((line, index) => {
-      const [listed, agreed] = [line, draft.items[index] ?? line].map((one) => formatAmount(unitPrice(one)));
-      return listed === agreed ? [] : `${line.label}: ${listed} each again, no longer ${agreed}`;
+      const now = draft.items[index] ?? line;
+      const [listed, agreed] = [line, now].map((one) => formatAmount(unitPrice(one)));
+      return now.is_listed || listed === agreed ? [] : `${line.label}: ${listed} each again, no longer ${agreed}`;
     });
 
   async function sellCart(values: CheckoutValues): Promise<boolean> {

@@ -89,7 +89,8 @@ function mergeCartItems(lines: CartLine[], added: CartLine[]): CartLine[] {
       const { stock_available_qty, variant } = line;
       const total_price = roundMoney(known.total_price + line.total_price);
       const parts = [...partsOf(known), ...partsOf(line)];
-      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price, parts };
+      const is_listed = known.is_listed && line.is_listed;
+      joined[index] = { ...known, ...sums, stock_available_qty, variant, total_price, parts, is_listed };
     } else joined.push(line);
   }
   return joined;

@@ -1,15 +1,18 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { lookAgain } from '@/core/look-again';
 import { orNone } from '@/core/requests/api-error';
-import { unitPrice } from '@/sales/line-price';
+import { withTimeLimit } from '@/core/with-time-limit';
 import { variantPosDetail } from '@/stores/queries';
 import { stockFigures } from '../stock-allocation';
 import { withPrice } from '../till/figures';
 import type { SaleDraftItem } from './sale-draft';
 
+/** The customer waits: so long the till looks for the latest price. On a slow line it sells at the one that is known. */
+export const PATIENCE_MS = 2000;
+
 /**
  * What is about to be sold, at what the list asks by now. What was agreed on instead stays, unless the store has fixed the
- * price. Fails where something is no longer sold at all.
+ * price, and so does what can't be asked for. Fails where something is no longer sold at all.
  */
 export const atCurrentPrices = (
   cache: QueryClient,
@@ -20,11 +23,13 @@ export const atCurrentPrices = (
   Promise.all(
     items.map(async (item) => {
       if (!item.quantity) return item;
-      const detail = variantPosDetail(storeId, item.vid);
-      const variant = await orNone(cache.fetchQuery({ ...detail, ...(staleTime !== undefined && { staleTime }) }));
+      const detail = variantPosDetail(storeId, item.vid, 'all');
+      const reading = cache.fetchQuery({ ...detail, ...(staleTime !== undefined && { staleTime }) });
+      const variant = await withTimeLimit(orNone(reading), PATIENCE_MS).catch(() => undefined);
+      if (variant === undefined) return item;
       if (!variant) throw lookAgain(`${item.label} is no longer sold here. Take it out of the cart to sell the rest.`);
-      const { isFixedPrice, unitPrice: listed_price } = stockFigures(variant);
-      if (!isFixedPrice && unitPrice(item) !== item.listed_price) return item;
-      return withPrice({ ...item, is_fixed_price: variant.is_fixed_price, listed_price }, listed_price);
+      const { isFixedPrice, unitPrice } = stockFigures(variant);
+      if (!isFixedPrice && !item.is_listed) return item;
+      return withPrice({ ...item, is_fixed_price: variant.is_fixed_price }, unitPrice, true);
     }),
   );

@@ -29,7 +29,7 @@ export interface SaleDraftItem {
   backordered_qty: number;
   cost_price: number;
   is_fixed_price?: boolean;
-  listed_price?: number;
+  is_listed?: boolean;
   price: number;
   total_price: number;
   label: string;
@@ -52,7 +52,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
   backordered_qty: line.backordered_qty,
   cost_price: line.cost_price,
   is_fixed_price: line.is_fixed_price,
-  listed_price: line.listed_price,
+  is_listed: line.is_listed,
   price: unitPrice(line),
   total_price: line.total_price,
   label: line.title || line.product_title || '',
@@ -60,7 +60,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
 
 /** The draft of one line or of a whole cart, and again after each change of an item. */
 export function buildSaleDraft(items: SaleDraftItem[]): SaleDraft {
-  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price' | 'listed_price'>) =>
+  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price' | 'is_listed'>) =>
     sumOf(items, (item) => item[field]);
   return {
     total_price: roundMoney(sum('total_price')),

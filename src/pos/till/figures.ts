@@ -15,8 +15,9 @@ export const hasFigures = (variant: ListedVariant): variant is VariantOnSale =>
 export const lineTotal = (price: Figure, quantity: Figure): number =>
   roundMoney((Number(price) || 0) * (Number(quantity) || 0));
 
-/** A line of a cart or of a sale, with another price for one. */
+/** A line of a cart or of a sale, with another price for one: that of the list, or one that was agreed on. */
 export const withPrice = <Line extends { quantity: number; price: number; total_price: number }>(
   line: Line,
   price: number,
-): Line => ({ ...line, price, total_price: lineTotal(price, line.quantity) });
+  is_listed = false,
+): Line => ({ ...line, price, total_price: lineTotal(price, line.quantity), is_listed });

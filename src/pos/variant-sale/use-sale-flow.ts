@@ -85,10 +85,10 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
   const isOutdated = known !== undefined && known.price !== price && step !== undefined && !unansweredSince;
   const renewPrice = useEffectEvent(() => {
     if (!item) return;
-    setLine(line && withPrice(line, price));
+    setLine(line && withPrice(line, price, true));
     // What was agreed on is not what the list asks.
     if (!sale.isFixedPrice && item.price !== line?.price) return;
-    setDraft(buildSaleDraft([withPrice(item, price)]));
+    setDraft(buildSaleDraft([withPrice(item, price, true)]));
     Alert.alert('Price updated', `${item.label} costs ${formatAmount(price)} now, not ${formatAmount(item.price)}.`);
   });
   useEffect(() => {

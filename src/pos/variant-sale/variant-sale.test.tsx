@@ -357,6 +357,27 @@ test('an agreed price outlives a refusal, and a new price of the list', async ()
   expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 6000 }]);
 });
 
+test('a price that was renewed on the way into a cart is that of the list, whose next change is told, too', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp(`/org/pos/${VARIANT}`, { as: 'cashier', backend });
+  const { press, renew, see } = page;
+  const setPrice = (initial: number) => {
+    backend.data.variants.update(VARIANT, { price: { cost: 1, initial, final: 1 } });
+    void renew();
+  };
+  await press('More Enter Unit Quantity');
+  await press('Add to cart');
+  await see('Skip');
+  setPrice(7777);
+  await see(/ costs ₦7,777 now/);
+  for (const button of ['OK', 'Skip', 'Add to new cart']) await press(button);
+  await see(/added to guest's cart/);
+  setPrice(8888);
+  router.navigate('/org/cart');
+  for (const button of [/^Sell /, 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
+  await see(/₦8,888 instead of ₦7,777$/);
+});
+
 test('a fixed price that rises during the checkout is told by itself, and the sale goes on at the new one', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   Object.assign(backend.data.stores.get(101)?.settings ?? {}, { fix_price_enforced: true });
