@@ -148,7 +148,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       <SelectInput
         {...f.raw<BatchDraft['reason_code']>('reason_code', { label: 'Stock source', required: true })}
         options={receivingReasons}
-        helperText={`${STOCK_REASON_HINTS[reason_code]}${isPurchase ? ' Goods of a purchase order are received on that order.' : ''}`}
+        helperText={`${STOCK_REASON_HINTS[reason_code]} Goods of a purchase order are received on that order.`}
       />
       <FormTextInput
         {...f.number('quantity', {

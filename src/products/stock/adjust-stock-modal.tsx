@@ -140,7 +140,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             validate: (units) => (Number(units) < 0 ? 'Set quantity must be 0 or greater' : wholeNumber(units)),
           })}
           placeholder={`Current: ${onHand}`}
-          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. The chosen batch takes the difference, as far as it can.`}
+          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. ${Number(set_to) > onHand ? 'Leave out what has come and is yet to be received, or it is there twice.' : 'The chosen batch takes the difference, as far as it can.'}`}
         />
       ) : (
         <FormTextInput

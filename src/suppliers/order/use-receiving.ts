@@ -60,6 +60,7 @@ const NOTHING_TO_RECEIVE = {
   variant: 'info',
 } as const;
 const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
+const TAKE_BACK = 'take one off by “Adjust Stock”, and tell the supplier: this order counts both';
 const MOVED = 'Some of these were received meanwhile. See what is still to come, then receive it.';
 const SENT_BEFORE = 'An earlier one got no answer yet, so this one was not sent. Send that one again first.';
 const FAILED = { title: 'Receive failed', message: 'Receive failed.' };
@@ -166,7 +167,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       const others = receivedOf(now, id) - receivedOf(before, id) - own;
       return others > 0 ? [own, others].map((units) => [lineOf(before, id)?.title, `${units} received`]) : [];
     });
-    void tellMeanwhile(now.reference, twice);
+    void tellMeanwhile(now.reference, twice, TAKE_BACK);
   }
 
   /** What is received for the first time: others may have unpacked the same, and fewer be still to come. */
