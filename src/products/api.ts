@@ -6,7 +6,7 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { counted, inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { api, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { holding, readToSend } from '@/core/requests/api-error';
+import { holding, isNoReply, readToSend } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { bookOnce } from '@/core/requests/once/book-once';
 import { keyed } from '@/core/requests/once/idempotency-key';
@@ -184,8 +184,12 @@ function countStock(
   };
   return inTurn(variantId, async () => {
     const words = about && inWords([about, `count of ${data.set_to}`]);
-    await bookOnce({ what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send }, sight);
-    if (!isRepeat) void moves?.tellReplaced(onHand, data);
+    const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send };
+    await bookOnce(booking, sight).catch((error) => {
+      if (isNoReply(error)) void moves?.tellReplaced(onHand, data, false);
+      throw error;
+    });
+    if (!isRepeat) void moves?.tellReplaced(onHand, data, true);
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));
     if (!now || now.quantity === data.set_to) return { units: 0 };

@@ -454,6 +454,23 @@ test.each([
   expect(screen.queryAllByText(/^.*Before your count arrived/)).toHaveLength(told ? 1 : 0);
 });
 
+test.each(['reply', 'request'] as const)(
+  'after a lost %s, a count that has replaced others’ goods says so',
+  async (drop) => {
+    const { press, see, holdCall, enterCount, asked, move } = await open();
+    await enterCount('17');
+    const arrive = holdCall({ method: 'POST', path: '/**/adjust/', drop });
+    await press('Apply');
+    await waitFor(() => expect(asked().join()).toMatch(/adjust/));
+    move({ on_hand: 4 }, 'restocked');
+    arrive();
+    await see(/^No answer came/);
+    if (drop === 'reply') await see(/Before your count arrived, there were 24, no longer 20/);
+    else await settle();
+    expect(screen.queryAllByText(/^.*Before your count arrived/)).toHaveLength(drop === 'reply' ? 1 : 0);
+  },
+);
+
 test('a count that never arrived is not taken for what was sold since', async () => {
   const { enterCount, loseRequest, move, press, see } = await open();
   await enterCount('19');

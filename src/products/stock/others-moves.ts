@@ -79,8 +79,8 @@ function originOf([entry]: StockHistoryEvent[], lots: StockBatch[]) {
 export type MovesInSight = Sight<StockHistoryEvent[]> & {
   /** Once theirs was booked: says what somebody else has entered meanwhile, or since the first try of it. */
   tellOthers: (isRepeat: boolean) => Promise<void>;
-  /** Once it was counted: says what had changed before the count arrived. */
-  tellReplaced: (onHand: number, count: Count) => Promise<void>;
+  /** Once it was counted, or may have been: says what had changed before the count arrived. */
+  tellReplaced: (onHand: number, count: Count, isBooked: boolean) => Promise<void>;
 };
 
 /**
@@ -126,13 +126,14 @@ export function movesInSight(
         if (sumOf(came, (move) => unitsOf([move])) !== units) await tellMeanwhile(about, words);
         else for (const { created_at } of came) own.add(created_at);
       },
-      async tellReplaced(onHand, { reason_code, set_to }) {
+      async tellReplaced(onHand, { reason_code, set_to }, isBooked) {
         const now = await whileHere(() => read().catch(read)).catch(() => []);
         const since = now.filter(({ id }) => !last.has(id));
         const count = since.find((move) => move.reason_code === reason_code && move.on_hand_after === set_to);
         const parts = since.filter((one) => one.created_at === count?.created_at && one.reason_code === reason_code);
         const replaced = set_to - sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0);
-        if (!since.length || replaced === onHand) return;
+        // One that changed nothing by then leaves no entry.
+        if (!(isBooked ? since.length : count) || replaced === onHand) return;
         const change = `there were ${replaced}, no longer ${onHand}`;
         await tellUntilRead(
           'Count again',
