@@ -5,14 +5,13 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { inWords } from '@/core/formats/text';
-import { getAccessibleStores } from '@/core/permissions/roles';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
 import { holdCaller } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
-import { useLocalAuth } from '@/core/session/auth-context';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { withTimeLimit } from '@/core/with-time-limit';
+import { usePlace } from '@/core/workspace/use-place';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
@@ -110,16 +109,15 @@ type Sold = SaleInHand & {
 export function useSaleSave(storeId: number) {
   const { isOnline } = useConnection();
   const { formatAmount } = useAppSettings();
-  const stores = getAccessibleStores(useLocalAuth().user);
+  const placeOf = usePlace();
 
   return useWrite({
     send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
       const goods = sale.items.map((item) => `${item.quantity} ${item.title}`).join(', ');
-      const place = stores.length > 1 && `in ${stores.find(({ id }) => id === sale.store)?.name}`;
       const booking = {
         ...tried,
-        about: inWords([`Sale of ${goods}`, formatAmount(sale.total_price), place]),
+        about: inWords([`Sale of ${goods}`, formatAmount(sale.total_price), placeOf(sale.store)]),
         ask,
         newKey: createSaleIdempotencyKey,
         // Which sale failed has to be clear by then: one like it may have been made before.

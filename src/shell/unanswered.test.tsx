@@ -5,10 +5,10 @@ import { signedIn } from '../../dev-backend/testing';
 
 const ADJUST = { method: 'POST', path: '/**/adjust/' } as const;
 
-function openVariant() {
+function openVariant(as: 'manager' | 'owner' = 'manager') {
   const backend = createBackend();
   const variantId = backend.data.movements.find(({ store, damaged }) => store === 101 && damaged === 1)?.variant;
-  return openApp(`/org/manager/product/variant/${variantId}?storeId=101`, { as: 'manager', backend });
+  return openApp(`/org/manager/product/variant/${variantId}?storeId=101`, { as, backend });
 }
 
 async function count(page: Awaited<ReturnType<typeof openApp>>, units: number) {
@@ -18,12 +18,12 @@ async function count(page: Awaited<ReturnType<typeof openApp>>, units: number) {
 }
 
 test('what got no answer before the app ended is told once, to whoever sent it', async () => {
-  const page = await openVariant();
+  const page = await openVariant('owner');
   page.backend.setFaults([{ ...ADJUST, drop: 'reply', times: 1 }]);
   await count(page, 7);
   await page.see(/^No answer came/);
   await page.restart();
-  await page.see(/count of 7 \(.* ago\) This was sent and may have been done/);
+  await page.see(/in Main, count of 7 \(.* ago\) This was sent and may have been done/);
 
   // Closed unread, it is told again.
   await page.restart();

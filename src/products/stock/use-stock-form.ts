@@ -1,7 +1,9 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { isSame } from '@/core/formats/lists';
+import { inWords } from '@/core/formats/text';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { Message } from '@/core/use-reported-write';
+import { usePlace } from '@/core/workspace/use-place';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
@@ -38,6 +40,7 @@ type StockForm<Values extends object, Stored> = {
 /** The form of a stock dialog: open until its change is made, with all that was typed as long as it failed. */
 export function useStockForm<Values extends object, Stored = unknown>(options: StockForm<Values, Stored>) {
   const { dialog, start, about, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
+  const placeOf = usePlace();
   const opening = useRef({});
   const inSight = useRef<ReturnType<typeof movesInSight>>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
@@ -68,8 +71,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       if (entered === opening.current) dialog.onFalse();
     };
     const sight = inSight.current?.();
+    const named = inWords([about, moves && placeOf(moves.storeId)]);
     try {
-      const outcome = await send(given, { ...saving, entered, about, close, inSight: sight });
+      const outcome = await send(given, { ...saving, entered, about: named, close, inSight: sight });
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {
