@@ -21,7 +21,7 @@ test('what got no answer before the app ended is told once, to whoever sent it',
   const page = await openVariant('owner');
   page.backend.setFaults([{ ...ADJUST, drop: 'reply', times: 1 }]);
   await count(page, 7);
-  await page.see(/^No answer came/);
+  await page.see(/^No answer came.* Send it again: it counts only once/);
   await page.restart();
   await page.see(/in Main, count of 7 \(.* ago\) This was sent and may have been done/);
 

@@ -15,6 +15,8 @@ export class ApiError extends Error {
   override readonly name = 'ApiError';
   readonly status?: number;
   readonly data?: unknown;
+  /** Of a write whose key the backend knows: sent again, it is done once. */
+  countsOnce?: boolean;
 
   constructor(message: string, { status, data, cause }: Details = {}) {
     super(message);
@@ -94,10 +96,12 @@ export const toNoReply = (error: unknown) =>
   isNoReply(error) && !(error instanceof UnsentError) ? error : new ApiError('No answer', { cause: error });
 
 /** Of a write whose reply was lost. */
-const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done. Check before you try again.';
+const OUTCOME_UNKNOWN = 'No answer came, so this may or may not have been done.';
+const CHECK_FIRST = 'Check before you try again.';
+const SEND_AGAIN = 'Send it again: it counts only once.';
 
 /** Of one at which the backend has failed. */
-const OUTCOME_UNCERTAIN = "It isn't certain whether this was done: Kelvaro had a problem. Check before you try again.";
+const OUTCOME_UNCERTAIN = "It isn't certain whether this was done: Kelvaro had a problem.";
 
 const FIRST_TRY_UNKNOWN = 'Your first try got no answer and may have been done all the same: check that.';
 
@@ -108,7 +112,8 @@ export function failureText(error: unknown, fallback: string): string {
   if (isNoReply(error) && !(error instanceof UnsentError)) {
     const reason = (error as Error).cause;
     if (isTurnedAway(reason)) return `${(reason as ApiError).message} ${FIRST_TRY_UNKNOWN}`;
-    return isNetworkError(error) ? OUTCOME_UNKNOWN : OUTCOME_UNCERTAIN;
+    const outcome = isNetworkError(error) ? OUTCOME_UNKNOWN : OUTCOME_UNCERTAIN;
+    return `${outcome} ${(error as ApiError).countsOnce ? SEND_AGAIN : CHECK_FIRST}`;
   }
   const isMistake = error instanceof TypeError || error instanceof SyntaxError || error instanceof RangeError;
   return (error instanceof Error && !isMistake && error.message.trim()) || fallback;

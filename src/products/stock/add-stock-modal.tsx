@@ -6,6 +6,7 @@ import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import type { BatchDraft, StockBatch, Variant } from '@/records/variant';
+import { StoreNamed } from '@/stores/store-named';
 import { productApi } from '../api';
 import { useAddStockQuery } from '../changes';
 import { useStoreProductDetails } from '../queries';
@@ -141,6 +142,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
 
   return (
     <StockDialog title={batch ? 'Edit Stock Batch' : 'Receive stock'} form={form} action="Apply">
+      <StoreNamed storeId={storeId} />
       <StockFacts title={variant?.title} lines={countsOf(variant, batch)} />
       {batch?.expired_qty ? (
         <StockFacts isBad lines={['This batch has expired', `Batch Expired quantity: ${batch.expired_qty}`]} />

@@ -12,6 +12,7 @@ import { FormTextInput } from '@/forms/text-input';
 import { itemsOf } from '@/pages/list-items';
 import type { StockReasonCode } from '@/records/stock-change';
 import type { Variant } from '@/records/variant';
+import { StoreNamed } from '@/stores/store-named';
 import { useVariantStockAdjust } from '../changes';
 import { useInfiniteStockBatches } from '../queries';
 import { useProductRoute } from '../use-product-route';
@@ -95,6 +96,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
 
   return (
     <StockDialog title="Adjust stock" form={form} action="Apply">
+      <StoreNamed storeId={storeId} />
       <StockFacts title={variant.title} lines={[`Available quantity: ${available}`, ...offAlready]} />
       <SelectInput
         {...reason}

@@ -106,7 +106,8 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const result = await run(key, send(key, first as Body, earlier !== undefined)).catch(async (error) => {
     const isOver = isUndone(error, earlier !== undefined);
     if (isOver) await open.drop(key);
-    throw earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
+    const failure = earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
+    throw Object.assign(failure as Error, { countsOnce: !sight?.isUnsureOfKey });
   });
   await onDone?.();
   await open.dropOnceRead(key);

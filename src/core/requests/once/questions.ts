@@ -21,9 +21,10 @@ export async function whichOne(ask: Ask, { sentAt, about }: OpenTry, records: Wo
   };
   const came = records.length ? thereByNow(records) + (about ? `\n\nYours: ${about}` : '') : '';
   const isSafe = isSureOfKey || !came;
+  const whose = isSafe ? '' : '\n\nAsk your colleagues whose it is: if it is theirs, yours is missing.';
   const isAnother = await ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(sentAt, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}`,
+    message: `The same was sent before (${aliasDate(sentAt, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}${whose}`,
     confirmLabel: 'Another one',
     cancelLabel: isSafe ? 'The same one' : 'Send it again',
     other: came ? { label: isSafe ? 'A colleague entered it' : 'It is there', onPress } : undefined,
