@@ -65,6 +65,12 @@ const own = new Set<string>();
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
+/** Goods that people have brought in lately, in whichever way. */
+export const arrivalsIn = (latest: StockHistoryEvent[]) =>
+  entriesOf(sinceYesterday(latest))
+    .map((parts) => ({ id: Number(parts[0]?.id), units: unitsOf(parts), words: inWordsOf(parts) }))
+    .filter(({ units }) => units > 0);
+
 const SAME_MOMENT_MS = 2000;
 
 /** Two suppliers may bring as many on one day, and two people enter them in one moment: then each may be it. */

@@ -160,10 +160,10 @@ export function questionByHand(order: PurchaseOrder, sent: Arrival[], refusal?: 
   };
 }
 
-/** Two people may unpack the same carton. */
-export const questionOnOthers = (order: PurchaseOrder, came: Arrival[]): Question => ({
+/** Two people may unpack the same carton. `lately` says how it has come into the store, where that is known. */
+export const questionOnOthers = (order: PurchaseOrder, came: Arrival[], lately: string[]): Question => ({
   title: 'Has this come on top?',
-  message: `Received meanwhile:\n${inLines(order, came)}\n\nReceive yours only if it comes on top of that.`,
+  message: `${lately.length ? 'Entered since yesterday' : 'Received meanwhile'}:\n${[...lately, inLines(order, came)].filter(Boolean).join('\n')}\n\nReceive yours only if it comes on top of that.`,
   confirmLabel: 'Receive mine too',
 });
 

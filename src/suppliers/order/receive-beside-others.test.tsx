@@ -4,7 +4,7 @@ import { findUntold } from '@/core/requests/once/open-try';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
-import { signedIn } from '../../../dev-backend/testing';
+import { sendElsewhere, signedIn } from '../../../dev-backend/testing';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
 const passReadingMoment = () => new Promise((resolve) => setTimeout(resolve, READING_MS + 100));
@@ -146,6 +146,50 @@ test('goods without an answer that were restocked by hand meanwhile do not come 
   await page.see('All boxes hold 0. Enter what has arrived.');
   expect(page.came().slice(0, 2)).toEqual([0, 0]);
 });
+
+test.each(['on the order', 'by hand', 'by a count'])(
+  'a parcel that a colleague has entered %s before the page was opened is asked about, once',
+  async (how) => {
+    const page = await open();
+    const [line] = page.lines;
+    const { body: order } = await signedIn(page.backend, 'owner', 11).call('GET', page.at);
+    const variant = order.items.find(({ id }: { id: number }) => id === line?.id).retailer_variant;
+    const { data } = page.backend;
+    const product = data.variants.get(variant)?.product;
+    const there = data.movements.where('variant', variant).reduce((all, { on_hand }) => all + on_hand, 0);
+    const ways: Record<string, [path: string, body: object]> = {
+      'on the order': [
+        `${page.at}receive/`,
+        { receipts: [{ item_id: line?.id, quantity: 3, idempotency_key: 'theirs' }] },
+      ],
+      'by hand': [
+        `/products/${product}/variants/${variant}/inventory/restock/`,
+        { reason_code: 'restocked', quantity: 3, cost_price: 100, batch_number: 'BN-3', note: '' },
+      ],
+      'by a count': [
+        `/stores/101/inventory/variants/${variant}/adjust/`,
+        {
+          reason_code: 'recount',
+          mode: 'set',
+          set_to: there + 3,
+          batch_id: data.batches.where('variant', variant)[0]?.id,
+        },
+      ],
+    };
+    await sendElsewhere(page.backend, ...(ways[how] as (typeof ways)[string]));
+    await page.restart();
+    await page.see(/^Ordered/);
+    await page.enter(1);
+    await page.receive();
+    await page.see(/^Entered since yesterday: [^:]*: .*, \+3 units \(/);
+    await page.press('Receive mine too');
+    await page.see('Received');
+    const came = page.came()[0];
+    await page.enter(1);
+    await page.receive();
+    await waitFor(() => expect(page.came()[0]).toBe(Number(came) + 1));
+  },
+);
 
 test('whoever has read of a colleague’s goods is not told of them again after another lost answer', async () => {
   const page = await open();

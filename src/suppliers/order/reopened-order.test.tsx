@@ -142,10 +142,12 @@ test('who lost an answer, and lent the phone to a colleague who sent the same ag
   await press('No, send again');
   await see(/^Booked once: 2/);
   expect(received()).toBe(2);
-  // The phone comes back, and the next carton is received as it is.
+  // The phone comes back, and the next carton is received as it is, once its user has read of the first.
   colleague.mockRestore();
   await restart();
   await receiveTwo();
+  await see(/^Entered since yesterday: [^:]*: Purchase Received, \+2 units/i);
+  await press('Receive mine too');
   await waitFor(() => expect(received()).toBe(4));
 });
 

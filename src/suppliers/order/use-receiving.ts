@@ -7,11 +7,14 @@ import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { sumOf } from '@/core/formats/lists';
 import { inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
+import { getAccessibleStores } from '@/core/permissions/roles';
 import { isRefusal } from '@/core/requests/api-error';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, ReceiveReceipt } from '@/records/purchase-order';
 import { useReceivePurchaseOrder } from '../queries';
+import { arrivedLately, noteOwnArrival } from './arrived-lately';
 import {
   hasBox,
   idsIn,
@@ -85,6 +88,7 @@ interface OpenOrder {
 export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readAnew, sent }: OpenOrder) {
   const receipt = useReceivePurchaseOrder(orgId);
   const settings = useOrganizationSettings(orgId);
+  const storeId = getAccessibleStores(useLocalAuth().user).find(({ name }) => name === order?.store_name)?.id;
   const report = useWriteReport(order?.reference);
   const { showResponseAlert } = useAlertOperations();
 
@@ -157,6 +161,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     setHasSent(true);
     enter([]);
     know(now, goods);
+    for (const line of linesIn(now, goods)) noteOwnArrival(line, quantityIn(goods, line.id));
     void tellTwice(now, goods);
   }
 
@@ -172,21 +177,26 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
 
   /** What is received for the first time: others may have unpacked the same, and fewer be still to come. */
   async function receiveNext(arrivals: Arrival[], seen: PurchaseOrder, ask: Ask) {
-    const now = await readAnew();
+    const [now, lately] = await Promise.all([readAnew(), arrivedLately(storeId, linesIn(seen, arrivals))]);
     // Another page may have sent something since.
     if ((await unansweredReceives(poId, idsOf(now))).length) throw lookAgain(SENT_BEFORE);
     // Whoever leaves a box as it stands means all the rest, however much others have received of it.
     const knownOf = (id: number) =>
       (typedFor(id) ? found.get(id)?.quantity_received : undefined) ?? receivedOf(seen, id);
     const onTop = cameSince(now, arrivals, knownOf);
-    if (onTop.length && !(await ask(questionOnOthers(now, onTop)))) throw declined();
+    if (onTop.length + lately.length > 0) {
+      const others = onTop.filter(({ item_id }) => !lately.some(({ lineId }) => lineId === item_id));
+      const words = lately.map((one) => one.words);
+      if (!(await ask(questionOnOthers(now, others, words)))) throw declined();
+      for (const { markRead } of lately) markRead();
+    }
     const fewer = arrivals.flatMap(({ item_id: id, quantity }) => {
       const left = leftOf(now, id);
       // Of an order that is over, the backend says so, and they keep a note.
       return isReceivable(now) && quantity > left ? [{ item_id: id, quantity: left }] : [];
     });
     if (fewer.length && !(await ask(questionOnFewer(now, fewer)))) throw declined();
-    if (onTop.length + fewer.length > 0) await requireStill(now, idsIn(arrivals));
+    if (onTop.length + lately.length + fewer.length > 0) await requireStill(now, idsIn(arrivals));
     const due = arrivals
       .map((one) => ({ ...one, ...fewer.find(({ item_id }) => item_id === one.item_id) }))
       .filter(({ quantity }) => quantity > 0);
@@ -222,6 +232,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);
+    // They have just seen what has come.
+    if (came.length) for (const { markRead } of await arrivedLately(storeId, linesIn(now, open))) markRead();
     // What they have not read of may be theirs, entered by a colleague.
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     const isByHand = !isWrong && !came.length;
@@ -282,6 +294,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     isTyped: !unanswered.length && [...typed.values()].some((text) => Number(text) > 0),
   };
 }
+
+const linesIn = ({ items }: PurchaseOrder, some: Arrival[]) => items.filter(({ id }) => idsIn(some).includes(id));
 
 const idsOf = ({ items }: PurchaseOrder) => items.map(({ id }) => id);
 
