@@ -27,6 +27,9 @@ function figuresOf(sale: Sale, { paid, handed, returned, refunded, given }: Cont
 /** Said where others have changed what an entry rests on: whoever reads it looks at the page and decides anew. */
 const CHANGED = /^By now /;
 
+/** The window closes then, and nothing was sent. */
+const PARTS_CAME = /^Recorded since your last try/;
+
 /** What the app says when it is no use to try the same again. */
 const REFUSAL =
   /^(Payment|Delivery|Return|Refund|Return qty|Enter a valid|Only \d|No more than|This sale|Select at least|You cannot)/;
@@ -166,6 +169,7 @@ export function createAfterSales(person: Person) {
     act.isUnsure ||= !answer || UNCLEAR.test(answer.message);
     if (!answer) return 'look first';
     const { message } = answer;
+    if (PARTS_CAME.test(message)) return 'look first';
     if (!isOpen(way)) {
       const isFinished = message === 'Sale completed successfully.';
       if (isFinished && books.saleOf(act.sale).status === 'active') fail(`${act.note} did not complete the sale.`);

@@ -4,8 +4,10 @@ type AfterRecord = { amountDueAfter: number; deliveredQtyAfter: number; totalQty
 export const isSaleCompleted = ({ amountDueAfter, deliveredQtyAfter, totalQty }: AfterRecord) =>
   amountDueAfter <= 0 && totalQty > 0 && deliveredQtyAfter >= totalQty;
 
-export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean) {
+/** `hasPayment`: else goods alone were handed over. */
+export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean, hasPayment: boolean) {
   if (isCompleted) return { title: 'Sale completed', message: 'Sale completed successfully.' };
-  const message = isPaid ? 'Payment recorded. Delivery is still outstanding.' : 'Payment recorded successfully.';
-  return { title: 'Payment recorded', message };
+  const [what, left] = hasPayment ? ['Payment', 'Delivery'] : ['Delivery', 'The rest'];
+  const message = isPaid ? `${what} recorded. ${left} is still outstanding.` : `${what} recorded successfully.`;
+  return { title: `${what} recorded`, message };
 }

@@ -1,4 +1,4 @@
-/** What the built-in roles let their members do, in words. An organization's own roles have no entry. */
+/** What the built-in roles let their members do at first, where nobody knows what they do by now. */
 export const roleCapabilities: Partial<Record<string, string[]>> = {
   employee: [
     'Can access assigned stores',

@@ -90,6 +90,8 @@ test('the next sale loads nobody anew, and knows who was saved at the last one',
   await press('Sell');
   await press('Ask');
   await see('Zuri');
+  // She has bought nothing yet.
+  await see('Added a few seconds ago');
   expect(asked().filter((call) => call === `GET /stores/${STORE}/customers/`)).toHaveLength(1);
 });
 

@@ -34,7 +34,7 @@ export function CustomerRow({ customer, isSelected, onPress }: CustomerRowProps)
         ) : null}
       </View>
       <Text variant="bodySmall" style={[styles.atEnd, quiet]}>
-        {`Last purchased\n${aliasDate(last_order_at ?? created_at, true)}`}
+        {`${last_order_at ? 'Last purchased' : 'Added'}\n${aliasDate(last_order_at ?? created_at, true)}`}
       </Text>
     </Touchable>
   );

@@ -4,6 +4,9 @@ import type { StockBatch } from '@/records/variant';
 /** Shares of a batch's shelf life, in per cent. */
 export type ExpiryThresholds = { warning: number; critical: number };
 
+/** What a batch is called of which nothing is free: units that customers have reserved are still there. */
+export const usedUpLabel = ({ quantity, issued_qty }: StockBatch) => (quantity > issued_qty ? 'Reserved' : 'Exhausted');
+
 type Expiry = { expiryStatus: string; statusColor: 'errorContainer' | 'error' | 'warning' | 'success' };
 
 /** How much longer the units of a batch are good, judged by the shelf life that they had. */

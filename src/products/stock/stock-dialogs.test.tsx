@@ -43,6 +43,7 @@ async function open(Page = VariantDetailsPage) {
   };
 }
 
+type Stock = ReturnType<typeof stockOf>;
 type Opened = Awaited<ReturnType<typeof open>>;
 
 /** What somebody else does to the variant in the main store. */
@@ -450,6 +451,17 @@ test('nothing goes to a store under a name that it no longer has', async () => {
   expect(writes()).toBe(0);
   await press('Transfer');
   await see('Stock transferred successfully');
+});
+
+test.each([
+  ['are reserved', 0, ({ free }: Stock) => ({ reserved: free })],
+  ['are gone', 1, ({ on_hand, reserved }: Stock) => ({ on_hand: -on_hand, reserved: -reserved })],
+])('of batches whose last units %s, %d read as exhausted', async (_, exhausted, changeOf) => {
+  const page = await open();
+  happen(page, changeOf(stockOf(page.backend.data, MAIN, page.variantId)));
+  await page.press(/^View Stock Batches/);
+  await page.see(/Available(?: Qty)?: 0$/);
+  expect(screen.queryAllByText('Exhausted')).toHaveLength(exhausted);
 });
 
 test('a batch is found by its number, however many have come since', async () => {

@@ -61,7 +61,7 @@ export function useSaleDetailHandlers(options: SaleDetailHandlersOptions) {
     const { isCompleted, amount_due } = done.now
       ? afterRecord({ amount: 0, quantity: 0 }, done.now)
       : afterRecord(entry, done.before);
-    const copy = saleRecordSuccessCopy(isCompleted, amount_due === 0);
+    const copy = saleRecordSuccessCopy(isCompleted, amount_due === 0, entry.amount > 0);
     showSnackbar({ ...copy, message: prefaceOfRecord() + copy.message, variant: 'success' });
   }
 

@@ -55,7 +55,11 @@ export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_
 /** Units that the customer still waits for, held or back-ordered. Any return releases them. */
 export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
 
-/** What becomes of them, in words; none where there are none. */
+/** Those of them that aren't there yet, where the reply tells. */
+export const backorderedUnits = (sale: Sale) =>
+  Math.max(0, waitingUnits(sale) - sumOf(sale.items, ({ reserved_qty }) => reserved_qty));
+
+/** What becomes of all that wait, in words; none where there are none. */
 export const releasedText = (sale: Sale) => {
   const waiting = waitingUnits(sale);
   return waiting > 0 ? `The customer will no longer get ${counted(waiting, 'unit')} that they still wait for.` : '';

@@ -10,17 +10,20 @@ import { SaleRecord } from '../record-sheet/sale-record';
 import { SaleRecordTimelineSection } from './sale-record-timeline-section';
 import { useSaleRecordsTimeline } from './use-sale-records-timeline';
 
-/** What the timeline says after "Sale created": title, text, units, money, colour. */
-async function tell(reply: object) {
+async function timelineOf(reply: object) {
   const sale = readSale(reply as Reply<Sale>);
   const { amount_paid, store, total_price, quantity } = sale;
   const { result } = await renderHook(() =>
     useSaleRecordsTimeline(amount_paid, store.receipt_capture, sale, total_price, quantity),
   );
-  return result.current
+  return result.current;
+}
+
+/** What the timeline says after "Sale created": title, text, units, money, colour. */
+const tell = async (reply: object) =>
+  (await timelineOf(reply))
     .slice(1)
     .map(({ title, subtitle, qty, amount, variant }) => [title, subtitle, qty, amount, variant]);
-}
 
 const money = (type: string, more = {}) => ({ record_type: 'payment', type, amount: 5, ...more });
 const delivery = (more: object) => ({ record_type: 'delivery', quantity: 2, ...more });
@@ -101,6 +104,19 @@ test.each([
 ])('a sale that is %j ends with %j', async (sale, ends) => {
   expect((await tell(sale)).map(([title]) => title)).toEqual(ends);
 });
+
+test.each([
+  [0, 5, '5 items reserved'],
+  [3, 0, '3 items reserved, 2 items backordered'],
+  [0, 0, '5 items backordered'],
+])(
+  'of 5 units, %d handed over and %d held, those that are not there yet are told as that',
+  async (delivered_qty, reserved_qty, told) => {
+    const items = [{ quantity: 5, delivered_qty, reserved_qty }];
+    const sale = { quantity: 5, net_quantity: 5, net_delivered: delivered_qty, items };
+    expect((await timelineOf(sale))[0]?.subtitle).toBe(told);
+  },
+);
 
 /** The page of a sale, as far as its history goes. */
 function History() {

@@ -1,4 +1,6 @@
+import { inWords } from '@/core/formats/text';
 import type { Sale, SaleDelivery, SaleDeliveryMethod, SalePayment, SaleRecord, SaleReturn } from '@/records/sale';
+import { backorderedUnits } from '../returns/return-rules';
 import { REFUND_ALONE } from '../returns/return-words';
 
 /** What happened, in words and figures. */
@@ -114,7 +116,11 @@ export function useSaleRecordsTimeline(
 ): SaleTimelineEntry[] {
   if (!sale) return [];
   const { sold_at: date } = sale;
-  const subtitle = `${quantity} items reserved`;
+  const missing = backorderedUnits(sale);
+  const subtitle = inWords([
+    quantity > missing && `${quantity - missing} items reserved`,
+    missing > 0 && `${missing} items backordered`,
+  ]);
   return [
     { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total, date, variant: 'default' },
     ...sale.records.map((record, index) => ({

@@ -48,3 +48,16 @@ test('who was made an admin by mistake is an employee again once that was put ri
   answer();
   await waitFor(() => expect(now()[1]).toBe('employee'));
 });
+
+test.each([
+  ['does by now', 200, '• See sales, Approve returns'],
+  ['did at first, where its rights are not known', 404, '• Can make sales'],
+])('whoever gives a role reads what it %s', async (_, status, told) => {
+  const { backend, press, see } = await open();
+  const role = backend.data.roles.find(({ name, organization }) => name === 'employee' && organization === 11);
+  backend.data.roles.update(role?.id ?? 0, { permissions: ['sale.view', 'sale.return.approve'] });
+  if (status !== 200) backend.setFaults([{ path: '/organizations/*/roles/catalog/', status }]);
+  await press('Change role');
+  await see(told);
+  expect(screen.getAllByText(/^• /)).toHaveLength(status === 200 ? 1 : 5);
+});

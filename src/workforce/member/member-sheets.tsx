@@ -2,7 +2,7 @@ import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { dayOf } from '@/core/formats/calendar-day';
 import { readsAlike } from '@/core/formats/reads-alike';
-import { capitalizeStr } from '@/core/formats/text';
+import { capitalizeStr, inWords } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
 import { failureText, isNoReply } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -13,7 +13,7 @@ import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
 import { roleCapabilities } from '@/organizations/members/role-capabilities';
-import { useOrgRoles } from '@/organizations/queries';
+import { useOrgRoles, usePermissionCatalog } from '@/organizations/queries';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { OrganizationMember } from '@/records/organization';
@@ -92,7 +92,7 @@ export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...s
         error={role.error}
         errorMessage={role.errorMessage}
       />
-      <Capabilities role={chosen} />
+      <Capabilities orgId={target.orgId} role={chosen} />
       {needsExplicitStoreAssignment(chosen) ? (
         <StoresField
           f={saving.f}
@@ -107,9 +107,19 @@ export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...s
   );
 }
 
-function Capabilities({ role }: { role: string }) {
-  const lines = roleCapabilities[role];
-  if (!lines) return null;
+/** What the role may do by now, a line for each part of the business. */
+function Capabilities({ orgId, role }: { orgId: MemberMutationTarget['orgId']; role: string }) {
+  const roles = useOrgRoles(orgId);
+  const catalog = usePermissionCatalog(orgId);
+  if (roles.isLoading || catalog.isLoading) return null;
+  const held = roles.data?.find(({ name }) => name.toLowerCase() === role)?.permissions;
+  const rights =
+    held &&
+    catalog.data?.map(({ permissions }) =>
+      inWords(permissions.map(({ key, description }) => held.includes(key) && description)),
+    );
+  const lines = rights?.filter(Boolean) ?? roleCapabilities[role];
+  if (!lines?.length) return null;
   return (
     <AppSurface gap={4}>
       <Text variant="titleSmall">{`Capabilities of ${capitalizeStr(role)}`}</Text>
