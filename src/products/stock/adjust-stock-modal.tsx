@@ -31,6 +31,14 @@ const DIRECTION_HINTS = {
   decrease: 'These units are removed from stock.',
 };
 
+/** A count takes in all that is under way: what is entered after it moves the stock once more. */
+function hintOn(count: string, onHand: number): string {
+  if (count === '' || Number(count) === onHand) return 'The chosen batch takes the difference, as far as it can.';
+  return Number(count) > onHand
+    ? 'Leave out what has come and is yet to be received, or it is there twice.'
+    : 'Include what was sold and is yet to be entered, or it is taken off twice.';
+}
+
 const BATCHES_SHOWN = 80;
 
 /** Brings the stock of a variant in line with the shelf, for a reason that stays on record. */
@@ -142,7 +150,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             validate: (units) => (Number(units) < 0 ? 'Set quantity must be 0 or greater' : wholeNumber(units)),
           })}
           placeholder={`Current: ${onHand}`}
-          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. ${Number(set_to) > onHand ? 'Leave out what has come and is yet to be received, or it is there twice.' : 'The chosen batch takes the difference, as far as it can.'}`}
+          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. ${hintOn(set_to, onHand)}`}
         />
       ) : (
         <FormTextInput
