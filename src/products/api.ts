@@ -189,7 +189,7 @@ function countStock(
       if (isNoReply(error)) void moves?.tellReplaced(onHand, data, false);
       throw error;
     });
-    if (!isRepeat) void moves?.tellReplaced(onHand, data, true);
+    void moves?.tellReplaced(onHand, data, !isRepeat);
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));
     if (!now || now.quantity === data.set_to) return { units: 0 };

@@ -565,3 +565,17 @@ test('after a lost answer for a found unit, the next one is restored without a w
   await see(/Lost: \d/);
   expect([stock().lost, told(/Lost: \d/)]).toEqual([2, ['Damaged: 0  ·  Lost: 2']]);
 });
+
+test('a count that arrives only when it is sent again says, too, what it has replaced', async () => {
+  const { press, see, stock, holdCall, enterCount, asked, move, loseRequest } = await open();
+  await enterCount('17');
+  await loseRequest();
+  const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });
+  const before = asked().length;
+  await press('Apply');
+  await waitFor(() => expect(asked().slice(before).join()).toMatch(/adjust/));
+  move({ on_hand: 4 }, 'restocked');
+  arrive();
+  await see(/Before your count arrived, there were 24, no longer 20/);
+  expect(stock().on_hand).toBe(17);
+});

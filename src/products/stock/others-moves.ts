@@ -65,11 +65,13 @@ const own = new Set<string>();
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
-/** Goods that people have brought in lately, in whichever way. */
-export const arrivalsIn = (latest: StockHistoryEvent[]) =>
-  entriesOf(sinceYesterday(latest))
-    .map((parts) => ({ id: Number(parts[0]?.id), units: unitsOf(parts), words: inWordsOf(parts) }))
-    .filter(({ units }) => units > 0);
+/** Goods that people have brought in lately, in whichever way, or taken off, with units below zero. */
+export const changesIn = (latest: StockHistoryEvent[]) =>
+  entriesOf(sinceYesterday(latest).filter(({ qty_delta_on_hand: units }) => Number(units))).map((parts) => ({
+    id: Number(parts[0]?.id),
+    units: unitsOf(parts),
+    words: inWordsOf(parts),
+  }));
 
 const SAME_MOMENT_MS = 2000;
 

@@ -2,16 +2,18 @@ import { isSinceYesterday } from '@/core/formats/dates';
 import { getSessionGeneration } from '@/core/requests/session';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { productApi } from '@/products/api';
-import { arrivalsIn } from '@/products/stock/others-moves';
+import { changesIn } from '@/products/stock/others-moves';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 
 /** On a slow line, goods are received by what their order knows. */
 const PATIENCE_MS = 3000;
 
+type OwnArrival = { storeId?: number; variant?: number | null; units: number; at: string; isTold?: boolean };
+
 const nothingYet = () => ({
   session: getSessionGeneration(),
-  /** What came in by an order from here. */
-  own: [] as { variant: number; units: number; at: string }[],
+  /** What came in by an order from here, by its key: it may be answered twice. */
+  own: new Map<string, OwnArrival>(),
   /** Arrivals of which the user has read. */
   read: new Set<number>(),
 });
@@ -23,30 +25,41 @@ function knownNow() {
   return known;
 }
 
-export function noteOwnArrival({ retailer_variant: variant }: PurchaseOrderLine, units: number) {
-  if (variant) knownNow().own.push({ variant, units, at: new Date().toISOString() });
+export function noteOwnArrival(key: string, arrival: Omit<OwnArrival, 'at'>) {
+  const { own } = knownNow();
+  if (!own.has(key)) own.set(key, { ...arrival, at: new Date().toISOString() });
 }
 
-type ArrivedLately = { lineId: number; words: string; markRead: () => void };
+type ArrivedLately = { lineId: number; units: number; words: string; markRead: () => void };
 
 /**
  * What others have brought into the store since yesterday, by whichever way: the parcel at hand may be in it, received on
- * this order or another one, counted, or entered by hand.
+ * this order or another one, counted, or entered by hand. What was taken off again is told with it. Where one of theirs is like
+ * an own one, nobody knows which is which, and both are told.
  */
 export async function arrivedLately(storeId: number | undefined, lines: PurchaseOrderLine[]): Promise<ArrivedLately[]> {
   const { own, read } = knownNow();
   const find = async ({ id: lineId, title, retailer_variant: variant }: PurchaseOrderLine) => {
     if (!storeId || !variant) return [];
     const moves = await withTimeLimit(productApi.latestMoves(storeId, variant), PATIENCE_MS).catch(() => []);
-    const mine = own.filter((one) => one.variant === variant && isSinceYesterday(one.at)).map(({ units }) => units);
-    return arrivalsIn(moves).flatMap(({ id, units, words }): ArrivedLately[] => {
-      if (read.has(id)) return [];
-      if (mine.includes(units)) {
-        mine.splice(mine.indexOf(units), 1);
-        return [];
+    const changes = changesIn(moves).filter(({ id }) => !read.has(id));
+    const mine = [...own.values()].filter(
+      (one) => one.storeId === storeId && one.variant === variant && !one.isTold && isSinceYesterday(one.at),
+    );
+    const others = changes.flatMap(({ id, units, words }): ArrivedLately[] => {
+      const isAlike = (one: { units: number }) => one.units === units;
+      const alike = mine.filter(isAlike);
+      const markRead = () => {
+        read.add(id);
+        for (const one of alike) one.isTold = true;
+      };
+      if (changes.filter(isAlike).length > alike.length) {
+        return [{ lineId, units, words: `${title}: ${words}`, markRead }];
       }
-      return [{ lineId, words: `${title}: ${words}`, markRead: () => read.add(id) }];
+      markRead();
+      return [];
     });
+    return others.some(({ units }) => units > 0) ? others : [];
   };
   return (await Promise.all(lines.map(find))).flat();
 }

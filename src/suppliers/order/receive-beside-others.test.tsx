@@ -1,9 +1,11 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import type { ComponentType } from 'react';
 import { findUntold } from '@/core/requests/once/open-try';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
+import { receive } from '../../../dev-backend/inventory/booking';
 import { sendElsewhere, signedIn } from '../../../dev-backend/testing';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
@@ -273,6 +275,8 @@ test.each([
     const id = page.lines[0]?.order ?? 0;
     if (how === 'completed') page.backend.data.purchaseOrders.update(id, { status: 'completed' });
     await page.renew();
+    // What has just moved takes no press.
+    await page.see(how === 'completed' ? 'Completed' : /Ordered (\d+) · Received \1\b/);
     await page.sendAgain();
     await page.press('No, send again');
     if (own) await page.see(/^Booked once: 2\./);
@@ -630,4 +634,122 @@ test('whoever gets more than was ordered can receive it after a lost answer', as
   await page.sendAgain();
   await page.press('No, send again');
   await waitFor(() => expect(page.came()[0]).toBe(page.rest));
+});
+
+async function stockOf({ backend, at, lines }: Awaited<ReturnType<typeof open>>, place: number) {
+  const { body: order } = await signedIn(backend, 'owner', 11).call('GET', at);
+  const variant: number = order.items.find(({ id }: { id: number }) => id === lines[place]?.id).retailer_variant;
+  const stock = `/stores/101/inventory/variants/${variant}/`;
+  return { variant, stock, batch_id: backend.data.batches.where('variant', variant)[0]?.id };
+}
+
+/** A colleague enters goods of a line on the page of its product. */
+async function restock(page: Awaited<ReturnType<typeof open>>, place: number, quantity: number) {
+  const found = await stockOf(page, place);
+  const product = page.backend.data.variants.get(found.variant)?.product;
+  const entry = { reason_code: 'restocked', quantity, cost_price: 100, batch_number: `BN-${Math.random()}`, note: '' };
+  await sendElsewhere(page.backend, `/products/${product}/variants/${found.variant}/inventory/restock/`, entry);
+  return found;
+}
+
+test('a colleague’s carton that was entered by hand is told, though as many came in from here before', async () => {
+  const page = await open();
+  await page.enter(2);
+  await page.receive();
+  await page.see('Received');
+  await restock(page, 0, 2);
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Restocked, \+2 units/);
+});
+
+test('goods whose answer comes while they are sent again do not hide a carton that a colleague enters by hand', async () => {
+  const page = await open();
+  const answer = await receiveAndReopen(page);
+  await page.sendAgain();
+  answer();
+  await page.see(/^Booked once: 2/);
+  await restock(page, 0, 2);
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Restocked, \+2 units/);
+});
+
+test('what was entered by hand is still asked about once others’ goods of the order have been told', async () => {
+  const page = await open();
+  await page.loseFirst('request', 2, 1);
+  const receipts = [{ item_id: page.lines[0]?.id, quantity: 2, idempotency_key: 'theirs' }];
+  await sendElsewhere(page.backend, `${page.at}receive/`, { receipts });
+  await restock(page, 1, 1);
+  await page.sendAgain();
+  await page.see(/Received since, from here or elsewhere: [^:]*: 2 Sent/);
+  await page.press('Yes, enter the rest');
+  await page.see('Enter what is missing');
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Restocked, \+1 unit /);
+});
+
+test('goods that came into one store from here hide none that a colleague has entered in another', async () => {
+  const page = await open();
+  const { data } = page.backend;
+  await page.enter(2);
+  await page.receive();
+  await page.see('Received');
+  const [line] = page.lines;
+  const order = data.purchaseOrders.get(line?.order);
+  const annex = data.purchaseOrders.find(({ store, buyer }) => buyer === order?.buyer && store !== order?.store)?.store;
+  const { variant } = await stockOf(page, 0);
+  const occasion = { store: annex ?? 0, variant, user: null, created_at: new Date(page.backend.clock()).toISOString() };
+  receive(data, { ...occasion, reason_code: 'restocked' }, 2, { source_type: 'supply', cost_price: 100 });
+  const { id, ...values } = order as NonNullable<typeof order>;
+  const { id: _, ...goods } = line as NonNullable<typeof line>;
+  const next = data.purchaseOrders.insert({ ...values, reference: 'PO-ANNEX', store: annex ?? 0 });
+  data.purchaseOrderLines.insert({ ...goods, order: next.id });
+  await act(async () => router.setParams({ poId: String(next.id) }));
+  await page.see(/PO-ANNEX/);
+  await page.type(`Receive qty of ${line?.title}`, '2');
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Restocked, \+2 units/);
+});
+
+test('damaged goods that were sold on as used are not told as goods that came in', async () => {
+  const page = await open();
+  const { stock, batch_id } = await stockOf(page, 0);
+  await sendElsewhere(page.backend, `${stock}adjust/`, {
+    reason_code: 'damaged',
+    mode: 'delta',
+    quantity: 1,
+    batch_id,
+  });
+  await sendElsewhere(page.backend, `${stock}restore/`, { pool: 'damaged', quantity: 1, condition: 'used', price: 5 });
+  await page.enter(2);
+  await page.receive();
+  await page.see('Received');
+});
+
+test('what a colleague enters by hand while the question stands is asked about, too', async () => {
+  const page = await open();
+  await restock(page, 0, 1);
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Restocked, \+1 unit /);
+  // The phone lies on the counter meanwhile.
+  await restock(page, 0, 2);
+  await page.press('Receive mine too');
+  await page.see(/^Some of these were received meanwhile/);
+  expect(page.came()[0]).toBe(0);
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Restocked, \+2 units/);
+});
+
+test('goods that a colleague has entered by hand and taken off again are not told as if they were there', async () => {
+  const page = await open();
+  const { stock, batch_id } = await restock(page, 0, 2);
+  const mistake = { reason_code: 'other', reason_text: 'Entered by mistake', direction: 'decrease' };
+  await sendElsewhere(page.backend, `${stock}adjust/`, { ...mistake, mode: 'delta', quantity: 2, batch_id });
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Entered since yesterday: .*Other, -2 units, Entered by mistake.*Restocked, \+2 units/s);
+  await page.press('Receive mine too');
+  await page.see('Received');
 });

@@ -146,7 +146,12 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       about: inWords([now.reference, `${one.quantity} ${lineOf(now, one.item_id)?.title}`]),
       ...one,
     }));
-    const send = (receipts: ReceiveReceipt[]) => sent(() => receipt.mutateAsync({ poId, receipts }));
+    const send = async (receipts: ReceiveReceipt[]) => {
+      await sent(() => receipt.mutateAsync({ poId, receipts }));
+      for (const { item_id: id, quantity: units, idempotency_key: key } of receipts) {
+        noteOwnArrival(key, { storeId, variant: lineOf(now, id)?.retailer_variant, units });
+      }
+    };
     await receiveOnce(poId, goods, send).catch(async (error) => {
       if (!isRefusal(error)) throw error;
       const later = await readAnew();
@@ -161,7 +166,6 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     setHasSent(true);
     enter([]);
     know(now, goods);
-    for (const line of linesIn(now, goods)) noteOwnArrival(line, quantityIn(goods, line.id));
     void tellTwice(now, goods);
   }
 
@@ -189,6 +193,8 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       const words = lately.map((one) => one.words);
       if (!(await ask(questionOnOthers(now, others, words)))) throw declined();
       for (const { markRead } of lately) markRead();
+      // By hand, too, others go on while a question stands.
+      if (lately.length && (await arrivedLately(storeId, linesIn(seen, arrivals))).length) throw lookAgain(MOVED);
     }
     const fewer = arrivals.flatMap(({ item_id: id, quantity }) => {
       const left = leftOf(now, id);
@@ -232,8 +238,12 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     );
     if (question && !(await ask(question))) throw declined();
     await forget(open);
-    // They have just seen what has come.
-    if (came.length) for (const { markRead } of await arrivedLately(storeId, linesIn(now, open))) markRead();
+    // They have just seen what has come on this order, but not what was entered by hand.
+    const lately = await arrivedLately(storeId, linesIn(now, came));
+    for (const { lineId, markRead } of lately) {
+      const units = sumOf(lately, (one) => (one.lineId === lineId ? one.units : 0));
+      if (units === quantityIn(came, lineId)) markRead();
+    }
     // What they have not read of may be theirs, entered by a colleague.
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     const isByHand = !isWrong && !came.length;
