@@ -95,6 +95,17 @@ test.each([
   expect(stock().on_hand).toBe(15);
 });
 
+test('a broken unit that a customer has brought back meanwhile is asked about before it is entered as damaged', async () => {
+  const { press, type, see, move, stock } = await open();
+  for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
+  await type('Quantity', '1');
+  move({ damaged: 1 }, 'returned');
+  await press('Apply');
+  await see(/^Entered meanwhile: Returned, 1 unit/i);
+  await press('Cancel');
+  expect(stock().on_hand).toBe(20);
+});
+
 test.each([
   ['one is missing there, too', 2, 0, '17'],
   ['a colleague has set them apart during the count', 0, 2, '18'],

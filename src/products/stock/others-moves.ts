@@ -19,9 +19,9 @@ export type HowMoved = {
   isDifference?: boolean;
 };
 
-/** Sales and their returns go on all day. */
-const isOfSale = ({ event_type, reason_code }: StockHistoryEvent) =>
-  [event_type, reason_code].some((word) => /^(sale|returned)/.test(word ?? ''));
+/** Sales and their returns go on all day. What comes back broken may be entered as damaged, too. */
+const isOfSale = ({ event_type, reason_code, qty_delta_damaged }: StockHistoryEvent) =>
+  !(Number(qty_delta_damaged) > 0) && [event_type, reason_code].some((word) => /^(sale|returned)/.test(word ?? ''));
 
 /** The user does not want it, seeing what others have done: the page then shows that too. */
 export function unwanted(): LookAgainError {
@@ -50,7 +50,9 @@ function inWordsOf(parts: StockHistoryEvent[]): string {
   const [entry] = parts;
   if (!entry) return '';
   const units = unitsOf(parts);
-  const change = `${units > 0 ? '+' : '-'}${counted(Math.abs(units), 'unit')}`;
+  const isMoved = parts.some((move) => Number(move.qty_delta_on_hand));
+  const sign = units > 0 ? '+' : isMoved ? '-' : '';
+  const change = `${sign}${counted(Math.abs(units), 'unit')}`;
   return `${inWords([capitalizeStr(kindOf(entry)), change, entry.note])} (${aliasDate(entry.created_at, true)})`;
 }
 
