@@ -7,7 +7,10 @@ export const isSaleCompleted = ({ amountDueAfter, deliveredQtyAfter, totalQty }:
 /** `hasPayment`: else goods alone were handed over. */
 export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean, hasPayment: boolean) {
   if (isCompleted) return { title: 'Sale completed', message: 'Sale completed successfully.' };
-  const [what, left] = hasPayment ? ['Payment', 'Delivery'] : ['Delivery', 'The rest'];
-  const message = isPaid ? `${what} recorded. ${left} is still outstanding.` : `${what} recorded successfully.`;
-  return { title: `${what} recorded`, message };
+  if (hasPayment) {
+    const message = isPaid ? 'Payment recorded. Delivery is still outstanding.' : 'Payment recorded successfully.';
+    return { title: 'Payment recorded', message };
+  }
+  const message = isPaid ? 'Delivery recorded. The rest is still outstanding.' : 'Delivery recorded successfully.';
+  return { title: 'Delivery recorded', message };
 }
