@@ -1,7 +1,7 @@
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { isSinceYesterday } from '@/core/formats/dates';
+import { isSinceYesterday, startOfYesterday } from '@/core/formats/dates';
 import { appendToFormData } from '@/core/formats/form-data';
 import { counted, inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
@@ -337,20 +337,21 @@ export const productApi = {
    * For a look before goods are moved: at least those of today, among which all sales of a busy day are. None for those who may
    * not see them, who can move goods all the same.
    */
-  latestMoves: async (storeId: number, variantId: number) => {
+  latestMoves: async (storeId: number, variantId: number, since = startOfYesterday(), atLeast = LATEST) => {
+    const isLate = (move?: StockHistoryEvent) => move !== undefined && Date.parse(move.created_at) >= since;
     // A sale that comes in meanwhile moves the last of a page to the next one.
     const moves = new Map<number, StockHistoryEvent>();
     for (let page = 1; page <= MOST_PAGES; page += 1) {
-      const options = { params: { page, limit: LATEST }, quiet: 'all' } as const;
+      const options = { params: { page, limit: atLeast }, quiet: 'all' } as const;
       const reply = await api.get(stockOf(storeId, variantId, 'history'), options).catch((error) => {
         if (![403, 404].includes(getQueryErrorStatus(error) ?? 0)) throw error;
       });
       const { results, next } = toPage<StockHistoryEvent>(reply);
       for (const move of results) moves.set(move.id, move);
-      if (!next || !isSinceYesterday(results.at(-1)?.created_at)) break;
+      if (!next || !isLate(results.at(-1))) break;
     }
     // What is older never comes in later, as if it were new.
-    return [...moves.values()].filter((move, place) => place < LATEST || isSinceYesterday(move.created_at));
+    return [...moves.values()].filter((move, place) => place < atLeast || isLate(move));
   },
   /** Once nothing of this phone's is on its way: whatever comes after these is somebody else's. */
   movesSoFar: (storeId: number, variantId: number) =>

@@ -25,6 +25,7 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { salesApi } from './api';
+import { countedSinceReturn, goodsOf, tellCounted } from './counted-meanwhile';
 import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
@@ -37,6 +38,7 @@ import {
   entryInWords,
   handedOverSince,
   idOf,
+  isAskedSince,
   recordsLike,
   type SaleEntry,
 } from './sale-entry';
@@ -109,6 +111,7 @@ function useSaleRecord<Input, Result>(
       checkBusiness();
       const entry = entryOf(input);
       let before = seen;
+      let begunAt = entered.at;
       /** What the sale recorded before an earlier try of the same. */
       let atFirst: unknown[] | undefined;
       const booking = {
@@ -128,6 +131,7 @@ function useSaleRecord<Input, Result>(
         isUnsureOfKey: true,
         read: async (earlier) => {
           atFirst = earlier && [earlier.before].flat();
+          begunAt = Math.min(entered.at, ...(earlier?.moments ?? []));
           before = await readSaleAnew(cache, saleId, storeId);
           return before;
         },
@@ -170,6 +174,10 @@ function useSaleRecord<Input, Result>(
       }
       const fetched = now && entry.isReturn && entry.amount ? handedOverSince(done.before, now, formatAmount) : [];
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
+      // What waits for a manager has moved nothing yet.
+      const moved = now && isAskedSince(done.before, now) ? {} : entry.goods;
+      const { isReturn } = entry;
+      void tellCounted({ storeId, goods: goodsOf(sale, moved), begunAt, bookedAt: came.at(-1)?.at, isReturn });
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -255,8 +263,10 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
           changeOf: async (now) => {
             if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
             const message = toldOf(now);
-            if (!message) return undefined;
-            if (!(await ask({ ...APPROVAL, message }))) throw declined();
+            const counted = wanted === 'approved' && now ? await countedSinceReturn(storeId, now, returnId) : '';
+            const words = [message, counted].filter(Boolean).join('\n\n');
+            if (!words) return undefined;
+            if (!(await ask({ ...APPROVAL, message: words }))) throw declined();
             // The question may have stood for long.
             return (
               toldOf(await readToSend(read())) !== message &&

@@ -41,7 +41,7 @@ export function entryInWords(
 export const dueOf = ({ payment_status, amount_due }: Sale) =>
   payment_status === 'paid' || payment_status === 'free' ? 0 : amount_due;
 
-const goodsIn = (record: SaleRecord): Goods =>
+export const goodsIn = (record: SaleRecord): Goods =>
   record.record_type === 'payment'
     ? {}
     : Object.fromEntries(record.items.map(({ sale_item, quantity }) => [sale_item.id, quantity]));

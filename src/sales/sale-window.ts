@@ -7,7 +7,7 @@ import type { Sale } from '@/records/sale';
 /** A window in which something is entered about a sale: its open flag, and the sale as its user has seen it. */
 export function useSaleWindow(current: Sale) {
   const flag = useBoolean();
-  const begin = () => ({ entered: {}, seen: current, isSent: false });
+  const begin = () => ({ entered: { at: Date.now() }, seen: current, isSent: false });
   const [opening, setOpening] = useState(begin);
   useEachOpening(Boolean(flag.value), () => setOpening(begin()));
   const { entered, seen, isSent } = opening;

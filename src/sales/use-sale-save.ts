@@ -15,6 +15,7 @@ import { usePlace } from '@/core/workspace/use-place';
 import type { Sale } from '@/records/sale';
 import type { SalePayload } from '@/records/sale-requests';
 import { salesApi } from './api';
+import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
 import { lastKnownSale } from './read-sale';
@@ -98,9 +99,20 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
   };
 }
 
+/** What leaves the shelf by a sale: what is only kept stays there. */
+const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
+  storeId: store,
+  goods: items
+    .filter(({ delivered_qty }) => delivered_qty > 0)
+    .map(({ variant_id, title }) => ({ variant: variant_id, name: title })),
+  begunAt,
+});
+
 /** What is sold goes along with its sale: by the time that is sent, the seller may have turned to the next cart. */
 type Sold = SaleInHand & {
   sale: SalePayload;
+  /** When the first of its goods may have left the shelf. */
+  begunAt: number;
   /** Removes what was sold from where it lay. It must not fail. */
   clearAway?: () => Promise<void>;
 };
@@ -112,7 +124,7 @@ export function useSaleSave(storeId: number) {
   const placeOf = usePlace();
 
   return useWrite({
-    send: ({ sale, clearAway, ...inHand }: Sold, ask) => {
+    send: async ({ sale, clearAway, begunAt, ...inHand }: Sold, ask) => {
       const tried = triedSale(sale.store, sale, inHand);
       const goods = sale.items.map((item) => `${item.quantity} ${item.title}`).join(', ');
       const booking = {
@@ -128,7 +140,20 @@ export function useSaleSave(storeId: number) {
         },
         onDone: clearAway,
       };
-      return bookOnce(booking, salesLike(sale, formatAmount));
+      const sight = salesLike(sale, formatAmount);
+      const taken = takenIn(sale, begunAt);
+      const made = await bookOnce(booking, {
+        ...sight,
+        read: (earlier) => {
+          taken.begunAt = Math.min(begunAt, ...(earlier?.moments ?? []));
+          return sight.read(earlier);
+        },
+      }).catch((error) => {
+        if (isRefusal(error)) void tellCounted(taken, COUNT_IN);
+        throw error;
+      });
+      if (made) void tellCounted({ ...taken, bookedAt: Date.parse(made.sold_at) });
+      return made;
     },
     patch: (cache, made, { sale: { customer, store } }) =>
       made && customer && void renewCustomer(cache, store, customer),

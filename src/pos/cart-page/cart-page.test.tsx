@@ -6,8 +6,9 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { stockOf } from '../../../dev-backend/inventory/stock';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
-import { signedIn } from '../../../dev-backend/testing';
+import { sendElsewhere, signedIn } from '../../../dev-backend/testing';
 import { addToOfflineCart, clearOfflineCartsForStores, getOfflineStoreCarts } from '../carts/offline-carts';
 import { CartPage } from './cart-page';
 
@@ -66,7 +67,7 @@ test('a cart is sold once, however often the button is pressed, and is gone; its
   const { toLastStep, doubleTap, see, asked, sales, stored } = await open({
     lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)],
   });
-  const stockCalls = () => asked().filter((call) => call.includes('/inventory/variants/')).length;
+  const stockCalls = () => asked().filter((call) => /\/inventory\/variants\/\d+\/$/.test(call)).length;
   await toLastStep('cart A');
   await waitFor(() => expect(stockCalls()).toBe(2));
   await doubleTap('Complete Sale');
@@ -74,6 +75,20 @@ test('a cart is sold once, however often the button is pressed, and is gone; its
   expect(stockCalls()).toBe(2);
   expect(sales()).toEqual([['cart A', 2, 1]]);
   expect(await stored()).toEqual([]);
+});
+
+test.each([
+  ['that the books can spare', TOTE, 2, 'it counts twice: have it counted again'],
+  ['that were the last', FEW, 4, 'have it counted again together with that, then sell it'],
+])('whoever sells goods %s learns that the shelf was counted without them', async (_which, variant, units, remedy) => {
+  const { toLastStep, press, see, backend } = await open({ lines: [lineOf(variant, units)] });
+  await toLastStep('cart A');
+  const { id } = backend.data.batches.where('variant', variant).find(({ store }) => store === STORE) ?? {};
+  const set_to = stockOf(backend.data, STORE, variant).on_hand - units;
+  const count = { reason_code: 'recount', mode: 'set', set_to, batch_id: id };
+  await sendElsewhere(backend, `/stores/${STORE}/inventory/variants/${variant}/adjust/`, count);
+  await press('Complete Sale');
+  await see(new RegExp(`Recount, -${units} units.*If what the customer took is in that already, ${remedy}\\.`));
 });
 
 test('what is put into a cart while its sale is on its way stays, and the sale is told wherever its seller has gone', async () => {

@@ -7,6 +7,7 @@ import { beforeSending, isNetworkError, isRefusal } from '@/core/requests/api-er
 import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
+import { COUNT_IN, tellCounted } from '@/sales/counted-meanwhile';
 import { unitPrice } from '@/sales/line-price';
 import { checkCartArrived, forgetCartSale, isCartUnanswered, lookUpCartSale } from '@/sales/sale-keys';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
@@ -70,11 +71,13 @@ export function useCartSale(
   const asInCart = buildSaleDraft(agreed ?? (cart?.items ?? []).map(toDraftItem));
   const [draft, setDraft] = useResettableState(asInCart, content);
   const orderReference = cart?.title || generateSaleReference(storeId);
+  const begunAt = new Date(cart?.created_at ?? 0).getTime();
   const { markAsSold, findUnanswered } = useMarkAsSold({
     sale: draft,
     customer_id: cart?.customer?.id,
     onCustomerGone,
     orderRef: orderReference,
+    begunAt,
     cartId: cart?.id,
     clearAway,
   });
@@ -152,6 +155,8 @@ export function useCartSale(
         'Inventory changed since this cart was prepared. The cart has been refreshed; review the quantities before confirming the sale.';
       const changes = [...(await cutLines(storeId, cart)), ...agreedPrices()];
       Alert.alert('Cart updated', [message, changes.join('\n')].filter(Boolean).join('\n\n'));
+      const goods = cart.items.map(({ variant_id, title }) => ({ variant: variant_id, name: title }));
+      void tellCounted({ storeId, goods, begunAt }, COUNT_IN);
       onCut();
       return false;
     }

@@ -30,7 +30,12 @@ function saleOf(quantity: number) {
 function Till() {
   const [sale, setSale] = useState(() => saleOf(1));
   const [told, setTold] = useState<string[]>([]);
-  const { markAsSold } = useMarkAsSold({ sale, orderRef: 'S101-20261223-0001', onCustomerGone: () => undefined });
+  const { markAsSold } = useMarkAsSold({
+    sale,
+    orderRef: 'S101-20261223-0001',
+    begunAt: Date.now(),
+    onCustomerGone: () => undefined,
+  });
 
   async function sell(changes: Partial<CheckoutValues> = {}) {
     const outcome = await markAsSold({ ...CASH_SALE, amount_paid: sale.total_price, ...changes }).then(

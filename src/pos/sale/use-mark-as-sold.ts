@@ -25,6 +25,7 @@ type SaleToMake = {
   /** None for a cart. */
   product?: { id: number } | null;
   orderRef: string;
+  begunAt: number;
   cartId?: string;
   /** Removes what was sold from where it lay. It must not fail. */
   clearAway?: () => Promise<void>;
@@ -42,7 +43,7 @@ async function tellWhatStands(sale: Sale, sent: SalePayload) {
 
 /** Turns what the checkout asked for into a sale. A failure says in its `message` what the seller should know. */
 export function useMarkAsSold(options: SaleToMake) {
-  const { sale, customer_id, onCustomerGone, product, orderRef, cartId, clearAway } = options;
+  const { sale, customer_id, onCustomerGone, product, orderRef, begunAt, cartId, clearAway } = options;
   const store = useSiteContext().storeId ?? 0;
   const cache = useQueryClient();
   const { mutateAsync } = useSaleSave(store);
@@ -64,7 +65,7 @@ export function useMarkAsSold(options: SaleToMake) {
   async function markAsSold(values: CheckoutValues): Promise<Sale | undefined> {
     const payload = payloadOf(values);
     const isRepeat = await findUnanswered(values);
-    const made = await mutateAsync({ sale: payload, draft: sale, cartId, clearAway }).catch(async (error) => {
+    const made = await mutateAsync({ sale: payload, draft: sale, begunAt, cartId, clearAway }).catch(async (error) => {
       // Not sent, and told so.
       if (error instanceof LookAgainError || isDeclined(error)) throw error;
       // Whatever went wrong now, an earlier try may have made it.

@@ -76,6 +76,7 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     onCustomerGone: () => setCustomer(undefined),
     product,
     orderRef: orderReference,
+    begunAt: begun,
   });
 
   // The sale may have begun with a price that the list knew. What was agreed on since holds only until prices are fixed.

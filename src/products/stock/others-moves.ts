@@ -67,6 +67,10 @@ const own = new Set<string>();
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
+/** What people have entered for one of these reasons. */
+export const entriesFor = (moves: StockHistoryEvent[], reasons: string[]): string[] =>
+  entriesOf(moves.filter(({ reason_code }) => reasons.includes(reason_code ?? ''))).map(inWordsOf);
+
 /** Goods that people have brought in lately, in whichever way, or taken off, with units below zero. */
 export const changesIn = (latest: StockHistoryEvent[]) =>
   entriesOf(sinceYesterday(latest).filter(({ qty_delta_on_hand: units }) => Number(units))).map((parts) => ({

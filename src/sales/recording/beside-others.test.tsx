@@ -4,6 +4,7 @@ import { SaleDetailContent } from '@/sales/detail/sale-detail-page';
 import { itemName } from '@/sales/item-name';
 import { createBackend, openPage } from '@/testing/open-page';
 import type { Backend } from '../../../dev-backend/backend';
+import { book } from '../../../dev-backend/inventory/booking';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { saleTotals, unitsOf } from '../../../dev-backend/sales/totals';
 import { multipart, sendElsewhere, signedIn } from '../../../dev-backend/testing';
@@ -424,3 +425,28 @@ test('who refunds goods that a colleague hands over while that is on its way rea
   arrive();
   await see(/Delivery, 1 unit, .*, the refund may be for these/);
 });
+
+test.each([
+  ['request', [], /Recount, -1 unit.*If what the customer took is in that already, it counts twice/],
+  ['reply', ['It is there'], /^This is there already/],
+] as const)(
+  'goods are handed over, and counted out before that is sent again, which had lost its %s',
+  async (drop, answers, told) => {
+    const backend = createBackend({ clock: () => Date.now() });
+    const variant = 30_001;
+    const pot = saleLine(variant, 2, 100, { title: 'Pot', delivered_qty: 0, reserved_qty: 2 });
+    const form = saleForm(STORE, [pot], { fulfillment_status: 'reserved' });
+    const { call } = signedIn(backend, 'manager');
+    const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'pot' });
+    const params = { saleId: sale.id, storeId: STORE };
+    const { press, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+    backend.setFaults([{ method: 'POST', path: `/stores/${STORE}/sales/${sale.id}/record/`, drop, times: 1 }]);
+    for (const button of ['Add record', 'Record delivery', /^More .*Pot/, 'Save record']) await press(button);
+    await see(/^No answer came/);
+    const count = { store: STORE, variant, user: null, created_at: new Date().toISOString(), reason_code: 'recount' };
+    book(backend.data, count, '', null, { on_hand: -1 });
+    for (const button of ['Save record', ...answers]) await press(button);
+    await see(told);
+    expect(screen.queryByText('Counted meanwhile') !== null).toBe(drop === 'request');
+  },
+);

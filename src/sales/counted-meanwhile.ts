@@ -1,0 +1,68 @@
+import { tellUntilRead } from '@/core/alerts/tell-until-read';
+import { whileHere } from '@/core/requests/caller';
+import { withTimeLimit } from '@/core/with-time-limit';
+import { productApi } from '@/products/api';
+import { entriesFor } from '@/products/stock/others-moves';
+import { SET_ONLY_STOCK_REASONS } from '@/products/stock/stock-reasons';
+import type { Sale } from '@/records/sale';
+import { itemName } from './item-name';
+import { getSaleItemVariantId } from './returns/return-rules';
+import { goodsIn, idOf } from './sale-entry';
+
+type Moved = {
+  storeId: number;
+  goods: { variant: number; name: string }[];
+  /** When somebody began to serve the customer, by this phone's clock. */
+  begunAt: number;
+  /** When it was booked, by the backend's clock. */
+  bookedAt?: number;
+  isReturn?: boolean;
+};
+
+/** Those lines of a sale of which there are units, by the line's id. */
+export const goodsOf = ({ items }: Sale, units: Record<number, number>) =>
+  items.filter(({ id }) => units[id]).map((item) => ({ variant: getSaleItemVariantId(item), name: itemName(item) }));
+
+/** For goods that were sold and can't be booked, since they are no longer there. */
+export const COUNT_IN = 'have it counted again together with that, then sell it';
+
+/** More have hardly been moved while one customer was served. */
+const MOVES_READ = 10;
+const PATIENCE_MS = 5000;
+
+/**
+ * Goods have left the shelf, or are back on it, before that is booked. Whoever counts the shelf meanwhile, misses them or
+ * finds a broken one, has entered them once already. Gives such entries, and what to do about them.
+ */
+export async function countedMeanwhile(
+  { storeId, goods, begunAt, bookedAt, isReturn }: Moved,
+  remedy = 'it counts twice: have it counted again',
+) {
+  const reasons = [...SET_ONLY_STOCK_REASONS, ...(isReturn ? ['damaged'] : ['lost', 'other'])];
+  const since = bookedAt ? bookedAt - (Date.now() - begunAt) : begunAt;
+  const entries: string[] = [];
+  // One by one: the next customer's calls come first.
+  for (const { variant, name } of goods) {
+    const reading = withTimeLimit(productApi.latestMoves(storeId, variant, since, MOVES_READ), PATIENCE_MS);
+    const moves = (await reading.catch(() => [])).filter(({ created_at }) => {
+      const at = Date.parse(created_at);
+      return since <= at && at <= (bookedAt ?? at);
+    });
+    entries.push(...entriesFor(moves, reasons).map((words) => `${name}: ${words}`));
+  }
+  const what = isReturn ? 'what came back' : 'what the customer took';
+  return entries.length ? `${entries.join('\n')}\n\nIf ${what} is in that already, ${remedy}.` : '';
+}
+
+/** Before a return is allowed, which books it. */
+export function countedSinceReturn(storeId: number, sale: Sale, returnId: number) {
+  const asked = sale.records.find((record) => idOf(record) === `return ${returnId}`);
+  const begunAt = Date.parse(asked?.created_at ?? '');
+  return countedMeanwhile({ storeId, goods: asked ? goodsOf(sale, goodsIn(asked)) : [], begunAt, isReturn: true });
+}
+
+/** For whoever has booked them, or could not. */
+export async function tellCounted(moved: Moved, remedy?: string) {
+  const message = await whileHere(() => countedMeanwhile(moved, remedy)).catch(() => '');
+  if (message) await tellUntilRead('Counted meanwhile', message);
+}
