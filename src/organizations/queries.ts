@@ -3,6 +3,8 @@ import { dropRow } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
+import { capitalizeStr } from '@/core/formats/text';
+import { lookAgain } from '@/core/look-again';
 import { untilAnswered, useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import type { InvitationRequest, MembershipInvitation } from '@/records/invitation';
 import type { Organization, OrganizationRole, OrganizationSettings, Responsibility } from '@/records/organization';
@@ -174,9 +176,13 @@ export const useOrgRoles = (orgId: OrgId) =>
 export const latestRoles = (cache: QueryClient, orgId: number) =>
   readAnew(cache, orgKeys.roles(orgId), () => orgApi.roles(orgId));
 
-export async function latestRole(cache: QueryClient, orgId: number, roleId: number): Promise<OrganizationRole> {
+/** `seenAs`: whoever gives rights to a role, or the role to somebody, means what it was called then. */
+export async function latestRole(cache: QueryClient, orgId: number, roleId: number, seenAs?: string) {
   const role = (await latestRoles(cache, orgId)).find(({ id }) => id === roleId);
   if (!role) throw new Error('Somebody else has deleted this role.');
+  if (seenAs !== undefined && role.name !== seenAs) {
+    throw lookAgain(`This role is called “${capitalizeStr(role.name)}” by now.`);
+  }
   return role;
 }
 

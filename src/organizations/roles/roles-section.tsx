@@ -73,7 +73,7 @@ function RolesEditor({ orgId, roles, readAt, catalog }: RolesEditorProps) {
 
   const [save, isSaving] = useReportedWrite(
     async () => {
-      const { permissions } = await readToSend(latestRole(cache, orgId, roleId));
+      const { permissions } = await readToSend(latestRole(cache, orgId, roleId, role?.name));
       // It may have been done, and undone by somebody else. Told once, it is settled by the next press.
       const undone = isKnown ? [] : stillOpen(permissions, ownWishes, failed.wishes[roleId]);
       if (undone.length) {

@@ -148,6 +148,21 @@ test('a name that a colleague has given a role meanwhile is not lost unseen', as
   await page.see('Keeper');
 });
 
+test('a role that a colleague has made another one of by its name gets no rights unseen', async () => {
+  const page = await open();
+  await page.press('Storekeeper');
+  await page.press('Return and exchange sold items');
+  const role = roleNamed(page, 'storekeeper');
+  const partner = signedIn(page.backend, 'partner', ORG);
+  await partner.call('PATCH', `/organizations/${ORG}/roles/${role?.id}/`, { name: 'trainee' });
+  await page.press('Save permissions');
+  await page.see('This role is called “Trainee” by now.');
+  expect(role?.permissions).not.toContain('sale.reverse');
+  await page.press('Save permissions');
+  await page.see('Permissions updated.');
+  expect(role?.permissions).toContain('sale.reverse');
+});
+
 test('where somebody else has deleted the role, no other one takes its ticks', async () => {
   const page = await open();
   await page.press('Storekeeper');

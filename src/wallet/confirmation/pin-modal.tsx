@@ -33,7 +33,7 @@ interface PinPadProps {
   /** What the PIN was asked for is under way. */
   loading?: boolean;
   onCancel: () => void;
-  /** Gets the PIN, and the one that it replaces. Whoever shows the pad hides it. */
+  /** Gets the PIN, and the one that it replaces. Whoever shows the pad hides it; after `false` it asks from the start. */
   onSubmit: (pin: string, currentPin?: string) => unknown;
 }
 
@@ -55,7 +55,10 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
   const { colors } = useTheme();
   const [entry, setEntry] = useState(START);
   const change = (part: Partial<typeof START>) => setEntry((now) => ({ ...now, ...part }));
-  const [submit, isSubmitting] = useSingleAction(async () => onSubmit(entry.pin, entry.current || undefined));
+  const [submit, isSubmitting] = useSingleAction(async () => {
+    const isTaken = await onSubmit(entry.pin, entry.current || undefined);
+    if (isTaken === false) setEntry(({ round }) => ({ ...START, round: round + 1 }));
+  });
   const isBusy = loading || isSubmitting;
 
   const steps: Step[] = STEPS[mode];

@@ -40,10 +40,12 @@ export function useWalletChanges({ status, freeze_unlock_at, pin_enabled, biomet
       showSnackbar({ message, variant: 'success' });
     } catch (error) {
       tellFailure(error, { message: change.failed });
+      if (error instanceof UnsentError) return true;
       // Only a refusal can be answered with another PIN. Where no reply came, the page shows what became of it.
-      if (!isNoReply(error) || error instanceof UnsentError) return;
+      if (!isNoReply(error)) return false;
     }
     closePad();
+    return true;
   });
 
   const [requireAuthThen, isConfirming] = useSingleAction(async (prompt: string, change: WalletChange) => {

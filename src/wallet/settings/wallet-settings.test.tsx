@@ -64,6 +64,26 @@ test('a PIN and a fingerprint stand before a freeze, each by itself', async () =
   expect(wallet()).toMatchObject({ status: 'frozen', freeze_duration_months: 3 });
 });
 
+test('whoever mistypes their PIN as they change it is asked for it again', async () => {
+  const backend = createBackend();
+  await signedIn(backend, 'affiliate').call('POST', '/wallet/pin/', { pin: '2580' });
+  const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
+  await page.press(/^Transaction PIN/);
+  await page.press('Change PIN');
+  const change = async (current: string) => {
+    await page.type(/^Current PIN/, current);
+    await page.press('Next');
+    await page.type(/^New PIN/, '7391');
+    await page.press('Next');
+    await page.type(/^Confirm PIN/, '7391');
+    await page.press('Confirm');
+  };
+  await change('2508');
+  await page.see('This is not your transaction PIN.');
+  await change('2580');
+  await page.see('PIN updated');
+});
+
 test.each([
   ['no answer came', 0, /^No answer came/],
   ['the backend failed after it', 500, /^It isn't certain whether/],

@@ -269,6 +269,44 @@ test('a role that a colleague has given a member meanwhile is asked about', asyn
   await waitFor(() => expect(roleNow()).toBe('employee'));
 });
 
+test('while only the stores are changed, a role that a colleague takes away is not given back, or called changed', async () => {
+  const { press, see, backend, asked, holdCall } = await openMember('owner', 'manager');
+  const { data } = backend;
+  const { membership } = idsOf(backend, 'manager');
+  const path = `/organizations/${ACME}/members/${membership}/`;
+  await press(ROLE);
+  await press(/^Assign stores,/);
+  await press('Annex');
+  await press('Close');
+  const arrive = holdCall({ method: 'POST', path: `${path}*/` });
+  await press('Update');
+  await waitFor(() => expect(asked().at(-1)).toMatch(`POST ${path}`));
+  await signedIn(backend, 'partner', ACME).call('POST', `${path}change-role/`, { role_name: 'employee' });
+  data.stores.remove(MAIN);
+  arrive();
+  await see(/One of these stores does not exist/);
+  expect(data.roles.get(data.members.get(membership)?.role)?.name).toBe('employee');
+  expect(screen.queryByText(/The role was changed/)).toBeNull();
+});
+
+test('an admin who gets one more store keeps the others, however slow the roles are to load', async () => {
+  const { press, see, backend, holdReplies } = await openMember('owner', 'manager');
+  const { storeMembers, stores } = backend.data;
+  const { membership } = idsOf(backend, 'manager');
+  const { id: _, ...likeMain } = stores.where('organization', ACME)[0] as StoreRow;
+  const { id: ikeja } = stores.insert({ ...likeMain, name: 'Ikeja' });
+  const answer = holdReplies(`/organizations/${ACME}/roles/`);
+  await press(ROLE);
+  await press(/^Assign stores/);
+  await press('Ikeja');
+  await press('Close');
+  answer();
+  await see('Capabilities of Admin');
+  await press('Update');
+  await waitFor(() => expect(screen.queryByText('Update')).toBeNull());
+  expect(storeMembers.where('membership', membership).map(({ store }) => store)).toEqual([MAIN, ANNEX, ikeja]);
+});
+
 test('nobody gets a role in a store that the form did not show', async () => {
   const { press, see, backend } = await openMember('owner', 'storekeeper');
   const { data } = backend;

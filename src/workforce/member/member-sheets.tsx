@@ -53,13 +53,13 @@ export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...s
   const change = useAssignment(target);
   const roles = useOrgRoles(target.orgId);
   const offered = assignableEmployeeFamilyRoles(roles.data ?? []).map(({ name }) => name);
-  const current = [memberRole, 'employee'].find((name) => offered.includes(name)) ?? offered[0] ?? '';
+  const current = [memberRole, 'employee'].find((name) => offered.includes(name)) ?? offered[0] ?? memberRole;
 
   const saving = useSaveForm({
     start: { role: current, stores: storesOf(member) },
-    save: async ({ role, stores: chosenStores }) => {
+    save: async ({ role, stores: chosenStores }, { changed }) => {
       const stores = needsExplicitStoreAssignment(role) ? chosenStores : undefined;
-      await change.mutateAsync({ role, stores }).catch(failedTo('update member role'));
+      await change.mutateAsync({ role: changed.role, stores }).catch(failedTo('update member role'));
       return stores;
     },
     latest: {
