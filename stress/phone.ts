@@ -136,6 +136,8 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
 
   function onNativeAlert(title: string, message = title, _?: AlertButton[], options?: AlertOptions) {
     options?.onDismiss?.();
+    // It is about something that was answered before.
+    if (title === 'Counted meanwhile') return;
     tell(message, true);
   }
 

@@ -176,8 +176,14 @@ function useSaleRecord<Input, Result>(
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       // What waits for a manager has moved nothing yet.
       const moved = now && isAskedSince(done.before, now) ? {} : entry.goods;
-      const { isReturn } = entry;
-      void tellCounted({ storeId, goods: goodsOf(sale, moved), begunAt, bookedAt: came.at(-1)?.at, isReturn });
+      void tellCounted({
+        about: sale.sale_ref,
+        storeId,
+        goods: goodsOf(sale, moved),
+        begunAt,
+        bookedAt: came.at(-1)?.at,
+        isReturn: entry.isReturn,
+      });
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),

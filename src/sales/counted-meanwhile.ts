@@ -1,4 +1,5 @@
 import { tellUntilRead } from '@/core/alerts/tell-until-read';
+import { inWords } from '@/core/formats/text';
 import { whileHere } from '@/core/requests/caller';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { productApi } from '@/products/api';
@@ -10,6 +11,8 @@ import { getSaleItemVariantId } from './returns/return-rules';
 import { goodsIn, idOf } from './sale-entry';
 
 type Moved = {
+  /** By now its user may serve the next customer. */
+  about?: string;
   storeId: number;
   goods: { variant: number; name: string }[];
   /** When somebody began to serve the customer, by this phone's clock. */
@@ -35,10 +38,10 @@ const PATIENCE_MS = 5000;
  * finds a broken one, has entered them once already. Gives such entries, and what to do about them.
  */
 export async function countedMeanwhile(
-  { storeId, goods, begunAt, bookedAt, isReturn }: Moved,
+  { about, storeId, goods, begunAt, bookedAt, isReturn }: Moved,
   remedy = 'it counts twice: have it counted again',
 ) {
-  const reasons = [...SET_ONLY_STOCK_REASONS, ...(isReturn ? ['damaged'] : ['lost', 'other'])];
+  const reasons = [...SET_ONLY_STOCK_REASONS, isReturn ? 'damaged' : 'lost'];
   const since = bookedAt ? bookedAt - (Date.now() - begunAt) : begunAt;
   const entries: string[] = [];
   // One by one: the next customer's calls come first.
@@ -48,7 +51,7 @@ export async function countedMeanwhile(
       const at = Date.parse(created_at);
       return since <= at && at <= (bookedAt ?? at);
     });
-    entries.push(...entriesFor(moves, reasons).map((words) => `${name}: ${words}`));
+    entries.push(...entriesFor(moves, reasons).map((words) => `${inWords([about, name])}: ${words}`));
   }
   const what = isReturn ? 'what came back' : 'what the customer took';
   return entries.length ? `${entries.join('\n')}\n\nIf ${what} is in that already, ${remedy}.` : '';

@@ -152,7 +152,7 @@ export function useSaleSave(storeId: number) {
         if (isRefusal(error)) void tellCounted(taken, COUNT_IN);
         throw error;
       });
-      if (made) void tellCounted({ ...taken, bookedAt: Date.parse(made.sold_at) });
+      if (made) void tellCounted({ ...taken, about: made.sale_ref, bookedAt: Date.parse(made.sold_at) });
       return made;
     },
     patch: (cache, made, { sale: { customer, store } }) =>
