@@ -11,7 +11,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
-import { ApiError, isNoReply, readToSend } from '@/core/requests/api-error';
+import { ApiError, isNoReply, isRefusal, readToSend } from '@/core/requests/api-error';
 import { holdUser } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
@@ -25,7 +25,7 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { salesApi } from './api';
-import { countedSinceReturn, goodsOf, tellCounted } from './counted-meanwhile';
+import { COUNT_IN, countedSinceReturn, goodsOf, tellCounted, tellCountedIn } from './counted-meanwhile';
 import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
@@ -84,6 +84,8 @@ type Recording<Input, Result> = {
   /** `now` is the sale as it was read for this. */
   send: (storeId: number, saleId: number, input: Input, key: string, now: Sale) => Promise<Result>;
   entryOf: (input: Input) => SaleEntry;
+  /** What goes out for goods that come back. */
+  replacementsIn?: (input: Input) => SaleExchangeRequest['replacements'];
 };
 
 /** Somebody may have rejected it or paid it back since. */
@@ -100,7 +102,7 @@ function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
   { seen, entered, look, follow, checkBusiness, value: isOpen, onFalse: close, sale }: SaleWindow,
-  { name, send, entryOf }: Recording<Input, Result>,
+  { name, send, entryOf, replacementsIn }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
   const { formatAmount } = useAppSettings();
@@ -155,8 +157,13 @@ function useSaleRecord<Input, Result>(
           return `Recorded since your last try: ${came}. Enter only what is still missing of yours.`;
         },
       };
+      const out = (replacementsIn?.(input) ?? []).map(({ variant_id, title = '' }) => ({
+        variant: variant_id,
+        name: title,
+      }));
       const done = await bookOnce(booking, sight).catch((error) => {
         if (!isNoReply(error)) follow();
+        if (isRefusal(error)) void tellCounted({ storeId, goods: out, begunAt }, COUNT_IN);
         throw error;
       });
       checkUser();
@@ -176,14 +183,9 @@ function useSaleRecord<Input, Result>(
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       // What waits for a manager has moved nothing yet.
       const moved = now && isAskedSince(done.before, now) ? {} : entry.goods;
-      void tellCounted({
-        about: sale.sale_ref,
-        storeId,
-        goods: goodsOf(sale, moved),
-        begunAt,
-        bookedAt: came.at(-1)?.at,
-        isReturn: entry.isReturn,
-      });
+      const booked = { about: sale.sale_ref, storeId, begunAt, bookedAt: came.at(-1)?.at, isRepeat: done.isRepeat };
+      void tellCounted({ ...booked, goods: goodsOf(sale, moved), isReturn: entry.isReturn });
+      void tellCounted({ ...booked, goods: out });
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -220,7 +222,11 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
       salesApi.processExchange(
         store,
         sale,
-        { ...exchange, returns: exchange.returns.filter(({ qty }) => qty > 0) },
+        {
+          ...exchange,
+          returns: exchange.returns.filter(({ qty }) => qty > 0),
+          replacements: exchange.replacements.map(({ title, ...line }) => line),
+        },
         key,
       ),
     entryOf: ({ returns }: SaleExchangeRequest) => ({
@@ -228,6 +234,7 @@ export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: 
       isExchange: true,
       goods: unitsBack(returns),
     }),
+    replacementsIn: ({ replacements }) => replacements,
   });
 
 type ReturnOfSale = { storeId: number; saleId: number; returnId: number };
@@ -262,12 +269,14 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
       };
       const read = () => readSaleAnew(cache, saleId, storeId).catch(orUnseen);
       const toldOf = (now?: Sale) => wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
+      let seen: Sale | undefined;
       return decideAsSeen(
         {
           read,
           isDone: (now) => stateIn(now) === wanted,
           changeOf: async (now) => {
             if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
+            seen = now;
             const message = toldOf(now);
             const counted = wanted === 'approved' && now ? await countedSinceReturn(storeId, now, returnId) : '';
             const words = [message, counted].filter(Boolean).join('\n\n');
@@ -280,7 +289,11 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
             );
           },
         },
-        () => DECISIONS[wanted](decision),
+        async () => {
+          const done = await DECISIONS[wanted](decision);
+          if (wanted === 'rejected' && seen) void tellCountedIn(storeId, seen, returnId);
+          return done;
+        },
       );
     },
     patch: (_cache, _result, input) => {

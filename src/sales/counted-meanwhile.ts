@@ -19,6 +19,8 @@ type Moved = {
   begunAt: number;
   /** When it was booked, by the backend's clock. */
   bookedAt?: number;
+  /** It may have been booked by an earlier try, long before the answer. */
+  isRepeat?: boolean;
   isReturn?: boolean;
 };
 
@@ -27,10 +29,13 @@ export const goodsOf = ({ items }: Sale, units: Record<number, number>) =>
   items.filter(({ id }) => units[id]).map((item) => ({ variant: getSaleItemVariantId(item), name: itemName(item) }));
 
 /** For goods that were sold and can't be booked, since they are no longer there. */
-export const COUNT_IN = 'have it counted again together with that, then sell it';
+export const COUNT_IN = 'have it counted again together with that, then try again';
+
+const APPROVE_FIRST = 'it counts twice: approve this first, then have it counted again';
 
 /** More have hardly been moved while one customer was served. */
 const MOVES_READ = 10;
+/** So long a decision waits for it. */
 const PATIENCE_MS = 5000;
 
 /**
@@ -38,16 +43,19 @@ const PATIENCE_MS = 5000;
  * finds a broken one, has entered them once already. Gives such entries, and what to do about them.
  */
 export async function countedMeanwhile(
-  { about, storeId, goods, begunAt, bookedAt, isReturn }: Moved,
+  { about, storeId, goods, begunAt, bookedAt, isRepeat, isReturn }: Moved,
   remedy = 'it counts twice: have it counted again',
 ) {
   const reasons = [...SET_ONLY_STOCK_REASONS, isReturn ? 'damaged' : 'lost'];
-  const since = bookedAt ? bookedAt - (Date.now() - begunAt) : begunAt;
+  const since = bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt;
   const entries: string[] = [];
-  // One by one: the next customer's calls come first.
-  for (const { variant, name } of goods) {
-    const reading = withTimeLimit(productApi.latestMoves(storeId, variant, since, MOVES_READ), PATIENCE_MS);
-    const moves = (await reading.catch(() => [])).filter(({ created_at }) => {
+  // One by one: the next customer's calls come first. Units of several prices have lines of their own.
+  for (const [variant, name] of new Map(goods.map((one) => [one.variant, one.name]))) {
+    const read = () => productApi.latestMoves(storeId, variant, since, MOVES_READ);
+    const latest = await read()
+      .catch(read)
+      .catch(() => []);
+    const moves = latest.filter(({ created_at }) => {
       const at = Date.parse(created_at);
       return since <= at && at <= (bookedAt ?? at);
     });
@@ -57,12 +65,20 @@ export async function countedMeanwhile(
   return entries.length ? `${entries.join('\n')}\n\nIf ${what} is in that already, ${remedy}.` : '';
 }
 
-/** Before a return is allowed, which books it. */
-export function countedSinceReturn(storeId: number, sale: Sale, returnId: number) {
+/** What has lain in the store since its return was asked for: allowing that books it, else the customer has it back. */
+function waitingGoods(storeId: number, sale: Sale, returnId: number): Moved {
   const asked = sale.records.find((record) => idOf(record) === `return ${returnId}`);
   const begunAt = Date.parse(asked?.created_at ?? '');
-  return countedMeanwhile({ storeId, goods: asked ? goodsOf(sale, goodsIn(asked)) : [], begunAt, isReturn: true });
+  return { storeId, goods: asked ? goodsOf(sale, goodsIn(asked)) : [], begunAt, isReturn: true };
 }
+
+/** Before a return is allowed. */
+export const countedSinceReturn = (...asked: Parameters<typeof waitingGoods>) =>
+  withTimeLimit(countedMeanwhile(waitingGoods(...asked), APPROVE_FIRST), PATIENCE_MS).catch(() => '');
+
+/** Once it was rejected. */
+export const tellCountedIn = (...asked: Parameters<typeof waitingGoods>) =>
+  tellCounted(waitingGoods(...asked), 'have it counted again once the customer has it back');
 
 /** For whoever has booked them, or could not. */
 export async function tellCounted(moved: Moved, remedy?: string) {

@@ -141,11 +141,12 @@ export function useSaleSave(storeId: number) {
         onDone: clearAway,
       };
       const sight = salesLike(sale, formatAmount);
-      const taken = takenIn(sale, begunAt);
+      const taken = { ...takenIn(sale, begunAt), isRepeat: false };
       const made = await bookOnce(booking, {
         ...sight,
         read: (earlier) => {
           taken.begunAt = Math.min(begunAt, ...(earlier?.moments ?? []));
+          taken.isRepeat = Boolean(earlier);
           return sight.read(earlier);
         },
       }).catch((error) => {

@@ -6,6 +6,7 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { book } from '../../../dev-backend/inventory/booking';
 import { stockOf } from '../../../dev-backend/inventory/stock';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { sendElsewhere, signedIn } from '../../../dev-backend/testing';
@@ -79,7 +80,7 @@ test('a cart is sold once, however often the button is pressed, and is gone; its
 
 test.each([
   ['that the books can spare', TOTE, 2, 'it counts twice: have it counted again'],
-  ['that were the last', FEW, 4, 'have it counted again together with that, then sell it'],
+  ['that were the last', FEW, 4, 'have it counted again together with that, then try again'],
 ])('whoever sells goods %s learns that the shelf was counted without them', async (_which, variant, units, remedy) => {
   const { toLastStep, press, see, backend } = await open({ lines: [lineOf(variant, units)] });
   await toLastStep('cart A');
@@ -89,6 +90,68 @@ test.each([
   await sendElsewhere(backend, `/stores/${STORE}/inventory/variants/${variant}/adjust/`, count);
   await press('Complete Sale');
   await see(new RegExp(`Recount, -${units} units.*If what the customer took is in that already, ${remedy}\\.`));
+});
+
+test('who has goods counted again before the sale, as they were told, is not sent to count them once more', async () => {
+  const { toLastStep, press, see, backend, restart } = await open({ lines: [lineOf(FEW, 4)] });
+  const { on_hand } = stockOf(backend.data, STORE, FEW);
+  const count = async (set_to: number) => {
+    const { id } = backend.data.batches.where('variant', FEW).find(({ store }) => store === STORE) ?? {};
+    const body = { reason_code: 'recount', mode: 'set', set_to, batch_id: id };
+    await sendElsewhere(backend, `/stores/${STORE}/inventory/variants/${FEW}/adjust/`, body);
+  };
+  await toLastStep('cart A');
+  await count(on_hand - 4);
+  await press('Complete Sale');
+  await see(/have it counted again together with that, then try again/);
+  await press('OK');
+  await count(on_hand);
+  await restart();
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see('Sale successful');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText(/it counts twice/)).toBeNull();
+});
+
+test('whoever sells goods is told on a weak line, too, that the shelf was counted without them', async () => {
+  const { toLastStep, press, see, backend } = await open({ lines: [lineOf(TOTE, 2)] });
+  await toLastStep('cart A');
+  const count = { store: STORE, variant: TOTE, user: null, created_at: new Date().toISOString() };
+  book(backend.data, { ...count, reason_code: 'recount' }, '', null, { on_hand: -2 });
+  backend.setFaults([{ method: 'GET', path: '**/history/', drop: 'reply', times: 1 }]);
+  await press('Complete Sale');
+  await see(/Recount, -2 units/);
+});
+
+test('goods that were found and added while a customer was served are no news for whoever sells to them', async () => {
+  const { toLastStep, press, see, backend } = await open({ lines: [lineOf(TOTE, 2)] });
+  await toLastStep('cart A');
+  const { id } = backend.data.batches.where('variant', TOTE).find(({ store }) => store === STORE) ?? {};
+  const found = { reason_code: 'other', reason_text: 'Found', mode: 'delta', direction: 'increase', quantity: 3 };
+  await sendElsewhere(backend, `/stores/${STORE}/inventory/variants/${TOTE}/adjust/`, { ...found, batch_id: id });
+  await press('Complete Sale');
+  await see('Sale successful');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText('Counted meanwhile')).toBeNull();
+});
+
+test('a count from before the customer came is not told, however late the answer to their sale comes', async () => {
+  const now = Date.now.bind(Date);
+  const { toLastStep, press, see, backend } = await open({ lines: [lineOf(TOTE, 2)] });
+  const created_at = new Date(now() - 10 * 60_000).toISOString();
+  const count = { store: STORE, variant: TOTE, user: null, created_at };
+  book(backend.data, { ...count, reason_code: 'recount' }, '', null, { on_hand: -2 });
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 30 * 60_000);
+  await press('Complete Sale');
+  await see('Sale successful');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText('Counted meanwhile')).toBeNull();
 });
 
 test('what is put into a cart while its sale is on its way stays, and the sale is told wherever its seller has gone', async () => {

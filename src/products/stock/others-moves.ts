@@ -10,6 +10,7 @@ import { readToSend } from '@/core/requests/api-error';
 import { whileHere } from '@/core/requests/caller';
 import type { Sight } from '@/core/requests/once/book-once';
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
+import { isSetOnlyStockReason } from './stock-reasons';
 
 export const kindOf = ({ event_type, reason_code }: StockHistoryEvent) => event_type || reason_code || '';
 
@@ -67,9 +68,11 @@ const own = new Set<string>();
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
 
-/** What people have entered for one of these reasons. */
-export const entriesFor = (moves: StockHistoryEvent[], reasons: string[]): string[] =>
-  entriesOf(moves.filter(({ reason_code }) => reasons.includes(reason_code ?? ''))).map(inWordsOf);
+/** What people have entered for one of these reasons, unless the last of them has put it right again. */
+export function entriesFor(moves: StockHistoryEvent[], reasons: string[]): string[] {
+  const entered = moves.filter(({ reason_code }) => reasons.includes(reason_code ?? ''));
+  return sumOf(entered, (move) => Number(move.qty_delta_on_hand) || 0) ? entriesOf(entered).map(inWordsOf) : [];
+}
 
 /** Goods that people have brought in lately, in whichever way, or taken off, with units below zero. */
 export const changesIn = (latest: StockHistoryEvent[]) =>
@@ -78,6 +81,15 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
     units: unitsOf(parts),
     words: inWordsOf(parts),
   }));
+
+/** Sent goods may have arrived and been counted before that is entered. A count that found fewer too many is about others. */
+export async function tellCountedThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
+  const latest = await whileHere(() => read().catch(read)).catch(() => []);
+  const counts = changesIn(latest.filter(({ reason_code }) => isSetOnlyStockReason(reason_code)));
+  const told = counts.filter((count) => count.units >= units).map(({ words }) => words);
+  const remedy = 'If what you sent is in that already, it counts twice: have it counted again there.';
+  if (told.length) await tellUntilRead('Counted there already', `${about}: ${told.join('; ')}\n\n${remedy}`);
+}
 
 const SAME_MOMENT_MS = 2000;
 

@@ -1,3 +1,4 @@
+import { inWords } from '@/core/formats/text';
 import { checkName } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -7,8 +8,10 @@ import { FormTextInput } from '@/forms/text-input';
 import { useOrgInfo } from '@/organizations/use-org';
 import type { Variant } from '@/records/variant';
 import { StoreNamed } from '@/stores/store-named';
+import { productApi } from '../api';
 import { useInventoryTransfer } from '../changes';
 import { useProductRoute } from '../use-product-route';
+import { tellCountedThere } from './others-moves';
 import { StockDialog, StockFacts } from './stock-dialog';
 import { unitsRule } from './units-rule';
 import { useStockForm } from './use-stock-form';
@@ -39,6 +42,9 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
         note: note || undefined,
       };
       const isMade = await transfer.mutateAsync({ data, entry });
+      const there = others.find(({ value }) => value === to_store_id)?.label;
+      const read = () => productApi.latestMoves(data.to_store_id, variant.id);
+      if (isMade) void tellCountedThere(read, data.quantity, inWords([variant.title, there]));
       return isMade && { title: 'Stock transferred', message: 'Stock transferred successfully' };
     },
     failed: { title: 'Transfer failed', message: 'Failed to transfer stock' },

@@ -20,6 +20,7 @@ import {
 export interface ReplacementOption {
   value: number;
   label: string;
+  title?: string;
   available: number;
   product: string;
   /** The last price, and the one that a buyer hears first: what the till takes lies between them. */
@@ -179,8 +180,9 @@ const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMon
 /** A ticked line that came back meanwhile stays in it with 0 units, so that the user is told. */
 export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRequest => ({
   returns: tickedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
-  replacements: pricedLines(sale, entries).map(({ value, quantity, price }) => ({
+  replacements: pricedLines(sale, entries).map(({ value, title, quantity, price }) => ({
     variant_id: value,
+    title,
     quantity,
     price,
   })),
@@ -197,6 +199,7 @@ export const replacementPrice = ({ price }: VariantOnSale) => price.final || pri
 export const toOption = (variant: VariantOnSale, rules?: StoreSettings): ReplacementOption => ({
   value: variant.id,
   label: `${itemName(variant, ' · ')} (avail ${availableQty(variant)})`,
+  title: itemName(variant),
   available: availableQty(variant),
   product: variant.product_title,
   price: replacementPrice(variant),

@@ -3,6 +3,8 @@ import type { Sale } from '@/records/sale';
 import type { VariantOnSale } from '@/records/variant';
 import { forgetful, lostAnswer } from '@/testing/lost-answer';
 import { createBackend, openPage } from '@/testing/open-page';
+import { book } from '../../../dev-backend/inventory/booking';
+import { stockOf } from '../../../dev-backend/inventory/stock';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { saleTotals } from '../../../dev-backend/sales/totals';
 import { signedIn } from '../../../dev-backend/testing';
@@ -86,6 +88,19 @@ test('goods are exchanged for others, and the difference is collected', async ()
   await press('Exchange items');
   await press('Confirm exchange');
   await see('Select at least one item to return.');
+});
+
+test.each([
+  ['one of several', 1, 'it counts twice'],
+  ['the last', undefined, 'have it counted again together with that'],
+])('whoever hands over a replacement that was counted out meanwhile is told: %s', async (_which, units, remedy) => {
+  const { backend, press, see, enter, dearer } = await open();
+  await enter();
+  const count = { store: STORE, variant: dearer.id, user: null, created_at: new Date().toISOString() };
+  const missing = units ?? stockOf(backend.data, STORE, dearer.id).free;
+  book(backend.data, { ...count, reason_code: 'recount' }, '', null, { on_hand: -missing });
+  await press('Confirm exchange');
+  await see(new RegExp(`Recount, -${missing} unit.*If what the customer took is in that already, ${remedy}`));
 });
 
 test('for goods that were given free, only what others cost beyond them is paid', async () => {
