@@ -45,6 +45,26 @@ test('a product is created once, whatever becomes of the reply, and its form the
   expect(path()).toBe('/org/manager/product/form/variants');
 });
 
+test('whoever adds a product of a name that a colleague has just entered is asked before there are two', async () => {
+  const { backend, device, press, type, see } = await openPage(ProductFormPage, { as: 'manager' });
+  const hats = () => backend.data.products.filter(({ title }) => /^straw hat$/i.test(title)).length;
+  device.pickFile(new File(['picture'], 'hat.jpg', { type: 'image/jpeg' }));
+  await press('Library');
+  await type('Enter product title', 'Straw hat');
+  await press(/^Product category/);
+  await press('Bags');
+  const { id: _, ...known } = backend.data.products.get(PRODUCT) ?? {};
+  backend.data.products.insert({ ...known, home: STORE, title: 'Straw Hat' } as never);
+  await press('Create product');
+  await see('In the store already');
+  await press('Cancel');
+  expect(hats()).toBe(1);
+  await press('Create product');
+  await press('Go on');
+  await see('Edit straw hat');
+  expect(hats()).toBe(2);
+});
+
 test('a product that was saved late leaves the page alone to which its user has gone', async () => {
   const page = await openApp('/org/manager/product/form', { as: 'manager' });
   page.device.pickFile(new File(['picture'], 'rice.jpg', { type: 'image/jpeg' }));

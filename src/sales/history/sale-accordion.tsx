@@ -68,7 +68,7 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
                 {`${units('quantity')} Items  •  Sold by ${seller}`}
               </Text>
               {fulfillment_status === 'partial_delivery' ? (
-                <Text variant="bodySmall">{`${units('delivered_qty')} Delivered  •  Delivered by ${seller}`}</Text>
+                <Text variant="bodySmall">{`${units('delivered_qty')} Delivered`}</Text>
               ) : null}
               {fulfillment_status === 'partial_returned' ? (
                 <Text variant="bodySmall">

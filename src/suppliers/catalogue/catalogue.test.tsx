@@ -38,6 +38,8 @@ test('what is chosen of a catalogue is imported once, with two taps and where th
   await type('Markup %', '50');
   await press(/5 yd · Wholesale/);
   await press('Import (1)');
+  await see(/^\S.* 5 yd The same goods under two entries are counted twice/);
+  await press('Go on');
   await see(/^Main has this already: .* 5 yd\. Leave it out, and change its price there\.$/);
   await see('Import (1)');
 });

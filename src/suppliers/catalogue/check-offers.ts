@@ -6,7 +6,7 @@ import type { SupplierCatalogItem } from '@/records/supplier';
 import { supplierApi } from '../api';
 import { supplierKeys } from '../queries';
 
-const nameOf = ({ product_title, variant_label }: SupplierCatalogItem) =>
+export const nameOf = ({ product_title, variant_label }: SupplierCatalogItem) =>
   [product_title, variant_label].filter(Boolean).join(' ');
 
 /**

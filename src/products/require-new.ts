@@ -1,0 +1,21 @@
+import type { Ask } from '@/core/alerts/ask-here';
+import { declined } from '@/core/alerts/report-failure';
+import { plainValue } from '@/core/formats/reads-alike';
+
+const plain = (name: string) => String(plainValue(name)).toLowerCase();
+
+/**
+ * Two people may enter the same goods, by hand or from a supplier's catalogue. Each would have a stock of its own, and what
+ * came once be there twice: whoever is the second is asked.
+ */
+export async function requireNew(ask: Ask, wanted: string[], there: string[]) {
+  const known = new Set(there.map(plain));
+  const twins = [...new Set(wanted)].filter((name) => known.has(plain(name)));
+  if (!twins.length) return;
+  const isNew = await ask({
+    title: 'In the store already',
+    message: `${twins.join(', ')}\n\nThe same goods under two entries are counted twice. Go on only if this is something else, or if you archive the other one.`,
+    confirmLabel: 'Go on',
+  });
+  if (!isNew) throw declined();
+}
