@@ -1,6 +1,6 @@
 import { confirm } from '@/core/alerts/confirm';
 import { roundMoney } from '@/core/formats/money';
-import type { SaleItem } from '@/records/sale';
+import type { Sale, SaleItem } from '@/records/sale';
 import { itemName } from './item-name';
 
 type FormatAmount = (amount: number) => string;
@@ -22,9 +22,14 @@ export const isRefundMeant = async (refund: number, due: number, formatAmount: F
   );
 
 /** So may be what is collected for goods that go out in exchange. */
-export const isPaymentMeant = async (payment: number, missing: number, formatAmount: FormatAmount) =>
+export const isPaymentMeant = async (
+  payment: number,
+  missing: number,
+  formatAmount: FormatAmount,
+  { customer }: Pick<Sale, 'customer'>,
+) =>
   payment === missing ||
   isMeant(
     `Collect ${formatAmount(payment)}`,
-    `${missing ? formatAmount(missing) : 'Nothing'} is left to pay for the replacement.${payment < missing ? ` The customer will still owe ${formatAmount(roundMoney(missing - payment))} for it.` : ''}`,
+    `${missing ? formatAmount(missing) : 'Nothing'} is left to pay for the replacement.${payment < missing ? ` The customer will still owe ${formatAmount(roundMoney(missing - payment))} for it${customer ? '' : ', and nobody will know who that is'}.` : ''}`,
   );

@@ -53,12 +53,13 @@ export function useMarkAsSold(options: SaleToMake) {
   const findUnanswered = (values: CheckoutValues) =>
     unansweredSale(triedSale(store, payloadOf(values), { draft: sale, cartId }));
 
-  async function checkCustomer(id: number) {
+  async function checkCustomer(id: number, { payment_status }: SalePayload) {
     const isThere = await orNone(customerApi.detail(id)).catch(() => true);
     if (isThere) return;
     dropRow(cache, customerKeys.list(store), id);
     onCustomerGone(id);
-    throw lookAgain('This customer was deleted meanwhile. The sale can be made without one.');
+    const debt = payment_status === 'partial' ? ', but nobody will know who owes the rest' : '';
+    throw lookAgain(`This customer was deleted meanwhile. The sale can be made without one${debt}.`);
   }
 
   /** Gives nothing where it was there already, as the seller has said. */
@@ -73,7 +74,7 @@ export function useMarkAsSold(options: SaleToMake) {
         const isRefused = isTurnedAway(error.cause);
         throw new Error(isRefused ? failureText(error, '') : UNANSWERED, { cause: error });
       }
-      if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id);
+      if (customer_id && isTurnedAway(error)) await checkCustomer(customer_id, payload);
       throw error;
     });
     if (isRepeat && made) await tellWhatStands(made, payload);

@@ -408,7 +408,8 @@ test('a customer whom somebody has just deleted keeps nothing from being sold, a
   await press('Continue');
   await press('Not Delivered');
   await press('Create Partial Sale');
-  await see(/deleted meanwhile/);
+  // The warning of the first step is out of sight.
+  await see(/deleted meanwhile.*nobody will know who owes the rest/);
   await press('OK');
   // All that was chosen stands as it was.
   await press('Back');

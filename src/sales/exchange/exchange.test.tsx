@@ -15,7 +15,7 @@ import { dueInExchange, missingInExchange, NO_ENTRIES, pricedLines } from './exc
 const STORE = 101;
 
 /** A paid sale of two of a kind that were handed over, and a dearer variant beyond the first page of the till's. */
-async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = false, paid = 0 } = {}) {
+async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = false, isGuest = false, paid = 0 } = {}) {
   const backend = forgetful(createBackend({ variants: 130 }));
   const { call } = signedIn(backend, 'manager');
   const sales: Sale[] = (await call('GET', `/stores/${STORE}/sales-list/?limit=200`)).body.results;
@@ -43,6 +43,7 @@ async function open({ cheaper = 0, isLike = false, isFixed = false, isFree = fal
     backend.data.sales.update(sale.id, { free: true });
     for (const { id } of backend.data.payments.where('sale', sale.id)) backend.data.payments.remove(id);
   }
+  if (isGuest) backend.data.sales.update(sale.id, { customer: null });
   if (paid) {
     for (const { id } of backend.data.payments.where('sale', sale.id))
       backend.data.payments.update(id, { amount: paid });
@@ -300,6 +301,14 @@ test('what the goods that come back still cost is left to pay for the others', a
   await press('Confirm exchange');
   await see(/^Replacement sale/);
   expect(made().map((sale) => saleTotals(backend.data, sale))).toMatchObject([{ amount_due: 0, status: 'completed' }]);
+});
+
+test('whoever lets a guest owe for a replacement is told that nobody will know who it is', async () => {
+  const { press, type, see, enter } = await open({ isGuest: true });
+  await enter();
+  await type('Collect from customer', '0');
+  await press('Confirm exchange');
+  await see(/will still owe ₦.*nobody will know who that is/);
 });
 
 test('goods go out at the price that they have when they are looked for', async () => {

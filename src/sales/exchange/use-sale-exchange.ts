@@ -49,7 +49,8 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
     } else {
       const exchange = toExchange(sale, entries);
       if (!(await isRefundMeant(exchange.refund.amount, dueInExchange(sale, entries), formatAmount))) return;
-      if (!(await isPaymentMeant(exchange.payment.amount, missingInExchange(sale, entries), formatAmount))) return;
+      if (!(await isPaymentMeant(exchange.payment.amount, missingInExchange(sale, entries), formatAmount, sale)))
+        return;
       if (!(await isAsNewMeant(swappedAsNew(sale, entries)))) return;
       await onSubmit(exchange);
     }

@@ -16,8 +16,9 @@ export function RecordPayment({ payment, salePrice }: { payment: SalePayment; sa
           ['Total Refunded', roundMoney(prev_refunded + amount)],
         ]
       : [
+          ...(prev_refunded ? [['Refunded Before', prev_refunded] as [string, number]] : []),
           ['Paid Now', amount],
-          ['Total', roundMoney(prev_paid + amount)],
+          ['Total', roundMoney(prev_paid - prev_refunded + amount)],
         ];
   const rows = [['Total Price', salePrice] as const, ['Paid Before', prev_paid] as const, ...added];
   return (
