@@ -82,13 +82,15 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
     words: inWordsOf(parts),
   }));
 
-/** Sent goods may have arrived and been counted before that is entered. A count that found fewer too many is about others. */
-export async function tellCountedThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
+/** Sent goods may have arrived and been entered before that is. A count that found fewer too many is about others. */
+export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
   const latest = await whileHere(() => read().catch(read)).catch(() => []);
-  const counts = changesIn(latest.filter(({ reason_code }) => isSetOnlyStockReason(reason_code)));
-  const told = counts.filter((count) => count.units >= units).map(({ words }) => words);
+  const isCount = ({ reason_code }: StockHistoryEvent) => isSetOnlyStockReason(reason_code);
+  const counts = changesIn(latest.filter(isCount)).filter((count) => count.units >= units);
+  const restocked = changesIn(latest.filter(({ reason_code }) => reason_code === 'restocked'));
+  const told = [...counts, ...restocked.filter((entry) => entry.units === units)].map(({ words }) => words);
   const remedy = 'If what you sent is in that already, it counts twice: have it counted again there.';
-  if (told.length) await tellUntilRead('Counted there already', `${about}: ${told.join('; ')}\n\n${remedy}`);
+  if (told.length) await tellUntilRead('Entered there already', `${about}: ${told.join('; ')}\n\n${remedy}`);
 }
 
 const SAME_MOMENT_MS = 2000;

@@ -441,14 +441,17 @@ test('what was sent to another store is seen there too', async () => {
   await see('2 in the annex');
 });
 
-test('whoever enters a transfer late is told that the other store has counted the goods already', async () => {
+test.each([
+  ['recount', 'Recount'],
+  ['restocked', 'Restocked'],
+])('who enters a transfer late is told that the other store has the goods: %s', async (reason_code, word) => {
   const { backend, variantId: variant, press, type, see } = await open();
-  const count = { store: ANNEX, variant, user: null, created_at: new Date().toISOString(), reason_code: 'recount' };
-  book(backend.data, count, '', null, { on_hand: 2 });
+  const entry = { store: ANNEX, variant, user: null, created_at: new Date().toISOString(), reason_code };
+  book(backend.data, entry, '', null, { on_hand: 2 });
   await press('Transfer Stock to Another Store');
   await type('Quantity', '2');
   await press('Transfer');
-  await see(/Recount, \+2 units.*it counts twice/);
+  await see(new RegExp(`${word}, \\+2 units.*it counts twice`, 's'));
 });
 
 test('nothing goes to a store under a name that it no longer has', async () => {

@@ -11,7 +11,7 @@ import { StoreNamed } from '@/stores/store-named';
 import { productApi } from '../api';
 import { useInventoryTransfer } from '../changes';
 import { useProductRoute } from '../use-product-route';
-import { tellCountedThere } from './others-moves';
+import { tellEnteredThere } from './others-moves';
 import { StockDialog, StockFacts } from './stock-dialog';
 import { unitsRule } from './units-rule';
 import { useStockForm } from './use-stock-form';
@@ -44,7 +44,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
       const isMade = await transfer.mutateAsync({ data, entry });
       const there = others.find(({ value }) => value === to_store_id)?.label;
       const read = () => productApi.latestMoves(data.to_store_id, variant.id);
-      if (isMade) void tellCountedThere(read, data.quantity, inWords([variant.title, there]));
+      if (isMade) void tellEnteredThere(read, data.quantity, inWords([variant.title, there]));
       return isMade && { title: 'Stock transferred', message: 'Stock transferred successfully' };
     },
     failed: { title: 'Transfer failed', message: 'Failed to transfer stock' },

@@ -5,8 +5,9 @@ import { productApi } from '@/products/api';
 import { changesIn } from '@/products/stock/others-moves';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 
-/** On a slow line, goods are received by what their order knows. */
+/** On a slow line, goods are received by what their order knows. Of the rest their user is told afterwards. */
 const PATIENCE_MS = 3000;
+export const PATIENCE_AFTERWARDS_MS = 60_000;
 
 type OwnArrival = { storeId?: number; variant?: number | null; units: number; at: string; isTold?: boolean };
 
@@ -37,11 +38,15 @@ type ArrivedLately = { lineId: number; units: number; words: string; markRead: (
  * this order or another one, counted, or entered by hand. What was taken off again is told with it. Where one of theirs is like
  * an own one, nobody knows which is which, and both are told.
  */
-export async function arrivedLately(storeId: number | undefined, lines: PurchaseOrderLine[]): Promise<ArrivedLately[]> {
+export async function arrivedLately(
+  storeId: number | undefined,
+  lines: PurchaseOrderLine[],
+  patienceMs = PATIENCE_MS,
+): Promise<ArrivedLately[]> {
   const { own, read } = knownNow();
   const find = async ({ id: lineId, title, retailer_variant: variant }: PurchaseOrderLine) => {
     if (!storeId || !variant) return [];
-    const moves = await withTimeLimit(productApi.latestMoves(storeId, variant), PATIENCE_MS).catch(() => []);
+    const moves = await withTimeLimit(productApi.latestMoves(storeId, variant), patienceMs).catch(() => []);
     const changes = changesIn(moves).filter(({ id }) => !read.has(id));
     const mine = [...own.values()].filter(
       (one) => one.storeId === storeId && one.variant === variant && !one.isTold && isSinceYesterday(one.at),

@@ -753,3 +753,24 @@ test('goods that a colleague has entered by hand and taken off again are not tol
   await page.press('Receive mine too');
   await page.see('Received');
 });
+
+test('who receives goods while a colleague enters the same by hand is told of theirs', async () => {
+  const page = await open();
+  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.asked().join()).toMatch(/receive/));
+  await restock(page, 0, 2);
+  arrive();
+  await page.see(/Restocked, \+2 units.*One of these is yours/s);
+});
+
+test('on a line too slow to ask first, a carton that was entered by hand is told afterwards', async () => {
+  const page = await open();
+  await restock(page, 0, 3);
+  page.backend.setFaults([{ method: 'GET', path: '/**/history/', delayMs: 3200 }]);
+  await page.enter(2);
+  await page.receive();
+  await page.see(/2 received.*Restocked, \+3 units.*One of these is yours/s);
+  expect(page.came()[0]).toBe(2);
+});

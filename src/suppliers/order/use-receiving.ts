@@ -9,12 +9,13 @@ import { inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { isRefusal } from '@/core/requests/api-error';
+import { whileHere } from '@/core/requests/caller';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, ReceiveReceipt } from '@/records/purchase-order';
 import { useReceivePurchaseOrder } from '../queries';
-import { arrivedLately, noteOwnArrival } from './arrived-lately';
+import { arrivedLately, noteOwnArrival, PATIENCE_AFTERWARDS_MS } from './arrived-lately';
 import {
   hasBox,
   idsIn,
@@ -63,7 +64,7 @@ const NOTHING_TO_RECEIVE = {
   variant: 'info',
 } as const;
 const NOTHING_ENTERED = { ...NOTHING_TO_RECEIVE, message: 'All boxes hold 0. Enter what has arrived.' };
-const TAKE_BACK = 'take one off by “Adjust Stock”, and tell the supplier: this order counts both';
+const TAKE_BACK = 'take one off by “Adjust Stock”. Where this order counts both, tell the supplier, too';
 const MOVED = 'Some of these were received meanwhile. See what is still to come, then receive it.';
 const SENT_BEFORE = 'An earlier one got no answer yet, so this one was not sent. Send that one again first.';
 const FAILED = { title: 'Receive failed', message: 'Receive failed.' };
@@ -166,15 +167,22 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     setHasSent(true);
     enter([]);
     know(now, goods);
-    void tellTwice(now, goods);
+    void tellTwice(now, goods).catch(() => undefined);
   }
 
-  /** A colleague may have received the same in that moment. */
+  /** A colleague may have received the same in that moment, or have entered it by hand. */
   async function tellTwice(before: PurchaseOrder, goods: Arrival[]) {
-    const now = await readAnew().catch(() => before);
+    const look = () => arrivedLately(storeId, linesIn(before, goods), PATIENCE_AFTERWARDS_MS);
+    const [now, lately] = await whileHere(() => Promise.all([readAnew().catch(() => before), look()]));
     const twice = goods.flatMap(({ item_id: id, quantity: own }) => {
       const others = receivedOf(now, id) - receivedOf(before, id) - own;
-      return others > 0 ? [own, others].map((units) => [lineOf(before, id)?.title, `${units} received`]) : [];
+      const wordsOf = (units: number) => [lineOf(before, id)?.title, `${units} received`];
+      const entered = lately.filter(({ lineId }) => lineId === id);
+      for (const { markRead } of entered) markRead();
+      if (!entered.length) return others > 0 ? [own, others].map(wordsOf) : [];
+      // Where one is like theirs, theirs is among them.
+      const hasOwn = entered.some(({ units }) => units === own);
+      return [...(hasOwn ? [] : [wordsOf(own)]), ...entered.map(({ words }) => [words])];
     });
     void tellMeanwhile(now.reference, twice, TAKE_BACK);
   }
