@@ -2,6 +2,7 @@ import { useNavigation, useRouter } from 'expo-router';
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
+import { useAsk } from '@/core/alerts/ask-here';
 import { capitalizeStr, formatTitle } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip } from '@/design/chip';
@@ -10,9 +11,11 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { ArchivedProductDetails } from '@/records/product';
+import { storeApi } from '@/stores/api';
 import { productApi } from '../api';
 import { useRestoreProduct } from '../changes';
 import { useArchivedProduct } from '../queries';
+import { requireNew } from '../require-new';
 import { useProductRoute } from '../use-product-route';
 import { ArchivedRecord, RestoreButton } from './archived-record';
 
@@ -24,6 +27,7 @@ export function ArchivedProductDetailPage() {
   const navigation = useNavigation();
   const { storeId, productId } = useProductRoute();
   const product = useArchivedProduct(storeId, productId);
+  const ask = useAsk();
   const { mutateAsync: restore } = useRestoreProduct(storeId);
   return (
     <DataPage
@@ -34,7 +38,12 @@ export function ArchivedProductDetailPage() {
       footer={
         <RestoreButton
           label="Restore product"
-          restore={() => restore(productId)}
+          restore={async () => {
+            const { results } = await storeApi.products(storeId);
+            const titles = results.filter(({ id }) => id !== productId).map(({ title }) => title);
+            await requireNew(ask, [product.data?.title ?? ''], titles);
+            return restore(productId);
+          }}
           look={() => productApi.archivedProduct(storeId, productId)}
           find={() => productApi.storeProductDetails(storeId, productId)}
           restored="Product restored successfully."

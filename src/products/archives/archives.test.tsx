@@ -49,6 +49,21 @@ test('a product comes back with its variants though no answer does, and its page
   expect(product.archived_at).toBeNull();
 });
 
+test('whoever brings back a product that a colleague has entered anew is asked before there are two', async () => {
+  const { backend, product } = withArchives();
+  const { id: _, ...values } = product;
+  backend.data.products.insert({ ...values, archived_at: null });
+  const params = { productId: product.id };
+  const { see, press } = await openPage(ArchivedProductDetailPage, { as: 'manager', backend, params });
+  await press('Restore product');
+  await see('In the store already');
+  await press('Cancel');
+  expect(product.archived_at).not.toBeNull();
+  await press('Restore product');
+  await press('Go on');
+  await see('Product restored successfully.');
+});
+
 test('a product that comes back late leads nobody away from where they have gone', async () => {
   const { backend, product } = withArchives();
   const params = { productId: product.id };

@@ -73,8 +73,8 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const { mutateAsync } = useProductSave(storeId);
   const [isCalculatorOpen, setIsCalculatorOpen] = useState(false);
 
-  /** What the store had when this was sent. */
-  const titles = useRef<string[]>([]);
+  /** What the store had when this was sent first: of what has come since, its user is asked anyway. */
+  const titles = useRef<string[]>(undefined);
   const form = useSaveForm({
     start: productValues(product),
     latest: product && {
@@ -83,7 +83,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
       toValues: productValues,
     },
     save: async (values, { stored, ask }): Promise<Listed> => {
-      if (!product) await requireNew(ask, [values.title], titles.current);
+      if (!product) await requireNew(ask, [values.title], titles.current ?? []);
       return mutateAsync(toProductDraft(values, { id: productId, store: storeId }, stored));
     },
     findMade: !product && {
@@ -91,7 +91,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
       look: {
         all: async () => {
           const { results } = await storeApi.products(storeId);
-          titles.current = results.map(({ title }) => title);
+          titles.current ??= results.map(({ title }) => title);
           return results;
         },
         by: ['title'],
@@ -100,6 +100,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
     },
     done: { message: 'Product saved successfully' },
     onSaved: ({ id }) => {
+      titles.current = undefined;
       // From now on this is the form of the new product; the router would change whatever page shows by now.
       navigation.setParams({ productId: String(id) });
     },

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { createContext, type ReactNode, use, useState } from 'react';
+import { createContext, type ReactNode, use, useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import type { Ask } from '@/core/alerts/ask-here';
@@ -54,6 +54,8 @@ export function useCatalogImport(
   const { mutateAsync } = useImportCatalog(orgId);
   const report = useWriteReport();
 
+  /** What the store had when this was sent first: of what has come since, its user is asked anyway. */
+  const titles = useRef<string[]>(undefined);
   const { checkBusiness, storeId } = useBegunHere(chosen.length > 0);
   const [importChosen, isImporting] = useSingleAction((markup: string) => {
     const write = async (ask: Ask) => {
@@ -61,21 +63,20 @@ export function useCatalogImport(
       await checkOffers(cache, orgId, supplierOrgId, chosen, setChosen);
       const catalog_item_ids = chosen.map(({ id }) => id);
       const items = { store_id: storeId, catalog_item_ids, markup_percent: Number(markup) || 0 };
-      let there: string[] = [];
       return createOnce(
         {
           form: `catalog import of store ${storeId}`,
           // They all arrive together, so the first tells of the others.
           values: { ...items, product: chosen[0]?.product_title },
           create: async () => {
-            await requireNew(ask, chosen.map(nameOf), there);
+            await requireNew(ask, chosen.map(nameOf), titles.current ?? []);
             return mutateAsync(items) as Promise<ListedVariant>;
           },
           look: can('view_products', storeId)
             ? {
                 all: async () => {
                   const { results } = await storeApi.variants(storeId);
-                  there = results.map(({ title }) => title);
+                  titles.current ??= results.map(({ title }) => title);
                   return results;
                 },
                 toValues: ({ product_title }) => ({ product: product_title }),
@@ -91,7 +92,10 @@ export function useCatalogImport(
       about: chosen.map(({ product_title }) => product_title).join(', '),
       done: { title: 'Imported', message: 'Products were added to your store.' },
       failed: { title: 'Import failed', message: 'Try again.' },
-      next: () => setChosen([]),
+      next: () => {
+        titles.current = undefined;
+        setChosen([]);
+      },
     });
   });
   return { importChosen, isImporting, storeId };
