@@ -91,7 +91,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
       look: {
         all: async () => {
           const { results } = await storeApi.products(storeId);
-          titles.current ??= results.map(({ title }) => title);
+          titles.current = titles.current ?? results.map(({ title }) => title);
           return results;
         },
         by: ['title'],

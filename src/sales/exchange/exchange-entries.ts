@@ -166,13 +166,19 @@ function balanceOf(sale: Sale, entries: ExchangeEntries): number {
 export const dueInExchange = (sale: Sale, entries: ExchangeEntries) => Math.max(0, -balanceOf(sale, entries));
 export const missingInExchange = (sale: Sale, entries: ExchangeEntries) => Math.max(0, balanceOf(sale, entries));
 
-/** Adds one unit of a variant. What it costs beyond the returned goods is to be collected. */
-export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
-  const { replacements, payment } = entries;
-  const key = (replacements.at(-1)?.key ?? 0) + 1;
-  const next = { ...entries, replacements: [...replacements, { ...chosen, key, quantity: 1 }], chosen: undefined };
+/** What these cost beyond the returned goods is to be collected. */
+export function withReplacements(sale: Sale, entries: ExchangeEntries, replacements: ReplacementLine[]) {
+  const next = { ...entries, replacements };
   const more = roundMoney(replacementTotal(sale, next) - returnedValue(sale, next));
-  return more > 0 ? { ...next, payment: { ...payment, amount: more.toFixed(2) } } : next;
+  return more > 0 ? { ...next, payment: { ...entries.payment, amount: more.toFixed(2) } } : next;
+}
+
+/** Adds one unit of a variant. */
+export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
+  const { replacements } = entries;
+  const key = (replacements.at(-1)?.key ?? 0) + 1;
+  const lines = [...replacements, { ...chosen, key, quantity: 1 }];
+  return withReplacements(sale, { ...entries, chosen: undefined }, lines);
 }
 
 const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMoney(Number(amount)), method });

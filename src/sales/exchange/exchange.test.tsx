@@ -104,6 +104,20 @@ test.each([
   await see(new RegExp(`Recount, -${missing} unit.*If what the customer took is in that already, ${remedy}`));
 });
 
+test('a replacement whose price was raised since it was chosen is not sold at the old one unasked', async () => {
+  const { backend, press, see, enter, made, dearer } = await open();
+  await enter();
+  const raised = dearer.price.final + 5000;
+  backend.data.variants.update(dearer.id, { price: { ...dearer.price, final: raised, initial: raised } });
+  await press('Confirm exchange');
+  await see(/costs .* by now, not .*Look at the sums/);
+  expect(made()).toEqual([]);
+  await press('OK');
+  await press('Confirm exchange');
+  await see(/^Replacement sale/);
+  expect(made()).toMatchObject([{ items: [{ total_price: raised }] }]);
+});
+
 test('for goods that were given free, only what others cost beyond them is paid', async () => {
   const { backend, press, see, enter, made, item, sold, dearer } = await open({ isFree: true, isFixed: true });
   await enter();

@@ -76,7 +76,7 @@ export function useCatalogImport(
             ? {
                 all: async () => {
                   const { results } = await storeApi.variants(storeId);
-                  titles.current ??= results.map(({ title }) => title);
+                  titles.current = titles.current ?? results.map(({ title }) => title);
                   return results;
                 },
                 toValues: ({ product_title }) => ({ product: product_title }),
