@@ -89,6 +89,9 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await button(buyer, 'Browse catalog').click();
   await button(buyer, 'Select all').click();
   await button(buyer, 'Import (3)').click();
+  // Acme sells flasks of another maker.
+  await expect(seen(buyer, /^Vacuum flask 500 mL/)).toBeVisible();
+  await button(buyer, 'Go on').click();
   await expect(seen(buyer, 'Imported')).toBeVisible();
   await back(buyer, 4);
 

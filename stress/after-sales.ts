@@ -106,7 +106,15 @@ export function createAfterSales(person: Person) {
     content.paid = Number(page().exchange.entries.payment.amount);
   }
 
-  function confirmExchange({ exchange, exchangeDialog }: Page, { content: { returned } }: Act) {
+  function confirmExchange({ exchange, exchangeDialog }: Page, { content }: Act) {
+    const { returned } = content;
+    // The price may have changed since, which they have read.
+    content.given = exchange.entries.replacements.map(({ value: variant, quantity, price }) => ({
+      variant,
+      quantity,
+      price,
+    }));
+    content.paid = Number(exchange.entries.payment.amount);
     // The page offers no more than the customer still has, and nobody is taking back already.
     for (const item of exchangeDialog.sale.items) {
       if (returned[item.id]) returned[item.id] = Math.min(returned[item.id] ?? 0, returnableQty(item));

@@ -137,7 +137,7 @@ export function createPhone(backend: Backend, store: StoreRecord, person: string
   function onNativeAlert(title: string, message = title, _?: AlertButton[], options?: AlertOptions) {
     options?.onDismiss?.();
     // It is about something that was answered before.
-    if (title === 'Counted meanwhile') return;
+    if (/ meanwhile$|^Entered there already$/.test(title)) return;
     tell(message, true);
   }
 

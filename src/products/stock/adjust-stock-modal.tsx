@@ -32,12 +32,10 @@ const DIRECTION_HINTS = {
 };
 
 /** A count takes in all that is under way: what is entered after it moves the stock once more. */
-function hintOn(count: string, onHand: number): string {
-  if (count === '' || Number(count) === onHand) return 'The chosen batch takes the difference, as far as it can.';
-  return Number(count) > onHand
-    ? 'Leave out what has come and is yet to be received, or it is there twice.'
-    : 'Include what was sold and is yet to be entered, or it is taken off twice.';
-}
+const hintOn = (count: string, onHand: number) =>
+  count === '' || Number(count) === onHand
+    ? 'The chosen batch takes the difference, as far as it can.'
+    : 'Leave out what has come and is yet to be received, and count in what was sold and is yet to be entered: each would count twice.';
 
 const BATCHES_SHOWN = 80;
 

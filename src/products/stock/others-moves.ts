@@ -41,6 +41,9 @@ const entriesOf = (moves: StockHistoryEvent[], hasSales = false) =>
     moves.filter((move) => move.created_at === time && (hasSales || !isOfSale(move))),
   );
 
+/** It takes in whatever lay there, entered or not, also where it found fewer. */
+const isCount = ([entry]: StockHistoryEvent[]) => isSetOnlyStockReason(entry?.reason_code);
+
 /** Mended goods that are sold on as used change only how many lie damaged. */
 const unitsOf = (parts: StockHistoryEvent[]) =>
   sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0) ||
@@ -79,14 +82,14 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
   entriesOf(sinceYesterday(latest).filter(({ qty_delta_on_hand: units }) => Number(units))).map((parts) => ({
     id: Number(parts[0]?.id),
     units: unitsOf(parts),
+    isCount: isCount(parts),
     words: inWordsOf(parts),
   }));
 
 /** Sent goods may have arrived and been entered before that is. A count that found fewer too many is about others. */
 export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
   const latest = await whileHere(() => read().catch(read)).catch(() => []);
-  const isCount = ({ reason_code }: StockHistoryEvent) => isSetOnlyStockReason(reason_code);
-  const counts = changesIn(latest.filter(isCount)).filter((count) => count.units >= units);
+  const counts = changesIn(latest).filter((entry) => entry.isCount && entry.units >= units);
   const restocked = changesIn(latest.filter(({ reason_code }) => reason_code === 'restocked'));
   const told = [...counts, ...restocked.filter((entry) => entry.units === units)].map(({ words }) => words);
   const remedy = 'If what you sent is in that already, it counts twice: have it counted again there.';
@@ -175,7 +178,7 @@ export function movesInSight(
           isKnown && isDifference,
         );
         const others = since.filter(
-          (parts) => unitsOf(parts) * units > 0 && !shown.some(({ id }) => id === nameOf(parts)),
+          (parts) => (isCount(parts) || unitsOf(parts) * units > 0) && !shown.some(({ id }) => id === nameOf(parts)),
         );
         // Most likely it is one of as many units.
         others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));

@@ -31,7 +31,7 @@ export function noteOwnArrival(key: string, arrival: Omit<OwnArrival, 'at'>) {
   if (!own.has(key)) own.set(key, { ...arrival, at: new Date().toISOString() });
 }
 
-type ArrivedLately = { lineId: number; units: number; words: string; markRead: () => void };
+type ArrivedLately = { lineId: number; units: number; isCount: boolean; words: string; markRead: () => void };
 
 /**
  * What others have brought into the store since yesterday, by whichever way: the parcel at hand may be in it, received on
@@ -51,7 +51,7 @@ export async function arrivedLately(
     const mine = [...own.values()].filter(
       (one) => one.storeId === storeId && one.variant === variant && !one.isTold && isSinceYesterday(one.at),
     );
-    const others = changes.flatMap(({ id, units, words }): ArrivedLately[] => {
+    const others = changes.flatMap(({ id, units, isCount, words }): ArrivedLately[] => {
       const isAlike = (one: { units: number }) => one.units === units;
       const alike = mine.filter(isAlike);
       const markRead = () => {
@@ -59,12 +59,12 @@ export async function arrivedLately(
         for (const one of alike) one.isTold = true;
       };
       if (changes.filter(isAlike).length > alike.length) {
-        return [{ lineId, units, words: `${title}: ${words}`, markRead }];
+        return [{ lineId, units, isCount, words: `${title}: ${words}`, markRead }];
       }
       markRead();
       return [];
     });
-    return others.some(({ units }) => units > 0) ? others : [];
+    return others.some(({ units, isCount }) => units > 0 || isCount) ? others : [];
   };
   return (await Promise.all(lines.map(find))).flat();
 }

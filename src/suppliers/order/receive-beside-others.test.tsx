@@ -5,7 +5,7 @@ import { findUntold } from '@/core/requests/once/open-try';
 import { READING_MS } from '@/core/use-hold-true';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
-import { receive } from '../../../dev-backend/inventory/booking';
+import { book, receive } from '../../../dev-backend/inventory/booking';
 import { sendElsewhere, signedIn } from '../../../dev-backend/testing';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
@@ -773,4 +773,14 @@ test('on a line too slow to ask first, a carton that was entered by hand is told
   await page.receive();
   await page.see(/2 received.*Restocked, \+3 units.*One of these is yours/s);
   expect(page.came()[0]).toBe(2);
+});
+
+test('a count that found fewer is asked about: what stood there unopened may be in it', async () => {
+  const page = await open();
+  const { variant } = await stockOf(page, 0);
+  const occasion = { store: 101, variant, user: null, created_at: new Date(page.backend.clock()).toISOString() };
+  book(page.backend.data, { ...occasion, reason_code: 'recount' }, '', null, { on_hand: -3 });
+  await page.enter(2);
+  await page.receive();
+  await page.see(/^Entered since yesterday: [^:]*: Recount, -3 units/);
 });
