@@ -1,4 +1,5 @@
 import { useConnection } from '@/core/alerts/alert-context';
+import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
@@ -7,7 +8,7 @@ import { getUserName } from '@/core/formats/people';
 import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
-import { holdCaller } from '@/core/requests/caller';
+import { holdCaller, whileHere } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -108,6 +109,22 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
   begunAt,
 });
 
+/** So soon nobody comes back for the same. */
+const SAME_VISIT_MS = 15 * 60_000;
+
+/** Two people may have served the same customer, and each have entered the sale. */
+async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
+  const at = Date.parse(made.sold_at);
+  const latest = await whileHere(() => salesApi.since(sold.store, at - SAME_VISIT_MS)).catch(() => []);
+  const others = latest.filter(
+    ({ id, customer, sold_by }) => id !== made.id && customer?.id === sold.customer && sold_by?.id !== made.sold_by?.id,
+  );
+  const alike = salesLike(sold, formatAmount).alike(others);
+  if (!alike.length) return;
+  const words = await Promise.all([...salesLike(sold, formatAmount).alike([made]), ...alike].map((one) => one.words()));
+  await tellMeanwhile(undefined, words, 'take one back');
+}
+
 /** What is sold goes along with its sale: by the time that is sent, the seller may have turned to the next cart. */
 type Sold = SaleInHand & {
   sale: SalePayload;
@@ -153,6 +170,7 @@ export function useSaleSave(storeId: number) {
         if (isRefusal(error)) void tellCounted(taken, COUNT_IN);
         throw error;
       });
+      if (made && sale.customer && !taken.isRepeat) void tellTwin(made, sale, formatAmount);
       if (made) void tellCounted({ ...taken, about: made.sale_ref, bookedAt: Date.parse(made.sold_at) });
       return made;
     },

@@ -786,6 +786,22 @@ test('what was archived meanwhile is named, and the rest can be sold', async () 
   expect(sales()).toEqual([]);
 });
 
+test.each([
+  ['the customer', 15_001],
+  ['somebody else', undefined],
+])('what two people have sold to one customer is told, who may have entered the same: to %s', async (_who, buyer) => {
+  const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
+  const { backend, toLastStep, press, see } = await open({ lines: [lineOf(DRESS, 1)], customer });
+  const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], buyer ? { customer: buyer } : {});
+  await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
+  await toLastStep('Yétúndé Balogun');
+  await press('Complete Sale');
+  await see('Sale successful');
+  if (buyer) await see(/for Yétúndé.*by Ngozi.*One of these is yours/);
+  else await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText('Entered meanwhile') !== null).toBe(Boolean(buyer));
+});
+
 test('a cart whose customer was deleted is sold without one', async () => {
   const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
   const { backend, press, see, toLastStep, sales, stored } = await open({ lines: [lineOf(DRESS, 1)], customer });

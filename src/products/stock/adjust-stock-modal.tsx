@@ -32,8 +32,8 @@ const DIRECTION_HINTS = {
 };
 
 /** A count takes in all that is under way: what is entered after it moves the stock once more. */
-const hintOn = (count: string, onHand: number) =>
-  count === '' || Number(count) === onHand
+const hintOn = (count: string) =>
+  count === ''
     ? 'The chosen batch takes the difference, as far as it can.'
     : 'Leave out what has come and is yet to be received, and count in what was sold and is yet to be entered: each would count twice.';
 
@@ -148,7 +148,7 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             validate: (units) => (Number(units) < 0 ? 'Set quantity must be 0 or greater' : wholeNumber(units)),
           })}
           placeholder={`Current: ${onHand}`}
-          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. ${hintOn(set_to, onHand)}`}
+          helperText={`Count all batches together${reserved ? `, with the ${reserved} that customers have reserved` : ''}: today there are ${onHand}. ${hintOn(set_to)}`}
         />
       ) : (
         <FormTextInput

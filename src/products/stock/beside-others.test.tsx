@@ -106,6 +106,17 @@ test('a broken unit that a customer has brought back meanwhile is asked about be
   expect(stock().on_hand).toBe(20);
 });
 
+test('a count that found more is asked about before goods are taken off that had left the shelf by then', async () => {
+  const { press, type, see, move, stock } = await open();
+  for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
+  await type('Quantity', '1');
+  move({ on_hand: 2 }, 'recount');
+  await press('Apply');
+  await see(/^Entered meanwhile: Recount, \+2 units.*or have it counted again afterwards\.$/);
+  await press('Cancel');
+  expect(stock().on_hand).toBe(22);
+});
+
 test.each([
   ['one is missing there, too', 2, 0, '17'],
   ['a colleague has set them apart during the count', 0, 2, '18'],

@@ -86,12 +86,14 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
     words: inWordsOf(parts),
   }));
 
-/** Sent goods may have arrived and been entered before that is. A count that found fewer too many is about others. */
+/** Sent goods may have arrived, and been counted or restocked there, before that is entered. */
 export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
   const latest = await whileHere(() => read().catch(read)).catch(() => []);
-  const counts = changesIn(latest).filter((entry) => entry.isCount && entry.units >= units);
-  const restocked = changesIn(latest.filter(({ reason_code }) => reason_code === 'restocked'));
-  const told = [...counts, ...restocked.filter((entry) => entry.units === units)].map(({ words }) => words);
+  const told = changesIn(
+    latest.filter(({ reason_code }) => reason_code === 'restocked' || isSetOnlyStockReason(reason_code)),
+  )
+    .filter((entry) => entry.isCount || entry.units === units)
+    .map(({ words }) => words);
   const remedy = 'If what you sent is in that already, it counts twice: have it counted again there.';
   if (told.length) await tellUntilRead('Entered there already', `${about}: ${told.join('; ')}\n\n${remedy}`);
 }
@@ -182,9 +184,11 @@ export function movesInSight(
         );
         // Most likely it is one of as many units.
         others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));
+        // A parcel that a count has missed still has to arrive elsewhere.
+        const recount = others.some(isCount) ? ', or have it counted again afterwards' : '';
         const question = {
           title: 'Is this another one?',
-          message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that.`,
+          message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that${recount}.`,
           confirmLabel: 'Send mine too',
         };
         if (others.length && !(await ask(question))) throw unwanted();

@@ -131,7 +131,7 @@ const orTooMany = (sent: Arrival[], came: Arrival[]) =>
  */
 export const questionOnElsewhere = (order: PurchaseOrder, sent: OpenArrival[], came: Arrival[]): Question => ({
   title: 'Entered elsewhere meanwhile?',
-  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods by hand or on another phone, enter here only what is missing.${orTooMany(sent, came)}`,
+  message: `${sinceThen(order, sent, came)}\n\nSent again, they count only once. But if you or a colleague have entered any of the very same goods by hand or on another phone, or have counted them since, enter here only what is missing.${orTooMany(sent, came)}`,
   confirmLabel: 'No, send again',
   cancelLabel: 'Yes, enter the rest',
 });
