@@ -35,6 +35,8 @@ const APPROVE_FIRST = 'it counts twice: approve this first, then have it counted
 
 /** More have hardly been moved while one customer was served. */
 const MOVES_READ = 10;
+/** So long a customer walks around with goods, or they lie at the till, before anybody enters them. */
+const CARRIED_MS = 5 * 60_000;
 /** So long a decision waits for it. */
 const PATIENCE_MS = 5000;
 
@@ -47,7 +49,7 @@ export async function countedMeanwhile(
   remedy = 'it counts twice: have it counted again',
 ) {
   const reasons = [...SET_ONLY_STOCK_REASONS, isReturn ? 'damaged' : 'lost'];
-  const since = bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt;
+  const since = (bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt) - CARRIED_MS;
   const entries: string[] = [];
   // One by one: the next customer's calls come first. Units of several prices have lines of their own.
   for (const [variant, name] of new Map(goods.map((one) => [one.variant, one.name]))) {

@@ -114,6 +114,16 @@ test('who has goods counted again before the sale, as they were told, is not sen
   expect(screen.queryByText(/it counts twice/)).toBeNull();
 });
 
+test('whoever sells goods that a customer has carried around is told that the shelf was counted by then', async () => {
+  const { toLastStep, press, see, backend } = await open({ lines: [lineOf(TOTE, 2)] });
+  const created_at = new Date(Date.now() - 60_000).toISOString();
+  const count = { store: STORE, variant: TOTE, user: null, created_at, reason_code: 'recount' };
+  book(backend.data, count, '', null, { on_hand: -2 });
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/Recount, -2 units/);
+});
+
 test('whoever sells goods is told on a weak line, too, that the shelf was counted without them', async () => {
   const { toLastStep, press, see, backend } = await open({ lines: [lineOf(TOTE, 2)] });
   await toLastStep('cart A');
