@@ -95,26 +95,25 @@ test.each([
   expect(stock().on_hand).toBe(15);
 });
 
-test('a broken unit that a customer has brought back meanwhile is asked about before it is entered as damaged', async () => {
+test.each<[string, Change, string, RegExp]>([
+  ['a customer has brought one back', { damaged: 1 }, 'returned', /^Entered meanwhile: Returned, 1 unit/i],
+  [
+    'a count has found more, though not this one',
+    { on_hand: 2 },
+    'recount',
+    /^Entered meanwhile: Recount, \+2 units.*or have it counted again afterwards\.$/,
+  ],
+])('what may be in a colleague’s entry is asked about before it is entered as damaged: %s', async (_, ...rest) => {
+  const [change, reason, told] = rest;
   const { press, type, see, move, stock } = await open();
   for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
   await type('Quantity', '1');
-  move({ damaged: 1 }, 'returned');
+  move(change, reason);
+  const before = stock().on_hand;
   await press('Apply');
-  await see(/^Entered meanwhile: Returned, 1 unit/i);
+  await see(told);
   await press('Cancel');
-  expect(stock().on_hand).toBe(20);
-});
-
-test('a count that found more is asked about before goods are taken off that had left the shelf by then', async () => {
-  const { press, type, see, move, stock } = await open();
-  for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
-  await type('Quantity', '1');
-  move({ on_hand: 2 }, 'recount');
-  await press('Apply');
-  await see(/^Entered meanwhile: Recount, \+2 units.*or have it counted again afterwards\.$/);
-  await press('Cancel');
-  expect(stock().on_hand).toBe(22);
+  expect(stock().on_hand).toBe(before);
 });
 
 test.each([
