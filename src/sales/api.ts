@@ -76,15 +76,15 @@ const PAGE_SIZE = 20;
 const MOST_PAGES = 20;
 
 /** All sales since then; none where there are too many. */
-async function since(storeId: number, time: number): Promise<Sale[]> {
+async function since(storeId: number, time: number, pageSize = PAGE_SIZE): Promise<Sale[]> {
   const found = await readAllPages(async (page) => {
-    const options = { params: { page, limit: PAGE_SIZE }, quiet: 'all' } as const;
+    const options = { params: { page, limit: pageSize }, quiet: 'all' } as const;
     const read = toPage<Sale>(await api.get(['stores', storeId, 'sales-list'], options));
     const results = read.results.map(readSale).filter(({ sold_at }) => Date.parse(sold_at) > time);
     return { ...read, results, next: results.length < read.results.length ? null : read.next };
   }, MOST_PAGES);
   // What is sold meanwhile moves others to the next page.
-  return found.length < MOST_PAGES * PAGE_SIZE ? [...new Map(found.map((sale) => [sale.id, sale])).values()] : [];
+  return found.length < MOST_PAGES * pageSize ? [...new Map(found.map((sale) => [sale.id, sale])).values()] : [];
 }
 
 export const salesApi = {

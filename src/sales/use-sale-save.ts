@@ -111,11 +111,13 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
 
 /** So soon nobody comes back for the same. */
 const SAME_VISIT_MS = 15 * 60_000;
+/** Each sale loads so many. */
+const LATEST = 3;
 
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
   const at = Date.parse(made.sold_at);
-  const latest = await whileHere(() => salesApi.since(sold.store, at - SAME_VISIT_MS)).catch(() => []);
+  const latest = await whileHere(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
   const others = latest.filter(
     ({ id, customer, sold_by }) => id !== made.id && customer?.id === sold.customer && sold_by?.id !== made.sold_by?.id,
   );
