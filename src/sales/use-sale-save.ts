@@ -121,9 +121,8 @@ async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: nu
   const others = latest.filter(
     ({ id, customer, sold_by }) => id !== made.id && customer?.id === sold.customer && sold_by?.id !== made.sold_by?.id,
   );
-  const alike = salesLike(sold, formatAmount).alike(others);
-  if (!alike.length) return;
-  const words = await Promise.all([...salesLike(sold, formatAmount).alike([made]), ...alike].map((one) => one.words()));
+  const alike = salesLike(sold, formatAmount).alike([made, ...others]);
+  const words = await Promise.all(alike.map((one) => one.words()));
   await tellMeanwhile(undefined, words, 'take one back');
 }
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAsk } from '@/core/alerts/ask-here';
 import { capitalizeStr, formatTitle } from '@/core/formats/text';
+import { readToSend } from '@/core/requests/api-error';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip } from '@/design/chip';
 import { AppSectionHeader } from '@/design/section-header';
@@ -39,7 +40,7 @@ export function ArchivedProductDetailPage() {
         <RestoreButton
           label="Restore product"
           restore={async () => {
-            const { results } = await storeApi.products(storeId);
+            const { results } = await readToSend(storeApi.products(storeId));
             const titles = results.filter(({ id }) => id !== productId).map(({ title }) => title);
             await requireNew(ask, [product.data?.title ?? ''], titles);
             return restore(productId);

@@ -4,12 +4,10 @@ import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
 import { useSingleAction } from '@/core/use-single-action';
-import { withTimeLimit } from '@/core/with-time-limit';
 import { useEachOpening } from '@/design/use-openings';
-import { PATIENCE_MS } from '@/pos/sale/current-prices';
+import { latestOnSale } from '@/pos/sale/current-prices';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
-import { variantPosDetail } from '@/stores/queries';
 import { isAsNewMeant, isPaymentMeant, isRefundMeant } from '../return-questions';
 import {
   type ChangeEntries,
@@ -32,8 +30,7 @@ import {
 const atLatestPrices = (cache: QueryClient, storeId: number, lines: readonly ReplacementLine[]) =>
   Promise.all(
     lines.map(async (line) => {
-      const reading = cache.fetchQuery(variantPosDetail(storeId, line.value, 'all'));
-      const variant = await withTimeLimit(reading, PATIENCE_MS).catch(() => undefined);
+      const variant = await latestOnSale(cache, storeId, line.value);
       if (!variant) return line;
       const { price, called } = toOption(variant, variant.store_settings);
       return { ...line, price, called };
