@@ -116,6 +116,17 @@ test.each<[string, Change, string, RegExp]>([
   expect(stock().on_hand).toBe(before);
 });
 
+test('goods that a customer has brought back meanwhile are asked about before they are received by hand', async () => {
+  const { press, type, see, move, stock } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '1');
+  move({ on_hand: 1 }, 'returned');
+  await press('Apply');
+  await see(/^Entered meanwhile: Returned, \+1 unit/i);
+  await press('Cancel');
+  expect(stock().on_hand).toBe(21);
+});
+
 test.each([
   ['one is missing there, too', 2, 0, '17'],
   ['a colleague has set them apart during the count', 0, 2, '18'],

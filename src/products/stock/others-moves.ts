@@ -20,9 +20,11 @@ export type HowMoved = {
   isDifference?: boolean;
 };
 
-/** Sales and their returns go on all day. What comes back broken may be entered as damaged, too. */
-const isOfSale = ({ event_type, reason_code, qty_delta_damaged }: StockHistoryEvent) =>
-  !(Number(qty_delta_damaged) > 0) && [event_type, reason_code].some((word) => /^(sale|returned)/.test(word ?? ''));
+const isReturn = ({ event_type, reason_code }: StockHistoryEvent) => /returned/.test(`${event_type} ${reason_code}`);
+
+/** Sales go on all day. What a customer brings back may be entered by hand, too: as received, or as damaged. */
+const isSold = (move: StockHistoryEvent) =>
+  !isReturn(move) && [move.event_type, move.reason_code].some((word) => word?.startsWith('sale'));
 
 /** The user does not want it, seeing what others have done: the page then shows that too. */
 export function unwanted(): LookAgainError {
@@ -36,10 +38,11 @@ type Count = { reason_code: string; set_to: number };
 const idsOf = (moves: StockHistoryEvent[]) => new Set(moves.map(({ id }) => id));
 
 /** Each entry of a person, the latest first: one may have moved goods of several batches. */
-const entriesOf = (moves: StockHistoryEvent[], hasSales = false) =>
-  [...new Set(moves.map(({ created_at }) => created_at))].map((time) =>
-    moves.filter((move) => move.created_at === time && (hasSales || !isOfSale(move))),
-  );
+function entriesOf(moves: StockHistoryEvent[], hasSales = false) {
+  const entered = moves.filter((move) => hasSales || !isSold(move));
+  const times = [...new Set(entered.map(({ created_at }) => created_at))];
+  return times.map((time) => entered.filter(({ created_at }) => created_at === time));
+}
 
 /** It takes in whatever lay there, entered or not, also where it found fewer. */
 const isCount = ([entry]: StockHistoryEvent[]) => isSetOnlyStockReason(entry?.reason_code);
@@ -77,14 +80,16 @@ export function entriesFor(moves: StockHistoryEvent[], reasons: string[]): strin
   return sumOf(entered, (move) => Number(move.qty_delta_on_hand) || 0) ? entriesOf(entered).map(inWordsOf) : [];
 }
 
-/** Goods that people have brought in lately, in whichever way, or taken off, with units below zero. */
+/** Goods that people have brought in lately, in whichever way but from customers, or taken off, with units below zero. */
 export const changesIn = (latest: StockHistoryEvent[]) =>
-  entriesOf(sinceYesterday(latest).filter(({ qty_delta_on_hand: units }) => Number(units))).map((parts) => ({
-    id: Number(parts[0]?.id),
-    units: unitsOf(parts),
-    isCount: isCount(parts),
-    words: inWordsOf(parts),
-  }));
+  entriesOf(sinceYesterday(latest).filter(({ qty_delta_on_hand: units }) => Number(units)))
+    .filter((parts) => !parts.some(isReturn))
+    .map((parts) => ({
+      id: Number(parts[0]?.id),
+      units: unitsOf(parts),
+      isCount: isCount(parts),
+      words: inWordsOf(parts),
+    }));
 
 /** Sent goods may have arrived, and been counted or restocked there, before that is entered. */
 export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
@@ -154,7 +159,7 @@ export function movesInSight(
         const known = isRepeat ? first : last;
         const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
         // Each by itself: two people may have entered theirs in the very same moment.
-        const came = since.filter((move) => !isOfSale(move) && unitsOf([move]) * units > 0);
+        const came = since.filter((move) => !isSold(move) && unitsOf([move]) * units > 0);
         const words = came.map((move) => [inWordsOf([move])]);
         if (sumOf(came, (move) => unitsOf([move])) !== units) await tellMeanwhile(about, words);
         else for (const { created_at } of came) own.add(created_at);

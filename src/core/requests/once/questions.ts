@@ -4,6 +4,7 @@ import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
 import { readFirst } from '@/core/look-again';
+import { getCachedUserId } from '@/core/session/cached-user';
 import { runningOf } from '../single-flight';
 import type { OpenTry } from './open-try';
 
@@ -14,19 +15,20 @@ const thereByNow = (records: Words[]) =>
  * Nobody knows what came of the first, and somebody has entered the same anew: only they know what they mean. What has come
  * since may be theirs, or what somebody else has entered in its place.
  */
-export async function whichOne(ask: Ask, { sentAt, about }: OpenTry, records: Words[], isSureOfKey: boolean) {
+export async function whichOne(ask: Ask, { sentAt, about, by }: OpenTry, records: Words[], isSureOfKey: boolean) {
   let meant = 'the same' as 'the same' | 'there';
+  const isOwn = !by || by.includes(await getCachedUserId());
   const onPress = () => {
     meant = 'there';
   };
-  const came = records.length ? thereByNow(records) + (about ? `\n\nYours: ${about}` : '') : '';
+  const came = records.length ? thereByNow(records) + (about ? `\n\n${isOwn ? 'Yours' : 'Theirs'}: ${about}` : '') : '';
   const isSafe = isSureOfKey || !came;
-  const whose = isSafe ? '' : '\n\nAsk your colleagues whose it is: if it is theirs, yours is missing.';
+  const whose = isSafe || !isOwn ? '' : '\n\nAsk your colleagues whose it is: if it is theirs, yours is missing.';
   const isAnother = await ask({
     title: 'Is this another one?',
-    message: `The same was sent before (${aliasDate(sentAt, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}${whose}`,
+    message: `The same was sent before${isOwn ? '' : ' by a colleague'} (${aliasDate(sentAt, true)}), and may have been done. ${isSafe ? 'If you mean that one, it counts only once. ' : ''}${came}${whose}`,
     confirmLabel: 'Another one',
-    cancelLabel: isSafe ? 'The same one' : 'Send it again',
+    cancelLabel: isSafe ? 'The same one' : `Send ${isOwn ? 'it' : 'theirs'} again`,
     other: came ? { label: isSafe ? 'A colleague entered it' : 'It is there', onPress } : undefined,
   });
   return isAnother ? 'another' : meant;
@@ -46,8 +48,7 @@ export async function requireMeant(ask: Ask, last: OpenTry, came: Words[] = []) 
     cancelLabel: until && 'Wait',
     until,
   });
-  const isMeant = await (until ? answer.catch(() => false) : answer);
-  if (!isMeant) throw until ? readFirst() : declined();
+  if (!(await (until ? answer.catch(() => false) : answer))) throw until ? readFirst() : declined();
 }
 
 /** Something like it has come since it was sent: only the user knows whether it is theirs. */
