@@ -1,24 +1,44 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { plainValue } from '@/core/formats/reads-alike';
+import { tellThere } from '@/core/requests/once/questions';
 import type { Customer, CustomerDraft } from '@/records/customer';
 import { customerApi } from '@/sales/customers/api';
 import { customerKeys, useCustomerSave } from '@/sales/customers/queries';
 
 type Values = Omit<CustomerDraft, 'store'>;
 
+const plain = (value: string) => String(plainValue(value)).toLowerCase();
+const toWords = ({ full_name, phone, email }: Customer) => [full_name, phone, email];
+
+/** With two entries, a customer would have two balances. Two of a name are told apart by their numbers. */
+const findKnown = (values: Values, known: Customer[]) =>
+  known.find(
+    (customer) =>
+      values.phone.trim() &&
+      Object.entries(values).every(([name, value]) => !value || plain(value) === plain(customer[name as keyof Values])),
+  );
+
 /** How a form saves a new customer once, however many answers get lost. `known` are those that the store has already. */
 export function useCustomerCreation(storeId: number, known?: Customer[]) {
   const { mutateAsync } = useCustomerSave(storeId);
   const cache = useQueryClient();
   return {
-    save: ({ first_name, last_name, address, phone, email }: Values) =>
-      mutateAsync({
+    async save(values: Values) {
+      const there = findKnown(values, known ?? []);
+      if (there) {
+        tellThere([toWords(there)]);
+        return there;
+      }
+      const { first_name, last_name, address, phone, email } = values;
+      return mutateAsync({
         store: storeId,
         first_name: first_name.trim(),
         last_name: last_name.trim(),
         address: address.trim(),
         phone: phone.trim(),
         email: email.trim(),
-      }),
+      });
+    },
     findMade: {
       form: `customer of store ${storeId}`,
       look: {
@@ -31,7 +51,7 @@ export function useCustomerCreation(storeId: number, known?: Customer[]) {
         // On a slow line the form is there before the list.
         known: known ?? [],
         by: ['phone', 'email', 'first_name', 'last_name'] as const,
-        say: ({ full_name, phone, email }: Customer) => [full_name, phone, email],
+        say: toWords,
       },
     },
   };
