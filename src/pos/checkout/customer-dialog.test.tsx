@@ -102,7 +102,7 @@ test('a customer with a name and number that the store knows is that one, and no
   await see(new RegExp(`^${customer?.first_name}`));
   await press('First-time customer');
   await type('First name', ` ${customer?.first_name.toUpperCase()}`);
-  await type('Phone number', customer?.phone ?? '');
+  await type('Phone number', customer?.phone.replace('+234', '0') ?? '');
   await press('Continue');
   await see(/^This is there already/);
   await see(`For ${customer?.first_name} ${customer?.last_name}`);

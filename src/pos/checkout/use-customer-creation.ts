@@ -8,15 +8,21 @@ import { customerKeys, useCustomerSave } from '@/sales/customers/queries';
 type Values = Omit<CustomerDraft, 'store'>;
 
 const plain = (value: string) => String(plainValue(value)).toLowerCase();
+/** With or without the country's code. */
+const lastDigits = (phone: string) => phone.replace(/\D/g, '').slice(-9);
 const toWords = ({ full_name, phone, email }: Customer) => [full_name, phone, email];
 
 /** With two entries, a customer would have two balances. Two of a name are told apart by their numbers. */
-const findKnown = (values: Values, known: Customer[]) =>
-  known.find(
+function findKnown({ phone, ...others }: Values, known: Customer[] = []) {
+  const digits = lastDigits(phone);
+  const entered = Object.entries(others).filter(([, value]) => value.trim());
+  return known.find(
     (customer) =>
-      values.phone.trim() &&
-      Object.entries(values).every(([name, value]) => !value || plain(value) === plain(customer[name as keyof Values])),
+      digits &&
+      lastDigits(customer.phone) === digits &&
+      entered.every(([name, value]) => plain(value) === plain(customer[name as keyof typeof others])),
   );
+}
 
 /** How a form saves a new customer once, however many answers get lost. `known` are those that the store has already. */
 export function useCustomerCreation(storeId: number, known?: Customer[]) {
@@ -24,7 +30,7 @@ export function useCustomerCreation(storeId: number, known?: Customer[]) {
   const cache = useQueryClient();
   return {
     async save(values: Values) {
-      const there = findKnown(values, known ?? []);
+      const there = findKnown(values, known);
       if (there) {
         tellThere([toWords(there)]);
         return there;
