@@ -1,4 +1,5 @@
 import type { Query, QueryClient } from '@tanstack/react-query';
+import { isDeclined } from '@/core/alerts/report-failure';
 import { tellUntilRead } from '@/core/alerts/tell-until-read';
 import { renewListsOf } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
@@ -114,8 +115,8 @@ export function useApproveExpense(orgId: number) {
   }
   return useDecision(orgId, 'approved', async ({ expenseId, seen }) => {
     const tell = () => seen && void tellChange(expenseId, seen);
-    await expenseApi.approveExpense(orgId, expenseId).catch((error) => {
-      if (isNoReply(error)) tell();
+    await whileHere(() => expenseApi.approveExpense(orgId, expenseId)).catch((error) => {
+      if (isNoReply(error) && !isDeclined(error)) tell();
       throw error;
     });
     tell();

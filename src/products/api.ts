@@ -1,5 +1,5 @@
 import type { Ask } from '@/core/alerts/ask-here';
-import { declined } from '@/core/alerts/report-failure';
+import { declined, isDeclined } from '@/core/alerts/report-failure';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { isSinceYesterday, startOfYesterday } from '@/core/formats/dates';
 import { appendToFormData } from '@/core/formats/form-data';
@@ -186,7 +186,7 @@ function countStock(
     const words = about && inWords([about, `count of ${data.set_to}`]);
     const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send };
     await bookOnce(booking, sight).catch((error) => {
-      if (isNoReply(error)) void moves?.tellReplaced(onHand, data, false);
+      if (isNoReply(error) && !isDeclined(error)) void moves?.tellReplaced(onHand, data, false);
       throw error;
     });
     void moves?.tellReplaced(onHand, data, !isRepeat);

@@ -12,7 +12,6 @@ import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply, isRefusal, readToSend } from '@/core/requests/api-error';
-import { holdUser } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -109,7 +108,6 @@ function useSaleRecord<Input, Result>(
   return useWrite({
     about: isOpen ? sale.sale_ref : '',
     send: async (input: Input, ask) => {
-      const checkUser = holdUser();
       checkBusiness();
       const entry = entryOf(input);
       let before = seen;
@@ -166,7 +164,6 @@ function useSaleRecord<Input, Result>(
         if (isRefusal(error)) void tellCounted({ storeId, goods: out, begunAt }, COUNT_IN);
         throw error;
       });
-      checkUser();
       if (!done) return undefined;
       const now = await showRecorded(cache, saleId, storeId, done.reply);
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);

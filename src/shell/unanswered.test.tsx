@@ -111,6 +111,44 @@ test('whoever left while it was on its way reads of it when they come back, thou
   await page.see(/count of 7/);
 });
 
+test('whoever left while their sale was on its way reads of it when they come back, though it was refused', async () => {
+  const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier' });
+  const sale = { method: 'POST', path: '/stores/*/sales/' } as const;
+  for (const button of ['Sell now', 'Skip', 'Continue']) await page.press(button);
+  const before = page.backend.data.sales.all().length;
+  const arrive = page.holdCall({ ...sale, status: 400, body: { detail: 'Not enough stock.' } });
+  await page.press('Complete Sale');
+  await waitFor(() => expect(page.asked().join()).toMatch(/POST [^,]*sales/));
+  await signOut(page, 'Leave');
+  arrive();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(page.backend.data.sales.all()).toHaveLength(before);
+  await page.signIn('cashier');
+  await page.see(/^Sale of 2 Ankara maxi dress/);
+});
+
+test('a sale without an answer is told to its seller, though the next user of the phone has sold the same', async () => {
+  const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier' });
+  const sell = async () => {
+    for (const button of ['Sell now', 'Skip', 'Continue', 'Complete Sale']) await page.press(button);
+  };
+  page.backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'request', times: 2 }]);
+  await sell();
+  await page.see(/may or may not have been made/);
+  for (const button of ['OK', 'Close']) await page.press(button);
+  await signOut(page);
+  await page.signIn('manager');
+  await page.see('Business Overview');
+  page.device.tapNotification({ route: '/org/pos/30001?qty=2' });
+  await sell();
+  await page.press('Another one');
+  await page.see('Sale successful');
+  await page.press('Close');
+  await signOut(page);
+  await page.signIn('cashier');
+  await page.see(/^Sale of 2 Ankara maxi dress/);
+});
+
 test('what a colleague on the same phone has heard of is still told to whoever sent it', async () => {
   const page = await openVariant();
   await lose(page);

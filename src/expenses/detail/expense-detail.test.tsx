@@ -55,6 +55,27 @@ test('an approval whose answer got lost says at which amount it was given, too',
   await page.see('Approved at ₦805,000');
 });
 
+test('the next user of the phone is not told of an approval that the last one gave', async () => {
+  const backend = createBackend();
+  const expense = backend.data.expenses.find(({ title }) => title === 'Paper bags');
+  const page = await openApp(`/org/manager/expenses/${expense?.id}`, { as: 'owner', backend });
+  const arrive = page.holdCall({ method: 'POST', path: '**/approve/' });
+  const answer = page.holdReplies('/approve/');
+  await page.press('Approve');
+  await waitFor(() => expect(page.asked().join()).toMatch('approve'));
+  Object.assign(expense ?? {}, { amount: 805_000 });
+  arrive();
+  await waitFor(() => expect(expense?.status).toBe('approved'));
+  page.device.tapNotification({ route: '/org/profile' });
+  for (const button of ['Logout', 'Sign Out', 'Leave']) await page.press(button);
+  await page.see('Welcome Back');
+  await page.signIn('partner');
+  await page.see('Business Overview');
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(screen.queryByText(/^Approved at/)).toBeNull();
+});
+
 test('whoever decides sees which store bears it, also after a colleague has moved it', async () => {
   const { backend, expense, page: opening } = open('Paper bags');
   const page = await opening;

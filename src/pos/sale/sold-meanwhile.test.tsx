@@ -15,7 +15,7 @@ async function open(url = `/org/pos/${DRESS}`) {
   const before = sales.all().length;
   const page = await openApp(url, { as: 'cashier', backend });
   const { asked, press, see, type } = page;
-  const pressAll = async (...buttons: string[]) => {
+  const pressAll = async (...buttons: (string | RegExp)[]) => {
     for (const button of buttons) await press(button);
   };
   const posts = () => asked().filter((call) => call === `POST ${SALES}`).length;
@@ -192,4 +192,27 @@ test('the cart that the seller has chosen stays chosen when the sale of another 
   arrive();
   await waitFor(() => expect(screen.getAllByRole('radio')).toHaveLength(2));
   expect(choice(1)).toBeChecked();
+});
+
+test('the next user of the phone is not told that a sale of the last one may be theirs', async () => {
+  const { backend, device, holdReplies, press, pressAll, path, see, signIn, type, made } = await open();
+  const [obinna] = backend.data.customers.filter(({ first_name }) => first_name === 'Obinna');
+  const price = backend.data.variants.get(DRESS)?.price.initial ?? 0;
+  const form = saleForm(STORE, [saleLine(DRESS, 1, price)], { customer: obinna?.id });
+  await signedIn(backend, 'owner').call('POST', SALES, form, { 'Idempotency-Key': 'other' });
+  await type('Enter Unit Quantity', '1');
+  await press('Sell now');
+  await type('Search by name, phone, or email', 'Obinna');
+  await pressAll(/^Obinna Eze/, 'Continue', 'Continue');
+  const answer = holdReplies(SALES);
+  await press('Complete Sale');
+  await waitFor(() => expect(made()).toBe(2));
+  device.tapNotification({ route: '/org/profile' });
+  await pressAll('Logout', 'Sign Out', 'Leave');
+  await see('Welcome Back');
+  await signIn('manager');
+  await waitFor(() => expect(path()).not.toMatch(/sign-in/));
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
 });

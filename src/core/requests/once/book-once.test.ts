@@ -9,7 +9,7 @@ import type { AuthUser } from '@/records/user';
 import { ApiError, failureText, UnsentError } from '../api-error';
 import { leaveSession } from '../session';
 import { bookOnce } from './book-once';
-import { openTry, type Source } from './open-try';
+import { findUntold, openTry, type Source } from './open-try';
 
 const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
 const HOUR = 60 * 60_000;
@@ -24,7 +24,7 @@ afterEach(() => {
 });
 
 type Outcome = number | 'lost' | 'done';
-type Delivery = Partial<Source> & { what?: unknown; thing?: string; body?: object };
+type Delivery = Partial<Source> & { what?: unknown; thing?: string; body?: object; about?: string };
 
 const onDevice = async () => (await Promise.all((await keyValueStore.keys()).map(keyValueStore.get))).join();
 
@@ -102,7 +102,7 @@ test('an answer that came after its user had signed out was read by nobody', asy
         leave?.();
       },
     });
-  await sell(leaveSession);
+  await expect(sell(leaveSession)).rejects.toThrow();
   await signIn(2);
   const asked = answer('The same one');
   await sell();
@@ -125,7 +125,7 @@ test('a cart that holds the same again is not taken for the one that was sold be
         leave?.();
       },
     });
-  await sell(leaveSession);
+  await expect(sell(leaveSession)).rejects.toThrow();
   const asked = answer('Another one');
   await sell();
   expect(asked).toEqual(['Is this another one?']);
@@ -424,6 +424,25 @@ test('who sent a sale is asked about it the next morning too, though a colleague
   await signIn(1);
   const asked = answer('The same one');
   await deliver('done', { entered: {} });
+  expect(asked).toEqual(['Is this another one?']);
+});
+
+test('who sent a sale is told of it and asked the next morning, though the next user of the phone meant another one', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  const [key] = await deliver('lost', { entered: {}, about: 'Sale of 2 Dress' });
+  await signIn(2);
+  answer('Another one');
+  expect(await deliver('done', { entered: {} })).not.toContain(key);
+  // Whoever has said so is not asked all day.
+  now.mockReturnValue(2 * HOUR);
+  const askedAgain = answer('Another one');
+  await deliver('done', { entered: {} });
+  expect(askedAgain).toEqual([]);
+  now.mockReturnValue(12 * HOUR);
+  await signIn(1);
+  expect((await findUntold()).untold).toMatchObject([{ key }]);
+  const asked = answer('The same one');
+  expect(await deliver('done', { entered: {} })).toContain(key);
   expect(asked).toEqual(['Is this another one?']);
 });
 

@@ -3,10 +3,10 @@ import { isDeclined } from '@/core/alerts/report-failure';
 import type { Words } from '@/core/formats/text';
 import { lookAgain, requireAsSeen } from '@/core/look-again';
 import { isUndone, toNoReply } from '../api-error';
-import { holdCaller, readFor } from '../caller';
+import { holdCaller, holdUser, readFor } from '../caller';
 import { run, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
-import { openTry, type Source, type Tried } from './open-try';
+import { type OpenTry, openTry, type Source, type Tried } from './open-try';
 import { MOST_SHOWN, requireMeant, tellThere, whichOne } from './questions';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
@@ -61,6 +61,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   sight?: Sight<Now>,
 ): Promise<Result | undefined> {
   const { body, send, onDone, newKey = makeIdempotencyKey, ask } = booking;
+  const checkUser = holdUser();
   const checkCaller = await holdCaller();
   const open = openTry(booking);
   const tried = await open.find();
@@ -71,8 +72,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   const now = await look();
   const there = sight?.alike(now) ?? [];
   const before = sight?.mark?.() ?? there.map(({ id }) => id);
-  const cameSince = (last?: { before?: unknown }) =>
-    last ? there.filter(({ id }) => ![last.before].flat().includes(id)) : [];
+  const cameSince = (last?: Partial<OpenTry>) => there.filter(({ id }) => last && ![last.before].flat().includes(id));
   const alike = cameSince(tried);
   const came = alike.every(({ isPart }) => isPart) ? [] : alike;
   const isUnclear = came.length > 0 || tried?.isAnew;
@@ -104,6 +104,7 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   if (earlier && runningOf(earlier.key)) throw lookAgain(STILL_SENDING);
   const { key, body: first } = await open.hold(earlier ?? { key: newKey(), body, before });
   const result = await run(key, send(key, first as Body, earlier !== undefined)).catch(async (error) => {
+    checkUser();
     const isOver = isUndone(error, earlier !== undefined);
     if (isOver) await open.drop(key);
     const failure = earlier && !isOver && !isDeclined(error) ? toNoReply(error) : error;
@@ -111,5 +112,6 @@ export async function bookOnce<Result, Body = undefined, Now = unknown>(
   });
   await onDone?.();
   await open.dropOnceRead(key);
+  checkUser();
   return result;
 }

@@ -6,7 +6,7 @@ import { plainValue, readsAlike, wordsOf } from '@/core/formats/reads-alike';
 import type { Words } from '@/core/formats/text';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { isUndone, toNoReply, UnsentError } from '../api-error';
-import { holdCaller, holdUser, readFor } from '../caller';
+import { holdCaller, readFor, whileHere } from '../caller';
 import { run, runInTurn, runningOf } from '../single-flight';
 import { makeIdempotencyKey } from './idempotency-key';
 import { openTry, type Tried } from './open-try';
@@ -69,7 +69,6 @@ export async function createOnce<Values extends object, Made extends { id: numbe
   const { form: from, values, create, pressedAt, about, onMade, look, isMessage } = creation;
   const { toValues = (made: object) => made, by, say = () => [] }: Partial<Look<Values, Made>> = look ?? {};
   const what = asRead([from, values]);
-  const checkUser = holdUser();
   const checkCaller = await holdCaller();
   // Whoever uses the phone next knows of the same one, and of nothing else that was sent.
   const marks = ['', ...(by ?? []).map((name) => values[name]).filter(Boolean)].map(asRead);
@@ -138,7 +137,7 @@ export async function createOnce<Values extends object, Made extends { id: numbe
     const { key } = await open.hold({ key: makeIdempotencyKey(), before });
     let made: Made;
     try {
-      made = await run(key, create());
+      made = await run(key, whileHere(create));
     } catch (error) {
       const isOver = isUndone(error, isRepeat);
       // After an unanswered try a refusal may mean that this one has arrived at last, and is in the way.
@@ -150,7 +149,6 @@ export async function createOnce<Values extends object, Made extends { id: numbe
       if (isOver) await open.drop();
       throw isRepeat && !isOver && !isDeclined(error) ? toNoReply(error) : error;
     }
-    checkUser();
     await onMade?.(made);
     await open.dropOnceRead(key);
     return made;

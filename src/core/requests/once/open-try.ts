@@ -41,8 +41,8 @@ export type OpenTry = {
   before?: unknown;
   /** It was answered from elsewhere or to somebody else, or looked up: only its thing and those who sent it still mean it. */
   isAnswered?: boolean;
-  /** Somebody was asked, and meant another one. */
-  isToldApart?: boolean;
+  /** Who was asked last, and meant another one. Whoever sent it may know nothing of that. */
+  apartFor?: number;
   /** Its user knows that it got no answer, or it got one. */
   isTold?: boolean;
 };
@@ -73,8 +73,6 @@ const sentFrom = new Map<string, object>();
 const toldApart = new Map<unknown, string[]>();
 
 const begun = ({ firstAt, sentAt }: Pick<OpenTry, 'firstAt' | 'sentAt'>) => firstAt ?? sentAt;
-/** Once somebody has meant another one, an hour is enough: what many buy is not asked about all day. */
-const isRecent = ({ sentAt, isToldApart }: OpenTry) => Date.now() - sentAt < (isToldApart ? HOUR_MS : ASKED_MS);
 
 /** What was done stays known until its user had so long to read of it: should they leave or the app end, it is asked about. */
 const READ_SECONDS = 3;
@@ -109,10 +107,10 @@ const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial
 /** What got no answer before its user left or the app ended, for them to read of it: what they had before them is gone. */
 export async function findUntold() {
   const user = await getCachedUserId();
-  const isUntold = (one: OpenTry) => one.about && !one.isTold && !one.isAnswered && one.by?.includes(user);
+  const isUntold = ({ about, isTold, isAnswered, by, apartFor }: OpenTry) =>
+    about && !isTold && !isAnswered && by?.includes(user) && apartFor !== user;
   const untold = Object.values(await notes.read()).filter((one) => isUntold(one) && Date.now() - one.sentAt < ASKED_MS);
-  const keys = untold.map(({ key }) => key);
-  return { untold, markTold: () => mark(({ key }) => keys.includes(key), { isTold: true }) };
+  return { untold, markTold: () => mark(({ key }) => untold.some((one) => one.key === key), { isTold: true }) };
 }
 
 /** What the device knows of something that is done once: the key that it was sent with, until it is answered. */
@@ -128,7 +126,11 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
   const isSame = (held: OpenTry) => held.print === print && !isAnother(held) && (isFromHere(held) || isRecent(held));
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   let seen: string[] = [];
+  let user: number | undefined;
+  /** Who has meant another one is asked for an hour more: what many buy is not asked about all day. */
+  const isRecent = (one: OpenTry) => Date.now() - one.sentAt < (user && one.apartFor === user ? HOUR_MS : ASKED_MS);
   async function read() {
+    user = await getCachedUserId();
     await forgetAnswered(pressedAt);
     const tries = await notes.read();
     seen = Object.values(tries).map(({ key }) => key);
@@ -148,7 +150,6 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
   return {
     /** The one that is open, if it was sent lately or from the same form. */
     async find() {
-      const user = await getCachedUserId();
       const tries = await read();
       const own = tries[name] && isMeant(tries[name]) ? tries[name] : undefined;
       // Goods that lay in a cart may be sold from their own page by now.
@@ -160,17 +161,16 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
       /** It was entered anew: then only the user knows which one they mean, and sees what has come since the first. */
       const isAnew = held !== own || held.isAnswered || (entered !== undefined && !isFromHere(held));
       const { before } = (isAnew && same[0]) || held;
-      const moments = [...same, held].map(begun);
       const keys = [...new Set([held, ...same].map(({ key }) => key))];
-      return { ...held, before, moments, isChanged: held.print !== print, isAnew, keys };
+      return { ...held, before, moments: [...same, held].map(begun), isChanged: held.print !== print, isAnew, keys };
     },
     /** Something else that was sent from this form and got no answer either. */
     findOther: async () =>
       Object.values(await read()).findLast((one) => isOfForm(one) && one.print !== print && isRecent(one)),
     /** Notes it before it is sent, or goes on with the one that `find` gives. By then the user has heard of what else this form sent. */
     async hold({ key, by = [], body, before, firstAt = Date.now() }: Pick<OpenTry, 'key'> & Partial<OpenTry>) {
-      const sender = await getCachedUserId();
-      const fresh = { key, by: [sender, ...by], body, before, print, about, forms, firstAt, sentAt: Date.now() };
+      user = await getCachedUserId();
+      const fresh = { key, by: [user, ...by], body, before, print, about, forms, firstAt, sentAt: Date.now() };
       let held = undefined as OpenTry | undefined;
       await forgetAnswered(pressedAt);
       await notes.change((tries) => {
@@ -178,16 +178,16 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
         if (Object.values(tries).some((one) => isOfForm(one) && ![...seen, key].includes(one.key))) return tries;
         const { [name]: known, ...others } = tries;
         const isRepeat = known !== undefined && isMeant(known);
-        held = isRepeat ? { ...known, by: [sender, ...(known.by ?? [])], before: before ?? known.before } : fresh;
+        held = isRepeat ? { ...known, by: [user, ...(known.by ?? [])], before: before ?? known.before } : fresh;
         const tell = (one: OpenTry) => ({
           ...one,
           forms: one.forms?.filter(isElsewhere),
-          isTold: one.isTold || (isOfForm(one) && one.by?.includes(sender)),
+          isTold: one.isTold || (isOfForm(one) && one.by?.includes(user)),
         });
         const kept = Object.entries(others)
           .filter(([, { sentAt }]) => Date.now() - sentAt < KEPT_MS)
           .map(([other, one]) => [other, isRepeat ? one : tell(one)]);
-        const sent = { ...held, sentAt: fresh.sentAt, isAnswered: false, isTold: false };
+        const sent = { ...held, sentAt: fresh.sentAt, isAnswered: false, isTold: false, apartFor: undefined };
         return { ...Object.fromEntries(kept), [name]: sent };
       });
       if (!held) throw readFirst();
@@ -211,7 +211,7 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
     async tellApart(keys: string[], isTold = true) {
       toldApart.set(entered ?? name, keys.concat(toldApart.get(entered ?? name) ?? []));
       await freeName();
-      await mark(({ key }) => keys.includes(key), { forms: undefined, isToldApart: true, ...(isTold && { isTold }) });
+      await mark(({ key }) => keys.includes(key), { forms: undefined, ...(isTold && { apartFor: user }) });
     },
   };
 }
