@@ -331,10 +331,16 @@ const changeStock = (
   variantId: number,
   leftOf: (known: InventoryRow) => Partial<InventoryRow>,
 ) =>
-  changeList<VariantDetails>(cache, queryKeys.variant.storeDetail(storeId, variantId), (known) => ({
-    ...known,
-    inventory_stock: { ...known.inventory_stock, ...leftOf(known.inventory_stock) },
-  }));
+  changeList<VariantDetails>(
+    cache,
+    queryKeys.variant.storeDetail(storeId, variantId),
+    ({ inventory_stock, ...known }) => {
+      const now = { ...inventory_stock, ...leftOf(inventory_stock) };
+      // What is reserved stays so.
+      const available_qty = now.available_qty + now.quantity - inventory_stock.quantity;
+      return { ...known, inventory_stock: { ...now, available_qty } };
+    },
+  );
 
 export const useVariantStockAdjust = (storeId: number) =>
   useWrite({

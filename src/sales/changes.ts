@@ -36,6 +36,7 @@ import {
   changeUnder,
   entryInWords,
   handedOverSince,
+  heldBack,
   idOf,
   isAskedSince,
   recordsLike,
@@ -164,7 +165,17 @@ function useSaleRecord<Input, Result>(
         if (isRefusal(error)) void tellCounted({ storeId, goods: out, begunAt }, COUNT_IN);
         throw error;
       });
-      if (!done) return undefined;
+      /** What waits for a manager has moved nothing yet. */
+      const tellShelf = (isHeld?: boolean, bookedAt?: number) => {
+        const booked = { about: sale.sale_ref, storeId, begunAt, bookedAt, isRepeat: !done || done.isRepeat };
+        void tellCounted({ ...booked, goods: goodsOf(sale, isHeld ? {} : entry.goods), isReturn: entry.isReturn });
+        void tellCounted({ ...booked, goods: out });
+      };
+      if (!done) {
+        const came = before.records.filter((record) => !atFirst?.includes(idOf(record)));
+        const [there] = recordsLike({ ...before, records: came }, entry, formatAmount);
+        return void tellShelf(came.some(heldBack), there?.at);
+      }
       const now = await showRecorded(cache, saleId, storeId, done.reply);
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);
       const came = now ? recordsLike(now, entry, formatAmount).filter(({ id }) => !known.includes(id)) : [];
@@ -178,11 +189,7 @@ function useSaleRecord<Input, Result>(
       }
       const fetched = now && entry.isReturn && entry.amount ? handedOverSince(done.before, now, formatAmount) : [];
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
-      // What waits for a manager has moved nothing yet.
-      const moved = now && isAskedSince(done.before, now) ? {} : entry.goods;
-      const booked = { about: sale.sale_ref, storeId, begunAt, bookedAt: came.at(-1)?.at, isRepeat: done.isRepeat };
-      void tellCounted({ ...booked, goods: goodsOf(sale, moved), isReturn: entry.isReturn });
-      void tellCounted({ ...booked, goods: out });
+      tellShelf(now && isAskedSince(done.before, now), came.at(-1)?.at);
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -267,6 +274,7 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
       const read = () => readSaleAnew(cache, saleId, storeId).catch(orUnseen);
       const toldOf = (now?: Sale) => wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
       let seen: Sale | undefined;
+      let counted = '';
       return decideAsSeen(
         {
           read,
@@ -275,7 +283,7 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
             if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
             seen = now;
             const message = toldOf(now);
-            const counted = wanted === 'approved' && now ? await countedSinceReturn(storeId, now, returnId) : '';
+            if (wanted === 'approved' && now) counted = await countedSinceReturn(storeId, now, returnId);
             const words = [message, counted].filter(Boolean).join('\n\n');
             if (!words) return undefined;
             if (!(await ask({ ...APPROVAL, message: words }))) throw declined();
@@ -288,7 +296,7 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         },
         async () => {
           const done = await DECISIONS[wanted](decision);
-          if (wanted === 'rejected' && seen) void tellCountedIn(storeId, seen, returnId);
+          if (seen && !counted) void tellCountedIn(wanted === 'rejected', storeId, seen, returnId);
           return done;
         },
       );

@@ -14,7 +14,7 @@ type Moved = {
   /** By now its user may serve the next customer. */
   about?: string;
   storeId: number;
-  goods: { variant: number; name: string }[];
+  goods: { variant: number; name: string; units?: number }[];
   /** When somebody began to serve the customer, by this phone's clock. */
   begunAt: number;
   /** When it was booked, by the backend's clock. */
@@ -26,12 +26,17 @@ type Moved = {
 
 /** Those lines of a sale of which there are units, by the line's id. */
 export const goodsOf = ({ items }: Sale, units: Record<number, number>) =>
-  items.filter(({ id }) => units[id]).map((item) => ({ variant: getSaleItemVariantId(item), name: itemName(item) }));
+  items
+    .filter(({ id }) => units[id])
+    .map((item) => ({ variant: getSaleItemVariantId(item), name: itemName(item), units: units[item.id] }));
 
 /** For goods that were sold and can't be booked, since they are no longer there. */
 export const COUNT_IN = 'have it counted again together with that, then try again';
 
 const APPROVE_FIRST = 'it counts twice: approve this first, then have it counted again';
+
+/** As such a colleague may enter by hand what a customer has brought back: then it is just as many. */
+const BROUGHT_BACK = ['restocked', 'expired', 'other'];
 
 /** More have hardly been moved while one customer was served. */
 const MOVES_READ = 10;
@@ -48,18 +53,19 @@ export async function countedMeanwhile(
   { about, storeId, goods, begunAt, bookedAt, isRepeat, isReturn }: Moved,
   remedy = 'it counts twice: have it counted again',
 ) {
-  const reasons = [...SET_ONLY_STOCK_REASONS, isReturn ? 'damaged' : 'lost'];
+  const reasons = [...SET_ONLY_STOCK_REASONS, ...(isReturn ? ['damaged', ...BROUGHT_BACK] : ['lost'])];
   const since = (bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt) - CARRIED_MS;
   const entries: string[] = [];
   // One by one: the next customer's calls come first. Units of several prices have lines of their own.
-  for (const [variant, name] of new Map(goods.map((one) => [one.variant, one.name]))) {
+  for (const { variant, name, units } of new Map(goods.map((one) => [one.variant, one])).values()) {
     const read = () => productApi.latestMoves(storeId, variant, since, MOVES_READ);
     const latest = await read()
       .catch(read)
       .catch(() => []);
-    const moves = latest.filter(({ created_at }) => {
+    const moves = latest.filter(({ created_at, reason_code, qty_delta_on_hand }) => {
       const at = Date.parse(created_at);
-      return since <= at && at <= (bookedAt ?? at);
+      const isMeant = !BROUGHT_BACK.includes(`${reason_code}`) || Math.abs(Number(qty_delta_on_hand)) === units;
+      return isMeant && since <= at && at <= (bookedAt ?? at);
     });
     entries.push(...entriesFor(moves, reasons).map((words) => `${inWords([about, name])}: ${words}`));
   }
@@ -78,9 +84,9 @@ function waitingGoods(storeId: number, sale: Sale, returnId: number): Moved {
 export const countedSinceReturn = (...asked: Parameters<typeof waitingGoods>) =>
   withTimeLimit(countedMeanwhile(waitingGoods(...asked), APPROVE_FIRST), PATIENCE_MS).catch(() => '');
 
-/** Once it was rejected. */
-export const tellCountedIn = (...asked: Parameters<typeof waitingGoods>) =>
-  tellCounted(waitingGoods(...asked), 'have it counted again once the customer has it back');
+/** Once it was decided on, where nobody could tell before. */
+export const tellCountedIn = (isRejected: boolean, ...asked: Parameters<typeof waitingGoods>) =>
+  tellCounted(waitingGoods(...asked), isRejected ? 'have it counted again once the customer has it back' : undefined);
 
 /** For whoever has booked them, or could not. */
 export async function tellCounted(moved: Moved, remedy?: string) {

@@ -117,7 +117,9 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
     },
     // The days stand below the edge of the screen.
     check: async ({ expiry_date }) => {
-      const isFine = expiry_date || !product.data?.has_expiry || (await confirm(NO_EXPIRY));
+      if (expiry_date || !productId) return;
+      const { data } = product.data ? product : await product.refetch({ cancelRefetch: false });
+      const isFine = !data?.has_expiry || (await confirm(NO_EXPIRY));
       if (!isFine) throw declined();
     },
     send: async (values, entry) => {

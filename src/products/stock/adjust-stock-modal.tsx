@@ -90,7 +90,9 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
   const batch = loaded.find(({ id }) => String(id) === batch_id);
   /** Whoever puts one parcel right may count just that: then the others would go. */
   const isOfAllBatches = async () => {
-    if (!batch || batch.available_qty >= available || Number(set_to) > batch.available_qty) return true;
+    // A count of all is nearer to what there is in all, though some are missing.
+    if (!batch || batch.available_qty >= available || 2 * Number(set_to) >= batch.available_qty + available)
+      return true;
     return confirm({
       title: 'Did you count all batches?',
       message: `There are ${onHand} in all, and ${counted(onHand - Number(set_to), 'unit')} would go.`,

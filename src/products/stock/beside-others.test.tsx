@@ -184,6 +184,26 @@ test.each([true, false])(
   },
 );
 
+test.each([
+  ['one is missing', '18'],
+  ['one more is found', '21'],
+])('who counts one parcel right after receiving another is asked on a slow line, too: %s', async (_, count) => {
+  const { press, type, see, stock, holdReplies } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Apply');
+  await see('Inventory updated successfully');
+  await press('Adjust Stock');
+  await see(/today there are 32/);
+  await press(/^Target batch/);
+  await press(/Available: 20$/);
+  await type(/^Set quantity to/, count);
+  await press('Apply');
+  await see('Did you count all batches?');
+  expect(stock().on_hand).toBe(32);
+});
+
 test('of two deliveries that came in one moment, each may be of either batch', async () => {
   const { backend, press, see, type, receiveElsewhere } = await open();
   await press('Receive stock');

@@ -118,6 +118,25 @@ test('a replacement whose price was raised since it was chosen is not sold at th
   expect(made()).toMatchObject([{ items: [{ total_price: raised }] }]);
 });
 
+test.each([
+  ['was refused', /no longer sold here/, { method: 'POST', path: '/**/exchange/', status: 400 }],
+  ['never left the phone', /nothing was sent/i, { method: 'GET', path: '/stores/*/sales/*/', drop: 'request' }],
+] as const)('nor is one whose price was raised after an exchange that %s', async (_how, told, fault) => {
+  const { backend, press, see, enter, made, dearer, renew } = await open();
+  await enter();
+  backend.setFaults([{ ...fault, body: { detail: 'It is no longer sold here.' } }]);
+  await press('Confirm exchange');
+  await see(told);
+  backend.setFaults([]);
+  // Later on.
+  await renew();
+  const raised = dearer.price.final + 5000;
+  backend.data.variants.update(dearer.id, { price: { ...dearer.price, final: raised, initial: raised } });
+  await press('Confirm exchange');
+  await see(/costs .* by now, not .*Look at the sums/);
+  expect(made()).toEqual([]);
+});
+
 test('for goods that were given free, only what others cost beyond them is paid', async () => {
   const { backend, press, see, enter, made, item, sold, dearer } = await open({ isFree: true, isFixed: true });
   await enter();

@@ -23,6 +23,7 @@ export function useProcessExchange(saleId: number, storeId: number, dialog: Sale
         showSnackbar({ title: 'Exchange completed', message: preface() + toldOf(done.reply), variant: 'success' });
     } catch (error) {
       reportFailure(error, 'Could not process exchange.', 'Exchange failed', false, preface());
+      return error;
     }
   };
   return { handleProcessExchange, isPending };

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
+import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import { latestOnSale } from '@/pos/sale/current-prices';
@@ -40,7 +41,7 @@ const atLatestPrices = (cache: QueryClient, storeId: number, lines: readonly Rep
 interface SaleExchangeOptions {
   visible: boolean;
   sale: Sale;
-  /** Sends the exchange and tells how it ended. */
+  /** Sends the exchange and tells how it ended. Gives why it failed. */
   onSubmit: (exchange: SaleExchangeRequest) => Promise<unknown>;
 }
 
@@ -86,8 +87,9 @@ export function useSaleExchange({ visible, sale, onSubmit }: SaleExchangeOptions
       if (!(await isPaymentMeant(exchange.payment.amount, missingInExchange(sale, entries), formatAmount, sale)))
         return;
       if (!(await isAsNewMeant(swappedAsNew(sale, entries)))) return;
-      sent.current = entries;
-      await onSubmit(exchange);
+      const error = await onSubmit(exchange);
+      if (isRefusal(error)) sent.current = undefined;
+      else if (isNoReply(error) && !(error instanceof UnsentError)) sent.current = entries;
     }
   });
 

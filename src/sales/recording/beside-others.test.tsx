@@ -450,3 +450,24 @@ test.each([
     expect(screen.queryByText('Counted meanwhile') !== null).toBe(drop === 'request');
   },
 );
+
+test('goods that were counted out before they were handed over are told, too, where only the answer got lost', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const variant = 30_001;
+  const pot = saleLine(variant, 2, 100, { title: 'Pot', delivered_qty: 0, reserved_qty: 2 });
+  const form = saleForm(STORE, [pot], { fulfillment_status: 'reserved' });
+  const { call } = signedIn(backend, 'manager');
+  const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'pot' });
+  const params = { saleId: sale.id, storeId: STORE };
+  const { press, see } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  for (const button of ['Add record', 'Record delivery', /^More .*Pot/]) await press(button);
+  const count = { store: STORE, variant, user: null, created_at: new Date().toISOString(), reason_code: 'recount' };
+  book(backend.data, count, '', null, { on_hand: -1 });
+  const path = `/stores/${STORE}/sales/${sale.id}/record/`;
+  backend.setFaults([{ method: 'POST', path, drop: 'reply', times: 1 }]);
+  await press('Save record');
+  await see(/^No answer came/);
+  await press('Save record');
+  await press('It is there');
+  await see(/Recount, -1 unit.*If what the customer took is in that already, it counts twice/);
+});

@@ -243,7 +243,9 @@ test.each([
     throw LOST;
   };
   const values = { title: 'Diesel', amount: '9000' };
-  await expect(createOnce({ form: 'expense', look: { ...look, all }, values, create }, ask)).rejects.toBeInstanceOf(ApiError);
+  await expect(createOnce({ form: 'expense', look: { ...look, all }, values, create }, ask)).rejects.toBeInstanceOf(
+    ApiError,
+  );
   expect(all).toHaveBeenCalledTimes(1);
   expect(questions()).toEqual([]);
   // Whoever comes back is asked.
