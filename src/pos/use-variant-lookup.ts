@@ -5,9 +5,12 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { api } from '@/core/requests/api';
 import type { CodeScannerHandle } from '@/products/scanner/code-scanner';
 import type { VariantOnSale } from '@/records/variant';
+import { storeApi } from '@/stores/api';
 import { variantLookupPath } from './variant-lookup';
 
 interface VariantLookup<Found> {
+  /** Where to look, if that may be another store than the one where the user works. */
+  storeId?: number;
   /** What the caller needs to know of the variant. It may still find that it is not there, with a 404. */
   read: (variant: VariantOnSale, code: string) => Found | Promise<Found>;
   onFound: (found: Found, camera: CodeScannerHandle) => void;
@@ -17,7 +20,7 @@ interface VariantLookup<Found> {
 const NOTHING = { loading: false, error: false };
 
 /** Looks up the variant behind a scanned code, and gives what the scanner's dialog wants for that. */
-export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLookup<Found>) {
+export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: VariantLookup<Found>) {
   const cache = useQueryClient();
   const latest = useRef<CodeScannerHandle>(null);
   const [lookup, setLookup] = useState(NOTHING);
@@ -42,13 +45,22 @@ export function useVariantLookup<Found>({ read, onFound, onFailed }: VariantLook
     return early && known.id === variant.id ? early : read(variant, code);
   }
 
+  /** A code leads to what the user's own store has. Another one may have the same goods as a product of its own. */
+  async function findThere(code: string, error: unknown): Promise<Found> {
+    if (!storeId || getQueryErrorStatus(error) !== 404) throw error;
+    const { results } = await storeApi.productsOnSale(storeId, 1, undefined, code);
+    const own = results.find(({ barcode, sku }) => [barcode, sku].includes(code));
+    if (!own) throw error;
+    return read(own, code);
+  }
+
   async function look(code: string) {
     const camera = latest.current;
     if (!code || !camera) return;
     const isAsking = () => latest.current === camera;
     setLookup({ loading: true, error: false });
     try {
-      const found = await find(code);
+      const found = await find(code).catch((error) => findThere(code, error));
       if (!isAsking()) return;
       onFound(found, camera);
       setLookup(NOTHING);

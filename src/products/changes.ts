@@ -10,6 +10,7 @@ import {
 } from '@/core/cache/stale-keys';
 import { isSame } from '@/core/formats/lists';
 import { counted } from '@/core/formats/text';
+import { lookAgain } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useWrite } from '@/core/query-hooks';
 import { orNone } from '@/core/requests/api-error';
@@ -75,17 +76,21 @@ type Removal<Known> = {
 function useRemoval<Known extends ById & { title: string }>(storeId: number, removal: Removal<Known>) {
   const { verb, factsOf, unitsOf, read, remove } = removal;
   const { refetchUser } = useLocalAuth();
+  const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
   return async (seen: Known, ask: Ask) => {
     const readAll = async () => {
       const now = await read(storeId, seen.id);
       const others = getAccessibleStores(await refetchUser()).filter(({ id }) => id !== storeId);
       const there = await Promise.all(others.map(({ id }) => orNone(read(id, seen.id))));
-      const isKept = (known: Known | null | undefined) => Boolean(known && unitsOf(known));
       return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };
     };
     const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
       const facts = [
         factsOf(now) !== factsOf(seen) && factsOf(now),
+        // What is as good as sold out may have come in again.
+        isKept(seen) &&
+          unitsOf(now) > unitsOf(seen) &&
+          `By now ${unitsOf(now)} are in stock, no longer ${unitsOf(seen)}.`,
         elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
       ];
       const message = facts.filter(Boolean).join(' ');
@@ -174,13 +179,23 @@ export function useProductImport(storeId: number) {
   });
 }
 
+/** New variants go where the user works, and none into the archives: there, nobody would find their stock. */
+function usePlaceCheck(productId: number, storeId: number) {
+  const checkStore = useWorkplaceCheck(storeId);
+  return async (ask: Ask) => {
+    const product = await productApi.archivedProduct(storeId, productId).catch(() => undefined);
+    if (product?.archived_at) throw lookAgain(`“${product.title}” is in the archives by now. Restore it first.`);
+    await checkStore(ask);
+  };
+}
+
 export function useVariantImport(productId: number, storeId: number) {
   const cache = useQueryClient();
-  const checkStore = useWorkplaceCheck(storeId);
+  const checkPlace = usePlaceCheck(productId, storeId);
   return useWrite({
     placedIn: storeId,
     send: async (given: Import, ask) => {
-      await checkStore(ask);
+      await checkPlace(ask);
       return productApi
         .importProductVariants(productId, given.file, importOptions(given))
         .finally(() => agePrices(cache, given));
@@ -217,13 +232,13 @@ function changeOnSale<Changed extends object>(
 }
 
 export function useVariantSave(productId: number, storeId: number) {
-  const checkStore = useWorkplaceCheck(storeId);
+  const checkPlace = usePlaceCheck(productId, storeId);
   return useWrite({
     placedIn: storeId,
     send: (variant: Partial<VariantDraft>, ask): Promise<PriceReply> =>
       variant.id
         ? productApi.updateVariant(productId, variant.id, variant)
-        : productApi.createVariant(productId, variant, () => checkStore(ask)),
+        : productApi.createVariant(productId, variant, () => checkPlace(ask)),
     stale: (variant, saved) =>
       variant.id && saved && isWholeVariant(saved) ? STALE_AFTER_PRICE_CHANGE : STALE_AFTER_CATALOGUE_CHANGE,
     // By what its variants differ may be something else by now.
@@ -260,11 +275,11 @@ export const useVariantHardDelete = (productId: number, storeId: number) =>
   useVariantRemoval(productId, storeId, 'Delete', productApi.hardDeleteVariant);
 
 export function useVariantDuplicate(productId: number, storeId: number) {
-  const checkStore = useWorkplaceCheck(storeId);
+  const checkPlace = usePlaceCheck(productId, storeId);
   return useWrite({
     placedIn: storeId,
     send: async ({ variantId }: { variantId: number }, ask) => {
-      await checkStore(ask);
+      await checkPlace(ask);
       return productApi.duplicateVariant(productId, variantId);
     },
     stale: STALE_AFTER_CATALOGUE_CHANGE,

@@ -1,6 +1,8 @@
+import { useRef } from 'react';
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { plainValue } from '@/core/formats/reads-alike';
+import { isNoReply } from '@/core/requests/api-error';
 
 const plain = (name: string) => String(plainValue(name)).toLowerCase();
 
@@ -18,4 +20,29 @@ export async function requireNew(ask: Ask, wanted: string[], there: string[]) {
     confirmLabel: 'Go on',
   });
   if (!isNew) throw declined();
+}
+
+/** The same for a form that may have to send them again. */
+export function useNewGoods() {
+  /** What the store had before: of what has come since a lost answer, its user is asked anyway. */
+  const titles = useRef<string[]>(undefined);
+  /** Once they are there. */
+  const forget = () => {
+    titles.current = undefined;
+  };
+  return {
+    forget,
+    async readAll<Listed extends { title: string }>(read: Promise<{ results: Listed[] }>) {
+      const { results } = await read;
+      titles.current = titles.current ?? results.map(({ title }) => title);
+      return results;
+    },
+    send: <Made>(ask: Ask, wanted: string[], send: () => Promise<Made>) =>
+      requireNew(ask, wanted, titles.current ?? [])
+        .then(send)
+        .catch((error) => {
+          if (!isNoReply(error)) forget();
+          throw error;
+        }),
+  };
 }

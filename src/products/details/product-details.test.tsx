@@ -110,6 +110,23 @@ test('goods that came beneath the window of its archiving are asked about', asyn
   await see('Product moved to archives.');
 });
 
+test('a delivery that came while the last piece was being archived is asked about', async () => {
+  const { press, type, see, renew, backend, product, variants } = await open();
+  const { movements } = backend.data;
+  const { id: _, ...like } = movements.all()[0] as NonNullable<ReturnType<typeof movements.get>>;
+  const goods = { ...like, store: 102, variant: variants()[0]?.id ?? 0 };
+  movements.insert({ ...goods, on_hand: 1 });
+  await renew();
+  await see('In Stock: 1');
+  await press('Archive');
+  await press(/I understand/);
+  await type('Type "Carved mask" to confirm', 'carved mask');
+  movements.insert({ ...goods, on_hand: 40 });
+  await press('Archive product');
+  await see('By now 41 are in stock, no longer 1.');
+  expect(product()?.archived_at).toBeNull();
+});
+
 test('a deletion without an answer is not called a failure, and what is gone is not shown', async () => {
   const { press, see, backend, product } = await open();
   backend.setFaults([{ method: 'POST', path: '/stores/*/products/*/hard-delete/', drop: 'reply', times: 1 }]);

@@ -65,6 +65,26 @@ test('whoever adds a product of a name that a colleague has just entered is aske
   expect(hats()).toBe(2);
 });
 
+test('whoever corrects a refused product is asked about that of a colleague who was quicker', async () => {
+  const { backend, device, press, type, see } = await openPage(ProductFormPage, { as: 'manager' });
+  const hats = () => backend.data.products.filter(({ title }) => /^straw hat$/i.test(title)).length;
+  device.pickFile(new File(['picture'], 'hat.jpg', { type: 'image/jpeg' }));
+  await press('Library');
+  await type('Enter product title', 'Straw hat');
+  await press(/^Product category/);
+  await press('Bags');
+  const refusal = { status: 400, body: { detail: 'This picture is too large.' } };
+  backend.setFaults([{ method: 'POST', path: PATH, times: 1, ...refusal }]);
+  await press('Create product');
+  await see('This picture is too large.');
+  const { id: _, ...known } = backend.data.products.get(PRODUCT) ?? {};
+  backend.data.products.insert({ ...known, home: STORE, title: 'Straw Hat' } as never);
+  await press('Create product');
+  await see('In the store already');
+  await press('Cancel');
+  expect(hats()).toBe(1);
+});
+
 test('a product that was saved late leaves the page alone to which its user has gone', async () => {
   const page = await openApp('/org/manager/product/form', { as: 'manager' });
   page.device.pickFile(new File(['picture'], 'rice.jpg', { type: 'image/jpeg' }));

@@ -64,6 +64,18 @@ test('what was scanned goes into a cart, as far as there is stock', async () => 
   expect(await getOfflineStoreCarts(101)).toMatchObject([{ quantity: 3, items: [{ variant_id: 30_014 }] }]);
 });
 
+test('what another store sells under the same code does not hide that of the store which is looked at', async () => {
+  const { scan, see, backend } = await openHome({ storeId: ANNEX });
+  const { products, shelves, variants } = backend.data;
+  const { id: _, ...sandals } = variants.find(({ barcode }) => barcode === SANDALS) ?? ({} as never);
+  const { id: __, ...product } = products.get(sandals.product) ?? ({} as never);
+  const own = products.insert({ ...product, home: ANNEX, title: 'Sandals of the annex' }).id;
+  const variant = variants.insert({ ...sandals, product: own }).id;
+  shelves.insert({ variant, store: ANNEX, low_stock_threshold: 0, backorder_allowed: false });
+  await scan(SANDALS);
+  await see(/^Sandals of the annex/);
+});
+
 test('the window names the cart that takes what was scanned', async () => {
   const { scan, see, press } = await openHome();
   const open = async () => {

@@ -37,6 +37,7 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
   const variant = detail.data ?? found;
 
   const lookup = useVariantLookup({
+    storeId,
     read: ({ id }, code) => cache.fetchQuery(variantPosDetail(storeId, id || Number(code))),
     onFound: (detail) => {
       setFound(detail);

@@ -32,6 +32,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
   };
 
   const lookup = useVariantLookup({
+    storeId,
     // The code may be that of something which only another store has.
     read: ({ id }) => cache.fetchQuery(storeVariantDetails(storeId, id)),
     onFound: ({ id }) => {

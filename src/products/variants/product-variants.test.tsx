@@ -60,6 +60,16 @@ test('a variant that got no answer is shown, whatever a colleague has made of it
   expect(made()).toHaveLength(2);
 });
 
+test('goods that are entered for a product which a colleague has just archived do not vanish with it', async () => {
+  const page = await open();
+  const { press, see, data } = page;
+  await enter(page, '38', '40');
+  data.products.update(DRESS, { archived_at: new Date().toISOString() });
+  await press('Save variant');
+  await see(/archives/);
+  expect(data.variants.where('product', DRESS).filter(({ size }) => size === 'custom')).toEqual([]);
+});
+
 test('a variant comes in with its first stock, once', async () => {
   const { press, type, see, backend, data } = await open();
   await press('Add new variant');
@@ -112,6 +122,23 @@ test('a fixed price that was calculated can be corrected', async () => {
   await press('Save variant');
   await see('Variant saved');
   expect(made()).toEqual([expect.objectContaining({ price: { cost: 1000, initial: 1800, final: 1800 } })]);
+});
+
+test('a new variant is not priced by a calculator that a colleague has changed since', async () => {
+  const price_calculator = { initial: 1.5, final: 1.2 };
+  const page = await open({ price_type: 'variable', use_price_calculator: true, price_calculator });
+  const { press, see, data } = page;
+  const made = () => data.variants.where('product', DRESS).filter(({ size }) => size === 'custom');
+  await enter(page, '38', '12');
+  await press('Calculate prices');
+  data.products.update(DRESS, { price_calculator: { initial: 3, final: 2 } });
+  await press('Save variant');
+  await see('The price calculator was changed meanwhile. Look at the prices again.');
+  expect(made()).toEqual([]);
+  await press('Calculate prices');
+  await press('Save variant');
+  await see('Variant saved');
+  expect(made()).toMatchObject([{ price: { cost: 2000, initial: 6000, final: 4000 } }]);
 });
 
 test('what stands in the form while a variant is being saved is what is saved', async () => {
