@@ -1,4 +1,4 @@
-import { type Href, useRouter } from 'expo-router';
+import { type Href, useIsFocused, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
@@ -22,7 +22,9 @@ export function ExpensesOverviewPage() {
   const { can } = usePermissions();
   const { storeId } = useSiteContext();
   const mayView = can('view_expenses');
-  const reminders = useDueRecurringReminders(DAYS_AHEAD, can('view_expenses', storeId));
+  // In a tab it stays, and would be asked for but once.
+  const isFocused = useIsFocused();
+  const reminders = useDueRecurringReminders(DAYS_AHEAD, isFocused && can('view_expenses', storeId));
   const refresh = refreshOf([reminders]);
   const maySeeInsights = can('view_insights', storeId) && can('view_insights_expenses', storeId);
 

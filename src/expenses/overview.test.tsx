@@ -1,4 +1,6 @@
-import { createBackend, openPage } from '@/testing/open-page';
+import { screen, waitFor } from '@testing-library/react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { sendElsewhere } from '../../dev-backend/testing';
 import { ExpensesOverviewPage } from './overview-page';
 
 test('what falls due soon is told, and a failure is not told as "nothing"', async () => {
@@ -16,4 +18,28 @@ test('who may not see expenses reads so, and nothing is asked for', async () => 
   const page = await openPage(ExpensesOverviewPage, { as: 'cashier', backend: createBackend() });
   await page.see('You do not have permission to view expenses.');
   expect(page.asked().filter((call) => call.includes('recurring'))).toEqual([]);
+});
+
+test('what falls due soon is told anew when its tab is opened again', async () => {
+  const page = await openApp('/org/manager/expenses', { as: 'owner' });
+  await page.see(/^• Shop rent due on/);
+  await page.openTab('All Expenses');
+  await page.see(/records loaded/);
+  page.backend.data.recurringExpenses.clear();
+  await page.openTab('Overview');
+  await page.see('No recurring expenses due in the next 3 days.');
+});
+
+test('whoever comes back to the settings reads that a partner lets expenses go unapproved by now', async () => {
+  const page = await openApp('/org/manager/expenses/settings', { as: 'owner' });
+  const isOn = () => screen.getByLabelText('Require expense approval').props.on;
+  await waitFor(() => expect(isOn()).toBe(true));
+  await page.openTab('All Expenses');
+  await page.see(/records loaded/);
+  await sendElsewhere(page.backend, '/organizations/11/settings/', { require_expense_approval: false }, 'PATCH');
+  const now = Date.now();
+  jest.spyOn(Date, 'now').mockImplementation(() => now + 2 * 60_000);
+  await page.openTab('Settings');
+  await waitFor(() => expect(isOn()).toBe(false));
+  jest.restoreAllMocks();
 });

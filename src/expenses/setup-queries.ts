@@ -9,8 +9,7 @@ import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';
 function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
   return useGatedQuery({
-    // What is left of a budget changes with each expense.
-    ...(kind === 'expense-budgets' && ALWAYS_ANEW),
+    ...ALWAYS_ANEW,
     queryKey: expenseKeys.setup(orgId, kind, ...of),
     queryFn,
     // While another search loads, what the last one found stays.

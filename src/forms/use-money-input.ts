@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useContext, useRef, useState } from 'react';
 import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
-import { getCachedUser } from '@/core/session/cached-user';
+import { SiteContext } from '@/core/workspace/site-context';
 import { caretBefore, cleanNumberText, createNumberReader, displayNumber, displayTyped, readEdit } from './number-text';
 
 interface MoneyInputOptions {
@@ -24,23 +24,6 @@ function currencyFormat(locale: string, currency: string) {
   return { format, sign: format(0, 0).replace(/[\d\s]/g, '') };
 }
 
-/** The organization's currency as the device remembers it; naira until it is known. */
-function useOrganizationCurrency(given: string): string {
-  const [known, setKnown] = useState('NGN');
-  useEffect(() => {
-    if (given) return;
-    let isCurrent = true;
-    getCachedUser().then((user) => {
-      const currency = user?.current_org?.currency;
-      if (isCurrent && currency) setKnown(currency);
-    });
-    return () => {
-      isCurrent = false;
-    };
-  }, [given]);
-  return given || known;
-}
-
 /** A text box for a number or an amount: groups it while it is typed, and completes it when it is left. */
 export function useMoneyInput({
   initialValue = '',
@@ -51,7 +34,8 @@ export function useMoneyInput({
   showCurrencySymbol = true,
   fillOnBlur = true,
 }: MoneyInputOptions = {}) {
-  const effectiveCurrency = useOrganizationCurrency(currency);
+  const site = useContext(SiteContext);
+  const code = currency || site?.currentOrg?.currency || 'NGN';
   const clean = (value: unknown) => cleanNumberText(value, useDecimals, maxDecimals);
   const [raw, setRaw] = useState(() => clean(initialValue));
   const [phase, setPhase] = useState<'given' | 'entered' | 'left'>('given');
@@ -60,7 +44,7 @@ export function useMoneyInput({
   const cursor = useRef(0);
   const [read, setReader] = useState(createNumberReader);
 
-  const money = showCurrencySymbol ? currencyFormat(locale, effectiveCurrency) : undefined;
+  const money = showCurrencySymbol ? currencyFormat(locale, code) : undefined;
   const isFilled = phase === 'left' && fillOnBlur;
   const value =
     phase === 'entered'

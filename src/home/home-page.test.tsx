@@ -1,9 +1,17 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openPage } from '@/testing/open-page';
+import { Platform } from 'react-native';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { membershipOf } from '../../dev-backend/core/access';
 import { lowStock } from '../../dev-backend/products/records';
+import { sendElsewhere } from '../../dev-backend/testing';
 import { HomePage } from './home-page';
 
+const idOfCashier = ({ data }: ReturnType<typeof createBackend>) =>
+  membershipOf(data, data.users.find(({ email }) => email === 'cashier@acme.example')?.id ?? 0, 11)?.id;
+
 const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
+
+afterEach(() => jest.restoreAllMocks());
 
 test('a figure that could not be had is neither a zero nor good news', async () => {
   const backend = createBackend();
@@ -67,6 +75,32 @@ test('whoever was given no store reads so, and goes to work once they have one',
   await page.press('Look again');
   await page.see('Sales made');
   expect(screen.queryByText('You Have No Store Yet')).toBeNull();
+});
+
+test('whoever was just given a task finds it here once they look again', async () => {
+  // A browser has a button for it.
+  jest.replaceProperty(Platform, 'OS', 'web');
+  const backend = createBackend();
+  backend.data.tasks.clear();
+  const page = await openPage(HomePage, { as: 'cashier', backend });
+  await page.see('No open tasks right now.');
+  const task = { membership_id: idOfCashier(backend), title: 'Sweep', description: '' };
+  await sendElsewhere(backend, '/organizations/11/tasks/', task);
+  await page.press('Refresh');
+  await page.see('Sweep');
+});
+
+test('whoever comes back to the first tab hears of a task that they were given at work', async () => {
+  const backend = createBackend();
+  backend.data.tasks.clear();
+  const page = await openApp('/org', { as: 'cashier', backend });
+  await page.see('No open tasks right now.');
+  await page.openTab('Sell');
+  await waitFor(() => expect(page.path()).toBe('/org/pos'));
+  const task = { membership_id: idOfCashier(backend), title: 'Sweep', description: '' };
+  await sendElsewhere(backend, '/organizations/11/tasks/', task);
+  await page.openTab('Home');
+  await page.see('Sweep');
 });
 
 test('the sales that were counted open at a press', async () => {

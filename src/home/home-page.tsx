@@ -11,6 +11,7 @@ import { resolveSalesDateRange } from '@/insights/sales-ranges';
 import { pullToRefresh } from '@/pages/page';
 import { ProductScanActionModal } from '@/products/scan-action/product-scan-action-modal';
 import { MyTasksCard } from '@/workforce/tasks/my-tasks-card';
+import { TASKS } from '@/workforce/tasks/queries';
 import { DashboardHeader } from './dashboard-header';
 import { HomeStatsSection } from './home-stats-section';
 import { Later } from './later';
@@ -34,6 +35,7 @@ export function HomePage() {
   const onRefresh = () => {
     void refresh();
     void cache.invalidateQueries({ queryKey: queryKeys.support.requests });
+    void cache.invalidateQueries({ queryKey: TASKS });
   };
 
   return (

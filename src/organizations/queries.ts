@@ -103,6 +103,7 @@ export const useOrgInvitations = (orgId: OrgId, status?: string) =>
   useGatedQuery({
     queryKey: orgKeys.invitationsOf(orgId, status),
     queryFn: () => orgApi.invitations(known(orgId), status),
+    ...ALWAYS_ANEW,
     enabled: orgId,
   });
 

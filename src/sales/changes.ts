@@ -29,6 +29,7 @@ import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
+import { tellOnOtherSales } from './other-sales';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import {
@@ -190,6 +191,7 @@ function useSaleRecord<Input, Result>(
       const fetched = now && entry.isReturn && entry.amount ? handedOverSince(done.before, now, formatAmount) : [];
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       tellShelf(now && isAskedSince(done.before, now), came.at(-1)?.at);
+      void tellOnOtherSales(now ?? done.before, entry, came, formatAmount);
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),

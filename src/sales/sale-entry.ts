@@ -89,6 +89,7 @@ export const recordsLike = (sale: Sale, { isReturn, goods, amount = 0 }: SaleEnt
       isPart:
         !heldBack(record) &&
         (amount > has.money || sale.items.some(({ id }) => (goods[id] ?? 0) > (has.goods[id] ?? 0))),
+      has,
       words: wordsOf(sale, record, formatAmount),
       at: Date.parse(record.created_at),
     }));

@@ -127,6 +127,19 @@ test('whoever left while their sale was on its way reads of it when they come ba
   await page.see(/^Sale of 2 Ankara maxi dress/);
 });
 
+test('a sale at whose end somebody else has signed this phone out is told once its seller is back', async () => {
+  const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier' });
+  for (const button of ['Sell now', 'Skip', 'Continue']) await page.press(button);
+  await page.see('Complete Sale');
+  const before = page.backend.data.sales.all().length;
+  await signedIn(page.backend, 'cashier').call('POST', '/auth/logout-all');
+  await page.press('Complete Sale');
+  await page.see('Your session expired. Please sign in again.');
+  expect(page.backend.data.sales.all()).toHaveLength(before);
+  await page.signIn('cashier');
+  await page.see(/^Sale of 2 Ankara maxi dress/);
+});
+
 test('a sale without an answer is told to its seller, though the next user of the phone has sold the same', async () => {
   const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier' });
   const sell = async () => {

@@ -5,7 +5,7 @@ import { findProblem } from '@/forms/form-rules';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { answerThinly } from '@/testing/thin-replies';
 import type { ExpenseRow } from '../../../dev-backend/expenses/rows';
-import { multipart, signedIn } from '../../../dev-backend/testing';
+import { multipart, sendElsewhere, signedIn } from '../../../dev-backend/testing';
 import * as rules from '../setup/field-rules';
 import { ExpenseFormRoute } from './expense-form-page';
 import { expenseFormSchema } from './expense-values';
@@ -264,6 +264,20 @@ test('a lost answer is looked up at once, whatever the backend leaves out', asyn
   await app.press('Yes');
   await waitFor(() => expect(app.path()).toBe('/org/manager/expenses/list'));
   expect(dieselOf(app)).toHaveLength(1);
+});
+
+test('a category that a colleague has just made can be chosen when the tab is opened again', async () => {
+  const page = await openApp(RECORD, { as: 'owner' });
+  await page.press('Category');
+  await page.see('Transport');
+  await page.press('Close');
+  const category = { name: 'Diesel', description: '', icon: 'cash', color: '#008080' };
+  await sendElsewhere(page.backend, '/expense-categories/', category);
+  await page.openTab('All Expenses');
+  await page.see(/records loaded/);
+  await page.openTab('Record');
+  await page.press('Category');
+  await page.see('Diesel');
 });
 
 test('a form that stays open over night proposes the new day', async () => {

@@ -1,4 +1,4 @@
-import { useNavigation, useRouter } from 'expo-router';
+import { useIsFocused, useNavigation, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
@@ -32,8 +32,10 @@ export function ExpenseForm({ expense, isTab = false }: { expense?: Expense; isT
   const blocked = !expense && !can('create_expenses') && 'You do not have permission to record expenses.';
   const orgId = useSiteContext().orgId ?? 0;
   const { stores } = useStore();
-  const categories = useExpenseCategories(!blocked);
-  const vendors = useExpenseVendors(undefined, !blocked);
+  // In a tab it stays, and would be asked for but once.
+  const mayChoose = useIsFocused() && !blocked;
+  const categories = useExpenseCategories(mayChoose);
+  const vendors = useExpenseVendors(undefined, mayChoose);
 
   const form = useSaveForm({
     ...useExpenseSaving(orgId, expense),

@@ -4,19 +4,15 @@ import { counted } from '@/core/formats/text';
 import { SurfaceCard } from '@/design/area-kit';
 import { Chip2 } from '@/design/chip';
 import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';
 import type { DueRecurringReminder } from '@/records/expense-setup';
 
 const SHOWN = 4;
 
-function summaryOf({ data = [], error }: PageQuery<DueRecurringReminder[]>) {
-  if (error && !data.length) return 'What is due could not be loaded.';
-  return data.length ? `${counted(data.length, 'template')} coming up` : 'Nothing due soon';
-}
-
 export function RemindersCard({ reminders }: { reminders: PageQuery<DueRecurringReminder[]> }) {
   const { colors } = useTheme();
-  const { data = [] } = reminders;
+  const { data } = reminders;
   return (
     <SurfaceCard>
       <View style={styles.heading}>
@@ -24,13 +20,16 @@ export function RemindersCard({ reminders }: { reminders: PageQuery<DueRecurring
           <Text variant="titleSmall" role="heading">
             Due in next 7 days
           </Text>
-          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {summaryOf(reminders)}
-          </Text>
+          {data ? (
+            <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+              {data.length ? `${counted(data.length, 'template')} coming up` : 'Nothing due soon'}
+            </Text>
+          ) : null}
         </View>
-        <Chip2 size="sm" themeColor="primaryContainer" label={String(data.length)} />
+        {data ? <Chip2 size="sm" themeColor="primaryContainer" label={String(data.length)} /> : null}
       </View>
-      {data.slice(0, SHOWN).map(({ id, title, next_due_date }) => (
+      {data ? null : <InsteadOfPart query={reminders} failed="What is due could not be loaded." />}
+      {data?.slice(0, SHOWN).map(({ id, title, next_due_date }) => (
         <Text key={id} variant="bodyMedium">
           {`• ${title} (${next_due_date})`}
         </Text>

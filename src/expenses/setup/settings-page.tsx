@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { usePermissions } from '@/core/permissions/use-permissions';
@@ -37,7 +38,9 @@ export function ExpenseSettingsPage() {
   const { can } = usePermissions();
   const mayView = can('view_expenses');
   const mayChange = can('manage_org');
-  const settings = useOrganizationSettings(orgId, mayView);
+  // In a tab it stays, and would be asked for but once.
+  const isFocused = useIsFocused();
+  const settings = useOrganizationSettings(orgId, mayView && isFocused);
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
   const { saving, change } = useSettingChanges<ExpensePolicy>({

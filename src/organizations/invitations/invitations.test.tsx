@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { DeviceEventEmitter } from 'react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { OrganizationInvitationsPage } from './invitations-page';
@@ -124,6 +124,19 @@ test('an invitation is taken back and sent again', async () => {
   await page.press('Expired 1');
   await page.press('Re-invite');
   await page.see('Pending 1');
+});
+
+test('an invitation that was accepted meanwhile is told as that when the list is opened again', async () => {
+  const backend = createBackend();
+  const { invitations } = backend.data;
+  invitations.removeWhere(({ email }) => email !== 'invited@acme.example');
+  const page = await openPage(OrganizationInvitationsPage, { as: 'owner', backend });
+  await page.see('Pending 1');
+  await page.press('Invite member');
+  await page.see('Member details');
+  for (const { id } of invitations.all()) invitations.update(id, { status: 'accepted' });
+  await fireEvent.press(screen.getAllByRole('button', { name: 'Back' }).at(-1) as never);
+  await page.see('Accepted 1');
 });
 
 test('who may only look finds no buttons', async () => {

@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { useIsFocused, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -6,13 +6,14 @@ import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
 import { AppSectionHeader } from '@/design/section-header';
-import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { MemberTask } from '@/records/member-task';
 import { useMyTasks } from './queries';
 
 const SHOWN = 3;
+const NONE = 'No open tasks right now.';
 
 const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(status.toLowerCase());
 
@@ -20,23 +21,22 @@ const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(
 export function MyTasksCard() {
   const router = useRouter();
   const { colors } = useTheme();
-  const tasks = useMyTasks();
+  // In a tab it stays, and would be asked for but once.
+  const tasks = useMyTasks(useIsFocused());
   const whyNone = useWhyNoData(tasks);
   const openAll = () => router.navigate(workspaceRoutes.myTasks());
 
   if (tasks.data === undefined) {
     // Without a line nobody has asked yet, and the card has nothing to say.
     if (whyNone === 'offline') return null;
-    if (whyNone === 'loading') {
-      return (
-        <AppSurface style={styles.loading}>
-          <Spinner accessibilityLabel="Loading your tasks" />
-        </AppSurface>
-      );
-    }
+    return (
+      <AppSurface style={styles.loading}>
+        <InsteadOfPart query={tasks} missing={NONE} failed="Your tasks could not be loaded." />
+      </AppSurface>
+    );
   }
 
-  const open = (tasks.data ?? []).filter(isOpen);
+  const open = tasks.data.filter(isOpen);
   return (
     <AppSurface gap={8}>
       <AppSectionHeader
@@ -55,7 +55,7 @@ export function MyTasksCard() {
         </View>
       ))}
       {open.length > SHOWN ? <Text variant="bodySmall">{`${open.length - SHOWN} more open`}</Text> : null}
-      {open.length === 0 ? <Text variant="bodyMedium">No open tasks right now.</Text> : null}
+      {open.length === 0 ? <Text variant="bodyMedium">{NONE}</Text> : null}
       <AppButton mode="outlined" size="sm" icon="format-list-bulleted" onPress={openAll} style={styles.button}>
         Open My Tasks
       </AppButton>

@@ -17,7 +17,7 @@ export function MyTasksScreen() {
 
 function MyTasks({ taskId }: { taskId: number }) {
   const router = useRouter();
-  const tasks = useMyTasks({ isAnew: true });
+  const tasks = useMyTasks();
   useReadingMoment(tasks.data?.map(({ id }) => id));
   const chosen = tasks.data?.find(({ id }) => id === taskId);
   const card = (task: MemberTask, onOpen?: () => void) => (

@@ -6,10 +6,11 @@ import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';
 
 // Not below the organization, which every sale makes stale: Home would ask for the tasks after each.
+export const TASKS = ['tasks'];
 const taskKeys = {
-  all: (orgId: number) => ['tasks', orgId],
-  mine: (orgId: number) => ['tasks', orgId, 'mine'],
-  team: (orgId: number) => ['tasks', orgId, 'team'],
+  all: (orgId: number) => [...TASKS, orgId],
+  mine: (orgId: number) => [...TASKS, orgId, 'mine'],
+  team: (orgId: number) => [...TASKS, orgId, 'team'],
 };
 
 const useOrgId = () => useSiteContext().orgId ?? 0;
@@ -17,13 +18,13 @@ const useOrgId = () => useSiteContext().orgId ?? 0;
 /** For a page, which asks whenever it opens: the others take their steps on other phones. */
 const ALWAYS_ANEW = { staleTime: 0 };
 
-export function useMyTasks({ isAnew = false } = {}) {
+export function useMyTasks(enabled = true) {
   const orgId = useOrgId();
   return useGatedQuery({
-    ...(isAnew && ALWAYS_ANEW),
+    ...ALWAYS_ANEW,
     queryKey: taskKeys.mine(orgId),
     queryFn: workforceApi.listMyTasks,
-    enabled: orgId,
+    enabled: orgId && enabled,
   });
 }
 

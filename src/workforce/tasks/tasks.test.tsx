@@ -48,6 +48,17 @@ test('the card counts what is open and asks once', async () => {
   expect(page.asked().filter((call) => call.endsWith(MINE))).toHaveLength(1);
 });
 
+test('tasks that could not be had are not told as none, and can be asked for again', async () => {
+  const backend = withTasks(1);
+  backend.setFaults([{ path: MINE, drop: 'request' }]);
+  const page = await openPage(MyTasksCard, { as: 'cashier', backend });
+  await page.see('Your tasks could not be loaded.');
+  expect(screen.queryByText('No open tasks right now.')).toBeNull();
+  backend.setFaults([]);
+  await page.press('Try again');
+  await page.see('Task 1');
+});
+
 test('a task is taken on once, and a second tap does not finish it as well', async () => {
   const backend = withTasks(2);
   const page = await openPage(MyTasksScreen, { as: 'cashier', backend });
