@@ -55,9 +55,10 @@ export function book(data: Data, occasion: Occasion, event_type: string, batch: 
   });
 }
 
-/** What is sold first: what expires first, then what came in first. */
-function inOrderOfSale(batches: StockedBatch[]): StockedBatch[] {
-  const lasts = ({ batch }: StockedBatch) => batch.expiry_date ?? '9999';
+/** What leaves first: what expires first, then what came in first. Nobody sells or sends what has expired while there is more. */
+function inOrderOfSale(batches: StockedBatch[], today: string): StockedBatch[] {
+  const lasts = ({ batch: { expiry_date } }: StockedBatch) =>
+    expiry_date && expiry_date <= today ? `expired ${expiry_date}` : (expiry_date ?? '9999');
   return batches.sort((a, b) => (lasts(a) < lasts(b) ? -1 : lasts(a) > lasts(b) ? 1 : a.batch.id - b.batch.id));
 }
 
@@ -73,7 +74,7 @@ export function move(data: Data, occasion: Occasion, kind: MovementKind, units: 
   const batches = isHeld ? heldFor(data, occasion.sale_item ?? 0) : batchesOf(data, occasion.store, occasion.variant);
   const taken: Taken[] = [];
   let missing = units;
-  for (const candidate of inOrderOfSale(batches)) {
+  for (const candidate of inOrderOfSale(batches, occasion.created_at.slice(0, 10))) {
     if (batch && candidate.batch !== batch) continue;
     const some = Math.min(missing, candidate.stock[isHeld ? 'reserved' : from]);
     if (some > 0) taken.push({ batch: candidate.batch, units: some });
@@ -149,6 +150,11 @@ export function receive(data: Data, occasion: Occasion, units: number, receipt: 
     ...receipt,
   });
   if (!batch.batch_number) batch.batch_number = `BN-${created_at.slice(0, 10).replaceAll('-', '')}-${batch.id}`;
+  const price = data.variants.get(variant)?.price;
+  // From now on they cost what the last ones have cost.
+  if (price && receipt.source_type === 'supply') {
+    data.variants.update(variant, { price: { ...price, cost: receipt.cost_price } });
+  }
   book(data, occasion, '', batch.id, { on_hand: units });
   serveBackorders(data, occasion);
   return batch;

@@ -813,7 +813,7 @@ test('of two boxes with as many units, the question says whose the one is that c
     batch_number: 'X-12',
     supplier_name: 'Marina',
     quantity: 9,
-    cost_price: 9000,
+    cost_price: page.backend.data.variants.get(page.variantId)?.price.cost,
     reason_code: 'restocked',
     note: '',
   });
