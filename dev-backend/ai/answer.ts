@@ -115,7 +115,9 @@ function answerOne(data: Data, scope: ReportScope, question: string, told: Told)
   const isChoice = /^\W*((only|just|in|at|all|both|altogether|together|everywhere)\b|\w+\W*$)/i.test(question);
   const before = told.at(-1)?.either && !isChoice ? null : told.at(-1);
   const isUsual = /usually|normally/i.test(question);
-  const last = before && isUsual ? { ...before, periods: [], spoken: undefined, bought: undefined } : before;
+  const usual = before && isUsual ? { ...before, periods: [], spoken: undefined, bought: undefined } : before;
+  // What is proposed to them means the same at any time.
+  const last = topics.some(({ example }) => example === question.trim()) ? undefined : usual;
   const { about, unclear, leans, past } = understand(data, scope, question, last);
   // Whoever asks why goes on about the same.
   const isOfSame = /^\W*((and|but|so) )?(why|is (that|it|this) (good|bad|normal|ok))\b/i.test(question);

@@ -92,6 +92,14 @@ test.each([
   expect(JSON.stringify(message)).not.toMatch(hides);
 });
 
+test('a question that is proposed is answered by itself, whatever was asked before', async () => {
+  const restock = 'What should I restock?';
+  const alone = await ask(as('owner'), [restock]);
+  for (const before of ['When did we last receive Aso oke headwrap?', 'How is the weather today?']) {
+    expect((await ask(as('owner'), [before, restock]))?.content).toBe(alone?.content);
+  }
+});
+
 test('whoever may not see customers hears no name of theirs', async () => {
   const cashier = as('manager');
   show('sales', 'revenue', 'customer_metrics', 'employee_metrics', 'operations');
