@@ -1,18 +1,16 @@
 import { useRef } from 'react';
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
-import { plainValue } from '@/core/formats/reads-alike';
-import { isNoReply } from '@/core/requests/api-error';
-
-const plain = (name: string) => String(plainValue(name)).toLowerCase();
+import { plainText } from '@/core/formats/reads-alike';
+import { isUndone } from '@/core/requests/api-error';
 
 /**
  * Two people may enter the same goods, by hand or from a supplier's catalogue. Each would have a stock of its own, and what
  * came once be there twice: whoever is the second is asked.
  */
 export async function requireNew(ask: Ask, wanted: string[], there: string[]) {
-  const known = new Set(there.map(plain));
-  const twins = [...new Set(wanted)].filter((name) => known.has(plain(name)));
+  const known = new Set(there.map(plainText));
+  const twins = [...new Set(wanted)].filter((name) => known.has(plainText(name)));
   if (!twins.length) return;
   const isNew = await ask({
     title: 'In the store already',
@@ -41,7 +39,7 @@ export function useNewGoods() {
       requireNew(ask, wanted, titles.current ?? [])
         .then(send)
         .catch((error) => {
-          if (!isNoReply(error)) forget();
+          if (isUndone(error, false)) forget();
           throw error;
         }),
   };

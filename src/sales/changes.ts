@@ -174,8 +174,9 @@ function useSaleRecord<Input, Result>(
       };
       if (!done) {
         const came = before.records.filter((record) => !atFirst?.includes(idOf(record)));
-        const [there] = recordsLike({ ...before, records: came }, entry, formatAmount);
-        return void tellShelf(came.some(heldBack), there?.at);
+        const there = recordsLike({ ...before, records: came }, entry, formatAmount);
+        void tellOnOtherSales(before, entry, there, formatAmount);
+        return void tellShelf(came.some(heldBack), there[0]?.at);
       }
       const now = await showRecorded(cache, saleId, storeId, done.reply);
       const known = recordsLike(done.before, entry, formatAmount).map(({ id }) => id);

@@ -1,4 +1,5 @@
 import { tellUntilRead } from '@/core/alerts/tell-until-read';
+import { sumOf } from '@/core/formats/lists';
 import { inWords } from '@/core/formats/text';
 import { whileHere } from '@/core/requests/caller';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -57,7 +58,8 @@ export async function countedMeanwhile(
   const since = (bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt) - CARRIED_MS;
   const entries: string[] = [];
   // One by one: the next customer's calls come first. Units of several prices have lines of their own.
-  for (const { variant, name, units } of new Map(goods.map((one) => [one.variant, one])).values()) {
+  for (const { variant, name } of new Map(goods.map((one) => [one.variant, one])).values()) {
+    const units = sumOf(goods, (one) => (one.variant === variant && one.units) || 0);
     const read = () => productApi.latestMoves(storeId, variant, since, MOVES_READ);
     const latest = await read()
       .catch(read)

@@ -19,6 +19,7 @@ import { salesApi } from './api';
 import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
+import { SAME_VISIT_MS } from './other-sales';
 import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
@@ -109,8 +110,6 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
   begunAt,
 });
 
-/** So soon nobody comes back for the same. */
-const SAME_VISIT_MS = 15 * 60_000;
 /** Each sale loads so many. */
 const LATEST = 3;
 

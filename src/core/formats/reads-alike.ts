@@ -14,6 +14,9 @@ export function plainValue(value: unknown) {
   return NUMBER.test(text) ? Number(text) : text;
 }
 
+/** The same of a name, however somebody writes it. */
+export const plainText = (value: unknown) => String(plainValue(value)).toLowerCase();
+
 /**
  * The same to whoever reads it: the backend trims texts, leaves out what is empty and gives numbers as it likes, and a
  * browser sends lines with other ends.
@@ -34,6 +37,6 @@ export const changesTo = <Draft extends object>(record: object, draft: Draft) =>
 
 /** A text and its longer words: somebody may have corrected the rest. */
 export function wordsOf(value: unknown): string[] {
-  const text = String(plainValue(value)).toLowerCase();
+  const text = plainText(value);
   return text ? [text, ...(text.match(/[^\s,]{3,}/g) ?? [])] : [];
 }

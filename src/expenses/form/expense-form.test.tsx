@@ -115,6 +115,26 @@ test('a bill that a colleague has recorded for the same day is recorded again on
   await waitFor(() => expect(dieselOf(app)).toHaveLength(3));
 });
 
+test('the bill of another store is not taken for this one', async () => {
+  const app = await openApp(RECORD, { as: 'owner' });
+  const { users, stores } = app.backend.data;
+  await fillIn(app, '1250');
+  await app.press('Store');
+  await app.press(stores.get(101)?.name ?? '');
+  await app.press('Record expense');
+  await app.see('Expense recorded successfully.');
+  const { id: _, ...known } = dieselOf(app)[0] as ExpenseRow;
+  expect(known.store).toBe(101);
+  const manager = users.find(({ email }) => email === 'manager@acme.example');
+  for (const one of dieselOf(app)) Object.assign(one, { store: 102, created_by: manager?.id });
+  await app.openTab('Record');
+  await fillIn(app, '1250');
+  await app.press('Store');
+  await app.press(stores.get(101)?.name ?? '');
+  await app.press('Record expense');
+  await waitFor(() => expect(dieselOf(app)).toHaveLength(2));
+});
+
 test('a category that has another name since is told before anything is recorded under it', async () => {
   const app = await openApp(RECORD, { as: 'owner' });
   await fillIn(app, '1250');

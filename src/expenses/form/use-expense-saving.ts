@@ -57,10 +57,12 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
   /** What there was when this was sent. */
   const known = useRef<Expense[]>([]);
   /** Two people may each record the bill that one of them has paid. */
-  async function requireNew(ask: Ask, { title, amount, expense_date }: ExpensePayload) {
+  async function requireNew(ask: Ask, { title, amount, expense_date, store }: ExpensePayload) {
     const twin = known.current.find(
       (one) =>
         readsAlike([one.title, one.amount, one.expense_date], [title, amount, expense_date]) &&
+        // Each store has its own, unless somebody has entered it for all.
+        (one.store === store || !one.store || !store) &&
         one.status !== 'rejected' &&
         one.created_by_name !== bothNamesOf(user),
     );

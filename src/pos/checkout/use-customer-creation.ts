@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { plainValue } from '@/core/formats/reads-alike';
+import { plainText } from '@/core/formats/reads-alike';
 import { tellThere } from '@/core/requests/once/questions';
 import type { Customer, CustomerDraft } from '@/records/customer';
 import { customerApi } from '@/sales/customers/api';
@@ -7,7 +7,6 @@ import { customerKeys, useCustomerSave } from '@/sales/customers/queries';
 
 type Values = Omit<CustomerDraft, 'store'>;
 
-const plain = (value: string) => String(plainValue(value)).toLowerCase();
 /** With or without the country's code. */
 const lastDigits = (phone: string) => phone.replace(/\D/g, '').slice(-9);
 const toWords = ({ full_name, phone, email }: Customer) => [full_name, phone, email];
@@ -20,7 +19,7 @@ function findKnown({ phone, ...others }: Values, known: Customer[] = []) {
     (customer) =>
       digits &&
       lastDigits(customer.phone) === digits &&
-      entered.every(([name, value]) => plain(value) === plain(customer[name as keyof typeof others])),
+      entered.every(([name, value]) => plainText(value) === plainText(customer[name as keyof typeof others])),
   );
 }
 

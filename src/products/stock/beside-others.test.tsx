@@ -127,6 +127,15 @@ test('goods that a customer has brought back meanwhile are asked about before th
   expect(stock().on_hand).toBe(21);
 });
 
+test('a parcel of twelve is not asked about because a customer has brought one back meanwhile', async () => {
+  const { press, type, move, stock } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  move({ on_hand: 1 }, 'returned');
+  await press('Apply');
+  await waitFor(() => expect(stock().on_hand).toBe(33));
+});
+
 test.each([
   ['one is missing there, too', 2, 0, '17'],
   ['a colleague has set them apart during the count', 0, 2, '18'],

@@ -52,6 +52,12 @@ const unitsOf = (parts: StockHistoryEvent[]) =>
   sumOf(parts, (move) => Number(move.qty_delta_on_hand) || 0) ||
   -sumOf(parts, (move) => Number(move.qty_delta_damaged) || 0);
 
+/** Whether it may be the same as one of so many units. What a customer has brought back is no parcel of another size. */
+function isLike(parts: StockHistoryEvent[], units: number, isDifference = false) {
+  const there = unitsOf(parts);
+  return there * units > 0 && (there < 0 || there === units || isDifference || !parts.some(isReturn));
+}
+
 /** "Restocked, +12 units, from Kano (5 minutes ago)". */
 function inWordsOf(parts: StockHistoryEvent[]): string {
   const [entry] = parts;
@@ -159,7 +165,7 @@ export function movesInSight(
         const known = isRepeat ? first : last;
         const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
         // Each by itself: two people may have entered theirs in the very same moment.
-        const came = since.filter((move) => !isSold(move) && unitsOf([move]) * units > 0);
+        const came = since.filter((move) => !isSold(move) && isLike([move], units));
         const words = came.map((move) => [inWordsOf([move])]);
         if (sumOf(came, (move) => unitsOf([move])) !== units) await tellMeanwhile(about, words);
         else for (const { created_at } of came) own.add(created_at);
@@ -185,7 +191,8 @@ export function movesInSight(
           isKnown && isDifference,
         );
         const others = since.filter(
-          (parts) => (isCount(parts) || unitsOf(parts) * units > 0) && !shown.some(({ id }) => id === nameOf(parts)),
+          (parts) =>
+            (isCount(parts) || isLike(parts, units, isDifference)) && !shown.some(({ id }) => id === nameOf(parts)),
         );
         // Most likely it is one of as many units.
         others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));
@@ -206,7 +213,7 @@ export function movesInSight(
       },
       alike: (now) =>
         entriesOf(now)
-          .filter((parts) => unitsOf(parts) * units > 0)
+          .filter((parts) => isLike(parts, units))
           // A count takes goods off one store, and brings none to another.
           .filter((parts) => !isTransfer || /transfer/i.test(kindOf(parts[0] as StockHistoryEvent)))
           // The first to come is most likely the one that got no answer.

@@ -139,3 +139,26 @@ test.each([
   await press(/^Refund ₦/);
   await see(new RegExp(`${word}, .1 unit.*If what came back is in that already, it counts twice`));
 });
+
+test('two units of two prices that have come back are known in a colleague’s entry of both', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const { data } = backend;
+  data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
+  Object.assign(data.stores.get(MAIN)?.settings ?? {}, { return_approval_mode: 'manual' });
+  const variant = 30_001;
+  const form = saleForm(MAIN, [saleLine(variant, 1, 100), saleLine(variant, 1, 90)]);
+  const { call } = signedIn(backend, 'manager');
+  const sale: Sale = (await call('POST', `/stores/${MAIN}/sales/`, form, { 'Idempotency-Key': 'two' })).body;
+  const items = sale.items.map(({ id }) =>
+    JSON.stringify({ id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'other' }),
+  );
+  const asked = multipart({ items, refund: JSON.stringify({ amount: 0, method: 'cash' }) });
+  const path = `/stores/${MAIN}/sales/${sale.id}/reverse/`;
+  await signedIn(backend, 'cashier').call('PATCH', path, asked, { 'Idempotency-Key': 'back' });
+  const entry = { store: MAIN, variant, user: null, created_at: new Date().toISOString(), reason_code: 'restocked' };
+  book(data, entry, '', null, { on_hand: 2 });
+  const params = { saleId: sale.id, storeId: MAIN };
+  const { press, see } = await openPage(SaleDetailContent, { as: 'manager', backend, params });
+  await press('Approve');
+  await see(/Restocked, \+2 units.*If what came back is in that already, it counts twice/);
+});

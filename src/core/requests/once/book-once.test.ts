@@ -446,6 +446,19 @@ test('who sent a sale is told of it and asked the next morning, though the next 
   expect(asked).toEqual(['Is this another one?']);
 });
 
+test('two who take turns at one phone are not asked again and again about a sale that neither meant', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0);
+  await deliver('lost', { entered: {} });
+  const questions: ReturnType<typeof answer>[] = [];
+  for (const [hour, user] of [2, 1, 2, 1, 2].entries()) {
+    now.mockReturnValue((hour + 2) * HOUR);
+    await signIn(user);
+    questions.push(answer('Another one'));
+    await deliver('done', { entered: {} });
+  }
+  expect(questions.map((asked) => asked.length)).toEqual([1, 1, 0, 0, 0]);
+});
+
 test('whoever has tried the sale of a colleague again, without an answer either, is still asked once that one settled it', async () => {
   const [key] = await deliver('lost', { entered: {} });
   answer('The same one');

@@ -72,6 +72,7 @@ const sentFrom = new Map<string, object>();
 /** The keys of those than which something is another one, as its user said. */
 const toldApart = new Map<unknown, string[]>();
 
+const isOwn = ({ by, apartFor }: OpenTry, user?: number) => by?.includes(user) && apartFor !== user;
 const begun = ({ firstAt, sentAt }: Pick<OpenTry, 'firstAt' | 'sentAt'>) => firstAt ?? sentAt;
 
 /** What was done stays known until its user had so long to read of it: should they leave or the app end, it is asked about. */
@@ -107,8 +108,7 @@ const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial
 /** What got no answer before its user left or the app ended, for them to read of it: what they had before them is gone. */
 export async function findUntold() {
   const user = await getCachedUserId();
-  const isUntold = ({ about, isTold, isAnswered, by, apartFor }: OpenTry) =>
-    about && !isTold && !isAnswered && by?.includes(user) && apartFor !== user;
+  const isUntold = (one: OpenTry) => one.about && !one.isTold && !one.isAnswered && isOwn(one, user);
   const untold = Object.values(await notes.read()).filter((one) => isUntold(one) && Date.now() - one.sentAt < ASKED_MS);
   return { untold, markTold: () => mark(({ key }) => untold.some((one) => one.key === key), { isTold: true }) };
 }
@@ -127,8 +127,8 @@ export function openTry({ what, about, thing, form, entered, pressedAt = answers
   const isMeant = (held: OpenTry) => Boolean(thing) || isRecent(held) || isFromHere(held);
   let seen: string[] = [];
   let user: number | undefined;
-  /** Who has meant another one is asked for an hour more: what many buy is not asked about all day. */
-  const isRecent = (one: OpenTry) => Date.now() - one.sentAt < (user && one.apartFor === user ? HOUR_MS : ASKED_MS);
+  /** Once somebody has meant another one, only its sender is asked all day: many buy the same. */
+  const isRecent = (one: OpenTry) => Date.now() - one.sentAt < (one.apartFor && !isOwn(one, user) ? HOUR_MS : ASKED_MS);
   async function read() {
     user = await getCachedUserId();
     await forgetAnswered(pressedAt);
