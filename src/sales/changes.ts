@@ -35,6 +35,7 @@ import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import {
   beforeApproval,
   changeUnder,
+  dueOf,
   entryInWords,
   handedOverSince,
   heldBack,
@@ -70,13 +71,25 @@ const showRecorded = (cache: QueryClient, saleId: number, storeId: number, reply
 const SAME_MOMENT_MS = 2000;
 
 /** What went out for a return: the backend has sold it in the same moment. */
-async function goodsFor({ id, customer }: Sale, storeId: number, at: number) {
+async function soldFor({ id, customer }: Sale, storeId: number, at: number) {
   const latest = await salesApi.since(storeId, at - SAME_MOMENT_MS).catch(() => []);
   const sold = latest.filter(
     (sale) => sale.id !== id && Date.parse(sale.sold_at) < at + SAME_MOMENT_MS && sale.customer?.id === customer?.id,
   );
   // Several tills may sell in one moment.
-  return sold.length === 1 && `for ${sold[0]?.items.map((item) => itemName(item)).join(', ')}`;
+  return sold.length === 1 ? sold[0] : undefined;
+}
+
+/** What the customer owes for goods that they have got in exchange since: it was owed on this sale before. */
+async function owedElsewhere(seen: Sale, now: Sale, storeId: number, formatAmount: (amount: number) => string) {
+  const known = seen.records.map(idOf);
+  const back = now.records.filter((record) => record.record_type === 'return' && !known.includes(idOf(record)));
+  const sold = await Promise.all(back.map(({ created_at }) => soldFor(now, storeId, Date.parse(created_at))));
+  return sold.flatMap((sale) =>
+    sale && dueOf(sale) > 0
+      ? `${formatAmount(dueOf(sale))} is left to pay on ${sale.sale_ref}, for what went out in exchange.`
+      : [],
+  );
 }
 
 type Recording<Input, Result> = {
@@ -141,11 +154,16 @@ function useSaleRecord<Input, Result>(
         alike: (now) =>
           recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
             ...one,
-            words: async () => [...words, entry.isExchange && (await goodsFor(now, storeId, at))],
+            words: async () => {
+              const sold = entry.isExchange && (await soldFor(now, storeId, at));
+              return [...words, sold && `for ${sold.items.map((item) => itemName(item)).join(', ')}`];
+            },
           })),
-        changeOf: (now, _shown, _mark, isAgain) => {
-          const change = changeUnder(entry, seen, now, formatAmount);
-          look(now, !change);
+        changeOf: async (now, _shown, _mark, isAgain) => {
+          const figures = changeUnder(entry, seen, now, formatAmount);
+          look(now, !figures);
+          const owed = figures && !entry.isReturn ? await owedElsewhere(seen, now, storeId, formatAmount) : [];
+          const change = figures && [figures, ...owed].join(' ');
           if (!isAgain || !atFirst) return change;
           const parts = recordsLike(now, entry, formatAmount).filter(
             ({ id, isPart }) => isPart && !atFirst?.includes(id),

@@ -53,7 +53,7 @@ export function useCheckout(options: CheckoutOptions) {
   const lines = sale.items.filter(({ quantity }) => quantity !== 0);
   const total = sale.total_price;
   const { formatAmount } = useAppSettings();
-  const preface = usePreface(`Sale of ${formatAmount(total)}`);
+  const preface = usePreface(preSaleDialog.value ? `Sale of ${formatAmount(total)}` : '');
 
   // Another total is shown before it is paid.
   const [step, setStep] = useResettableState<CheckoutStep>('initial', `${Boolean(preSaleDialog.value)} ${total}`);

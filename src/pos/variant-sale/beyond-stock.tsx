@@ -69,7 +69,7 @@ export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
         title="Backorder stock"
         caution="Backordering puts you in debt to the current customer. Enter only what you can restock quickly."
         note="This quantity will be backordered for the current customer."
-        chosen={units.backordered}
+        chosen={sale.backorderedQty + sale.unallocatedQty}
         onAdd={(quantity) => setUnits(withBackorder(units, quantity, available))}
       />
     </AppSurface>

@@ -8,11 +8,13 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
 import { isRefusal } from '@/core/requests/api-error';
+import { useInSight } from '@/core/use-in-sight';
 import { useMutation } from '@/core/use-mutation';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import type { VariantPosDetail } from '@/records/variant';
+import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
 import { useCart } from '../carts/use-cart';
 import type { CartPick } from '../checkout/add-to-cart-dialog';
 import { isStillToSell, useMadeSale } from '../checkout/use-made-sale';
@@ -96,11 +98,15 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     if (isOutdated) renewPrice();
   }, [isOutdated]);
 
-  /** Whether a refusal may be about a price that was fixed since: the page renews it, and says so. */
-  async function isRepriced(error: unknown) {
-    if (!item || !isRefusal(error)) return false;
+  const { isInSight } = useInSight(step);
+  /**
+   * Whether the price was changed since, where a refusal may be about that: the page renews it, and says so, unless the
+   * checkout was closed by then.
+   */
+  async function isRepriced(error?: unknown) {
+    if (!item || (error && !isRefusal(error))) return false;
     const [now] = await atCurrentPrices(cache, storeId, [item], 0).catch(() => [item]);
-    return now?.price !== item.price;
+    return now?.total_price !== item.total_price && isInSight();
   }
 
   /** Of the dialog of a step. One that closes late must not close the next. */
@@ -168,6 +174,9 @@ export function useSaleFlow({ storeId, variant, sale, onDone }: SaleFlowOptions)
     mutationFn: async (values: CheckoutValues) => {
       const earlier = await findUnanswered(values);
       if (earlier?.isAnew !== false && !(await isStillToSell(ask, begun, draft?.items ?? []))) return finish();
+      // The checkout may have stood open for hours.
+      const isOld = Date.now() - begun > VARIANT_POS_DETAIL_STALE_TIME;
+      if (isOld && !earlier && (await isRepriced())) throw declined();
       const sentAt = Date.now();
       setUnansweredSince(sentAt);
       const sending = markAsSold(values).catch(async (error) => {

@@ -58,7 +58,10 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   const storeId = currentId ?? 0;
   const { formatAmount } = useAppSettings();
   const detail = useVariantPosDetail(storeId, variantId);
-  const [units, setUnits] = useState(unitsOf(qty));
+  const [chosen, setUnits] = useState(unitsOf(qty));
+  // Of those that are held for others, a colleague may have handed over some since.
+  const reserved = detail.data?.inventory_stock.reserved_qty ?? 0;
+  const units = { ...chosen, fromReserved: Math.min(chosen.fromReserved, reserved) };
   const sale = useInventorySale({
     variant: detail.data,
     quantity: units.quantity,
@@ -70,7 +73,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
     variant: detail.data,
     sale,
     // What was entered since, for the next customer, stays.
-    onDone: () => setUnits((latest) => (latest === units ? unitsOf(0) : latest)),
+    onDone: () => setUnits((latest) => (latest === chosen ? unitsOf(0) : latest)),
   });
   const [isRecent] = useState(() => Date.now() - detail.dataUpdatedAt < RECENT_MS);
   const [isPatient, setPatient] = useState(true);

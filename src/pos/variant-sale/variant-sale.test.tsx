@@ -71,6 +71,27 @@ test('free units go first, then reserved ones, then those to come; the page foll
   await see('In Stock: 0');
 });
 
+test('what a colleague has handed over of the reserved units meanwhile can be back-ordered in their place', async () => {
+  const { backend, press, type, see, sellNow, renew } = await open({ qty: 4 });
+  await press('Sell from reserved');
+  await press('More Enter quantity');
+  await press('Add to sale');
+  await press('Back order stock');
+  await type('Enter quantity', '2');
+  await press('Add to sale');
+  const { batch = null } = backend.data.movements.where('variant', VARIANT).at(-1) ?? {};
+  const occasion = { store: 101, variant: VARIANT, user: null, created_at: '', reason_code: 'sale' };
+  book(backend.data, occasion, 'delivery', batch, { on_hand: -1, reserved: -1 });
+  await renew();
+  await press('Sell now');
+  await see(/for the remaining 1 unit\.$/);
+  for (const button of ['OK', 'Back order stock', 'Add to sale']) await press(button);
+  expect(screen.getByLabelText('Enter Unit Quantity').props.value).toBe('7');
+  await sellNow('Not Delivered');
+  await see('Sale successful');
+  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ variant: VARIANT, quantity: 7 }]);
+});
+
 test('a sale whose answer got lost is made once, though it took all there was and its checkout was closed', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 4 });
   backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
@@ -238,6 +259,22 @@ test('a page that has lain open for hours sells at the price of now', async () =
   clock.mockRestore();
 });
 
+test('a price that was raised while the checkout stood open is told before the sale', async () => {
+  const { backend, press, see } = await open({ qty: 1 });
+  for (const button of ['Sell now', 'Skip', 'Continue']) await press(button);
+  backend.data.variants.update(VARIANT, { price: { cost: 1, initial: 99_999, final: 88_888 } });
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 10 * 60_000);
+  const before = backend.data.sales.all().length;
+  await press('Complete Sale');
+  await see(/ costs ₦99,999 now, not ₦/);
+  expect(backend.data.sales.all()).toHaveLength(before);
+  for (const button of ['OK', 'Continue', 'Complete Sale']) await press(button);
+  await see('Sale successful');
+  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 99_999 }]);
+  clock.mockRestore();
+});
+
 test('an earlier answer to the same search brings no old price back', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos', { as: 'cashier', backend });
@@ -393,6 +430,25 @@ test('a fixed price that rises during the checkout is told by itself, and the sa
   await press('Complete Sale');
   await see('Sale successful');
   expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 88_888 }]);
+});
+
+test.each([
+  ['just now', 0],
+  ['while it stood open', 10 * 60_000],
+])('whoever has closed the checkout hears that nothing was sold, as its price was raised %s', async (_when, passed) => {
+  const backend = createBackend({ clock: () => Date.now() });
+  Object.assign(backend.data.stores.get(101)?.settings ?? {}, { fix_price_enforced: true });
+  const { holdReplies, press, see } = await open({ qty: 1 }, 'cashier', backend);
+  for (const button of ['Sell now', 'Skip', 'Continue']) await press(button);
+  backend.data.variants.update(VARIANT, { price: { cost: 1, initial: 99_999, final: 88_888 } });
+  const { now } = Date;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + passed);
+  const release = holdReplies(passed ? `/variants/${VARIANT}/pos-detail/` : '/stores/101/sales/');
+  await press('Complete Sale');
+  await press('Close');
+  release();
+  await see(/^Sale of ₦.* costs /);
+  clock.mockRestore();
 });
 
 test('a customer whom somebody has just deleted keeps nothing from being sold, and is chosen no more', async () => {

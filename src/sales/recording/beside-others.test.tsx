@@ -391,6 +391,29 @@ test('a payment that was there before it is sent again is not told as recorded, 
   await see('₦30');
 });
 
+test('who takes money for goods that a colleague has exchanged meanwhile reads on which sale it is owed', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const { call } = signedIn(backend, 'manager');
+  const form = saleForm(STORE, [saleLine(30_001, 1, 20_000)], { amount_paid: 6000, payment_status: 'partial' });
+  const { body: sale } = await call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'dress' });
+  const params = { saleId: sale.id, storeId: STORE };
+  const { press, see, type } = await openPage(SaleDetailContent, { as: 'cashier', backend, params });
+  for (const button of ['Add record', 'Record payment']) await press(button);
+  await type('Enter payment amount', '14000');
+  const back = { id: sale.items[0].id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'wrong_item' };
+  const nothing = JSON.stringify({ amount: 0, method: 'cash' });
+  const exchange = {
+    ...{ returns: JSON.stringify(back), refund: nothing, payment: nothing, note: '', delivery_method: 'pickup' },
+    replacements: JSON.stringify({ variant_id: 30_002, quantity: 1, price: 20_000 }),
+  };
+  await sendElsewhere(backend, `/stores/${STORE}/sales/${sale.id}/exchange/`, multipart(exchange));
+  await press(/^(Save record|Complete sale)$/);
+  const { sale_ref } = backend.data.sales.all().at(-1) ?? {};
+  await see(
+    `By now ₦0 is left to pay, no longer ₦14,000. ₦14,000 is left to pay on ${sale_ref}, for what went out in exchange.`,
+  );
+});
+
 test('goods that a colleague hands over while the last payment is on its way are not told as outstanding', async () => {
   const backend = createBackend();
   const sale = openSale(backend);
