@@ -139,17 +139,9 @@ type TemplateCall = Pick<MemberCall, 'data' | 'organization' | 'standing' | 'now
 
 const todayOf = ({ organization, now }: TemplateCall) => dayIn(organization.timezone, now);
 
-/** As of today: what was due or is recorded already has moved on to the next time. */
-function templateRecord(call: TemplateCall, row: RecurringExpenseRow) {
-  const due = nextDueDate(row, todayOf(call));
-  const reminded = daysAfter(due, -row.reminder_days_before);
-  const isRecorded = call.data.expenses
-    .where('organization', row.organization)
-    .some(
-      ({ title, status, expense_date }) => title === row.title && status !== 'rejected' && expense_date >= reminded,
-    );
-  return recurringRecord(call.data, { ...row, next_due_date: isRecorded ? nextDueDate(row, daysAfter(due, 1)) : due });
-}
+/** As of today: what was due has moved on to the next time. */
+const templateRecord = (call: TemplateCall, row: RecurringExpenseRow) =>
+  recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
 
 /** Of one store, where one is asked for. */
 export const templatesOf = (call: TemplateCall, asked: number | null = null) =>

@@ -136,6 +136,12 @@ type Receipt = Pick<BatchRow, 'source_type' | 'cost_price'> & Partial<BatchRow>;
 export function receive(data: Data, occasion: Occasion, units: number, receipt: Receipt): BatchRow {
   const { store, variant, user, created_at, note = '' } = occasion;
   if (!shelfOf(data, store, variant)) keepOnShelf(data, store, variant);
+  const price = data.variants.get(variant)?.price;
+  const isAsBefore = receipt.cost_price === data.batches.where('variant', variant).at(-1)?.cost_price;
+  // Whoever receives them at a new cost has set that; else it stays as somebody has set it since.
+  if (price && receipt.source_type === 'supply' && !isAsBefore) {
+    data.variants.update(variant, { price: { ...price, cost: receipt.cost_price } });
+  }
   const batch = data.batches.insert({
     store,
     variant,
@@ -150,11 +156,6 @@ export function receive(data: Data, occasion: Occasion, units: number, receipt: 
     ...receipt,
   });
   if (!batch.batch_number) batch.batch_number = `BN-${created_at.slice(0, 10).replaceAll('-', '')}-${batch.id}`;
-  const price = data.variants.get(variant)?.price;
-  // From now on they cost what the last ones have cost.
-  if (price && receipt.source_type === 'supply') {
-    data.variants.update(variant, { price: { ...price, cost: receipt.cost_price } });
-  }
   book(data, occasion, '', batch.id, { on_hand: units });
   serveBackorders(data, occasion);
   return batch;

@@ -205,3 +205,18 @@ test('whoever has to ask for prices restores goods as what they were, and sets n
   expect((await send('restore', { ...restored, condition: 'new' })).status).toBe(204);
   expect((await storekeeper.call('GET', there)).body.damaged_qty).toBe(1);
 });
+
+test('goods cost what the last delivery has cost, unless somebody has set another cost since', async () => {
+  const manager = signedIn(backend, 'manager', 11);
+  const costs = () => backend.data.variants.get(variant)?.price.cost;
+  const receive = (cost_price: number) => {
+    const receipt = { batch_number: '', quantity: 3, cost_price, reason_code: 'restocked', note: '' };
+    return manager.call('POST', `/products/${product}/variants/${variant}/inventory/restock/`, receipt, key());
+  };
+  await receive(24_000);
+  expect(costs()).toBe(24_000);
+  const price = { cost: 26_000, final: 40_000, initial: 42_000 };
+  backend.data.variants.update(variant, { price });
+  await receive(24_000);
+  expect(costs()).toBe(26_000);
+});

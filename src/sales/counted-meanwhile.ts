@@ -1,7 +1,7 @@
 import { tellUntilRead } from '@/core/alerts/tell-until-read';
 import { sumOf } from '@/core/formats/lists';
 import { inWords } from '@/core/formats/text';
-import { whileHere } from '@/core/requests/caller';
+import { readAfterwards, whileHere } from '@/core/requests/caller';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { productApi } from '@/products/api';
 import { entriesFor } from '@/products/stock/others-moves';
@@ -53,6 +53,7 @@ const PATIENCE_MS = 5000;
 export async function countedMeanwhile(
   { about, storeId, goods, begunAt, bookedAt, isRepeat, isReturn }: Moved,
   remedy = 'it counts twice: have it counted again',
+  isDone = false,
 ) {
   const reasons = [...SET_ONLY_STOCK_REASONS, ...(isReturn ? ['damaged', ...BROUGHT_BACK] : ['lost'])];
   const since = (bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt) - CARRIED_MS;
@@ -61,9 +62,7 @@ export async function countedMeanwhile(
   for (const { variant, name } of new Map(goods.map((one) => [one.variant, one])).values()) {
     const units = sumOf(goods, (one) => (one.variant === variant && one.units) || 0);
     const read = () => productApi.latestMoves(storeId, variant, since, MOVES_READ);
-    const latest = await read()
-      .catch(read)
-      .catch(() => []);
+    const latest = await (isDone ? readAfterwards(read) : read().catch(read)).catch(() => []);
     const moves = latest.filter(({ created_at, reason_code, qty_delta_on_hand }) => {
       const at = Date.parse(created_at);
       const isMeant = !BROUGHT_BACK.includes(`${reason_code}`) || Math.abs(Number(qty_delta_on_hand)) === units;
@@ -92,6 +91,6 @@ export const tellCountedIn = (isRejected: boolean, ...asked: Parameters<typeof w
 
 /** For whoever has booked them, or could not. */
 export async function tellCounted(moved: Moved, remedy?: string) {
-  const message = await whileHere(() => countedMeanwhile(moved, remedy)).catch(() => '');
+  const message = await whileHere(() => countedMeanwhile(moved, remedy, true)).catch(() => '');
   if (message) await tellUntilRead('Counted meanwhile', message);
 }

@@ -1,5 +1,5 @@
-import { declined, LeftError } from '@/core/alerts/report-failure';
-import { readToSend, UnsentError } from './api-error';
+import { declined, isDeclined, LeftError } from '@/core/alerts/report-failure';
+import { isNoReply, readToSend, UnsentError } from './api-error';
 import { getRequestOrganization, getSessionGeneration } from './session';
 
 /** Whoever has pressed a button: what this gives fails once they have signed out, and others may have signed in. */
@@ -16,6 +16,22 @@ export async function whileHere<Result>(run: () => Promise<Result>): Promise<Res
   return run().finally(() => {
     if (session !== getSessionGeneration()) throw new LeftError();
   });
+}
+
+/** A line may go in the moment in which something was done, and be back soon. */
+const PAUSES_MS = [500, 3000, 15_000, 60_000, 300_000];
+
+/** What is read after a write, for its user to hear of it: as long as no answer comes, it is read again. */
+export async function readAfterwards<Found>(read: () => Promise<Found>): Promise<Found> {
+  for (const pause of PAUSES_MS) {
+    try {
+      return await whileHere(read);
+    } catch (error) {
+      if (isDeclined(error) || !isNoReply(error)) throw error;
+    }
+    await new Promise((resolve) => setTimeout(resolve, pause));
+  }
+  return whileHere(read);
 }
 
 type CheckCaller = () => Promise<void>;

@@ -14,7 +14,7 @@ const toWords = ({ full_name, phone, email }: Customer) => [full_name, phone, em
 /** With two entries, a customer would have two balances. Two of a name are told apart by their numbers. */
 function findKnown({ phone, ...others }: Values, known: Customer[] = []) {
   const digits = lastDigits(phone);
-  const entered = Object.entries(others).filter(([, value]) => value.trim());
+  const entered = Object.entries(others).filter(([, value]) => plainText(value));
   return known.find(
     (customer) =>
       digits &&

@@ -7,7 +7,7 @@ import { sumOf } from '@/core/formats/lists';
 import { capitalizeStr, counted, inWords } from '@/core/formats/text';
 import { LookAgainError } from '@/core/look-again';
 import { readToSend } from '@/core/requests/api-error';
-import { whileHere } from '@/core/requests/caller';
+import { readAfterwards } from '@/core/requests/caller';
 import type { Sight } from '@/core/requests/once/book-once';
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
 import { isSetOnlyStockReason } from './stock-reasons';
@@ -99,7 +99,7 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
 
 /** Sent goods may have arrived, and been counted or restocked there, before that is entered. */
 export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
-  const latest = await whileHere(() => read().catch(read)).catch(() => []);
+  const latest = await readAfterwards(read).catch(() => []);
   const told = changesIn(
     latest.filter(({ reason_code }) => reason_code === 'restocked' || isSetOnlyStockReason(reason_code)),
   )
@@ -160,7 +160,7 @@ export function movesInSight(
       },
       mark: () => [...last].map(String),
       async tellOthers(isRepeat) {
-        const now = await whileHere(() => read().catch(read)).catch(() => []);
+        const now = await readAfterwards(read).catch(() => []);
         if (now.every(({ id }) => last.has(id))) return;
         const known = isRepeat ? first : last;
         const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
@@ -171,7 +171,7 @@ export function movesInSight(
         else for (const { created_at } of came) own.add(created_at);
       },
       async tellReplaced(onHand, { reason_code, set_to }, isBooked) {
-        const now = await whileHere(() => read().catch(read)).catch(() => []);
+        const now = await readAfterwards(read).catch(() => []);
         const since = now.filter(({ id }) => !last.has(id));
         const count = since.find((move) => move.reason_code === reason_code && move.on_hand_after === set_to);
         const parts = since.filter((one) => one.created_at === count?.created_at && one.reason_code === reason_code);
