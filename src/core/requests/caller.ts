@@ -23,15 +23,18 @@ const PAUSES_MS = [500, 3000, 15_000, 60_000, 300_000];
 
 /** What is read after a write, for its user to hear of it: as long as no answer comes, it is read again. */
 export async function readAfterwards<Found>(read: () => Promise<Found>): Promise<Found> {
+  const checkUser = holdUser();
+  const look = () => read().finally(checkUser);
   for (const pause of PAUSES_MS) {
     try {
-      return await whileHere(read);
+      return await look();
     } catch (error) {
       if (isDeclined(error) || !isNoReply(error)) throw error;
     }
     await new Promise((resolve) => setTimeout(resolve, pause));
+    checkUser();
   }
-  return whileHere(read);
+  return look();
 }
 
 type CheckCaller = () => Promise<void>;
