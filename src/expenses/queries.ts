@@ -6,7 +6,7 @@ import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { isNoReply } from '@/core/requests/api-error';
-import { whileHere } from '@/core/requests/caller';
+import { readAfterwards, whileHere } from '@/core/requests/caller';
 import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
@@ -107,7 +107,7 @@ export function useApproveExpense(orgId: number) {
   const { formatAmount } = useAppSettings();
   const priceOf = ({ amount }: Seen) => formatAmount(Number(amount));
   async function tellChange(expenseId: number, seen: Seen) {
-    const now = await whileHere(() => expenseApi.getExpense(orgId, expenseId, 'all')).catch(() => undefined);
+    const now = await readAfterwards(() => expenseApi.getExpense(orgId, expenseId, 'all')).catch(() => undefined);
     if (now?.status !== 'approved' || priceOf(now) === priceOf(seen)) return;
     // Its title may name somebody, and this is kept on the device until it is read.
     const message = `This was changed from ${priceOf(seen)} before your approval arrived. Settle it with whoever entered it.`;

@@ -106,6 +106,14 @@ test('a colleague’s payment on another sale is told, too, where the answer to 
   await page.see(new RegExp(`${page.other.sale_ref}, Payment, ₦50 transfer.*One of these is yours`, 's'));
 });
 
+test('a colleague’s payment on another sale is told, too, where the line was gone when it was looked for', async () => {
+  const page = await open({ amount: 50, units: 0 });
+  const path = `/customers/${page.own.customer.id}/`;
+  page.backend.setFaults([{ method: 'GET', path, drop: 'reply', times: 2 }]);
+  await pay(page);
+  await page.see(new RegExp(`${page.other.sale_ref}, Payment, ₦50 transfer.*One of these is yours`, 's'));
+});
+
 const pageOf = ({ id }: { id: number }) => ({
   route: '/org/history/sales/[saleId]',
   params: { saleId: String(id), storeId: String(STORE) },

@@ -1,5 +1,5 @@
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
-import { whileHere } from '@/core/requests/caller';
+import { readAfterwards } from '@/core/requests/caller';
 import { getSessionGeneration } from '@/core/requests/session';
 import type { CustomerSale } from '@/records/customer';
 import type { Sale } from '@/records/sale';
@@ -55,6 +55,6 @@ export async function tellOnOtherSales(
     for (const { id, store } of others) found.push(...(await findOn(id, getSaleStoreId(store))));
     return found;
   }
-  const found = await whileHere(find).catch(() => []);
+  const found = await readAfterwards(find).catch(() => []);
   await tellMeanwhile(undefined, [[entryInWords(sale, entry, formatAmount)], ...found], 'take one back');
 }

@@ -8,7 +8,7 @@ import { getUserName } from '@/core/formats/people';
 import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
-import { holdCaller, whileHere } from '@/core/requests/caller';
+import { holdCaller, readAfterwards } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -116,7 +116,7 @@ const LATEST = 3;
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
   const at = Date.parse(made.sold_at);
-  const latest = await whileHere(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
+  const latest = await readAfterwards(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
   const others = latest.filter(
     ({ id, customer, sold_by }) => id !== made.id && customer?.id === sold.customer && sold_by?.id !== made.sold_by?.id,
   );

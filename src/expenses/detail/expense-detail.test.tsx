@@ -38,6 +38,7 @@ test('whoever approves reads of an amount that was changed before their approval
   await page.press('Approve');
   await waitFor(() => expect(page.asked().join()).toMatch('approve'));
   Object.assign(expense ?? {}, { amount: 805_000 });
+  page.backend.setFaults([{ method: 'GET', path: '**/expenses/*/', drop: 'request', times: 2 }]);
   arrive();
   await page.see('Approved at ₦805,000');
   await page.see(/^This was changed from ₦/);

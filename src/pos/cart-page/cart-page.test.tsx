@@ -805,6 +805,8 @@ test.each([
   const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], buyer ? { customer: buyer } : {});
   await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
   await toLastStep('Yétúndé Balogun');
+  // The line may fail just when the other sale is looked for.
+  backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request', times: 1 }]);
   await press('Complete Sale');
   await see('Sale successful');
   if (buyer) await see(/for Yétúndé.*by Ngozi.*One of these is yours/);

@@ -1,4 +1,5 @@
 import { isSinceYesterday } from '@/core/formats/dates';
+import { readAfterwards } from '@/core/requests/caller';
 import { getSessionGeneration } from '@/core/requests/session';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { productApi } from '@/products/api';
@@ -7,7 +8,6 @@ import type { PurchaseOrderLine } from '@/records/purchase-order';
 
 /** On a slow line, goods are received by what their order knows. Of the rest their user is told afterwards. */
 const PATIENCE_MS = 3000;
-export const PATIENCE_AFTERWARDS_MS = 60_000;
 
 type OwnArrival = { storeId?: number; variant?: number | null; units: number; at: string; isTold?: boolean };
 
@@ -41,12 +41,13 @@ type ArrivedLately = { lineId: number; units: number; isCount: boolean; words: s
 export async function arrivedLately(
   storeId: number | undefined,
   lines: PurchaseOrderLine[],
-  patienceMs = PATIENCE_MS,
+  isDone = false,
 ): Promise<ArrivedLately[]> {
   const { own, read } = knownNow();
   const find = async ({ id: lineId, title, retailer_variant: variant }: PurchaseOrderLine) => {
     if (!storeId || !variant) return [];
-    const moves = await withTimeLimit(productApi.latestMoves(storeId, variant), patienceMs).catch(() => []);
+    const look = () => productApi.latestMoves(storeId, variant);
+    const moves = await (isDone ? readAfterwards(look) : withTimeLimit(look(), PATIENCE_MS)).catch(() => []);
     const changes = changesIn(moves).filter(({ id }) => !read.has(id));
     const mine = [...own.values()].filter(
       (one) => one.storeId === storeId && one.variant === variant && !one.isTold && isSinceYesterday(one.at),

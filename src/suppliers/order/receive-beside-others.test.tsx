@@ -663,6 +663,18 @@ test('a colleague’s carton that was entered by hand is told, though as many ca
   await page.see(/^Entered since yesterday: [^:]*: Restocked, \+2 units/);
 });
 
+test('a carton that a colleague enters by hand in the same moment is told, though the line goes just then', async () => {
+  const page = await open();
+  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.asked().join()).toMatch(/receive/));
+  await restock(page, 0, 2);
+  page.backend.setFaults([{ method: 'GET', path: '/**/history/', drop: 'request', times: 1 }]);
+  arrive();
+  await page.see(/^PO-\d+, .*One of these is yours/s);
+});
+
 test('goods whose answer comes while they are sent again do not hide a carton that a colleague enters by hand', async () => {
   const page = await open();
   const answer = await receiveAndReopen(page);

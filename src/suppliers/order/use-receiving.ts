@@ -15,7 +15,7 @@ import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
 import type { PurchaseOrder, ReceiveReceipt } from '@/records/purchase-order';
 import { useReceivePurchaseOrder } from '../queries';
-import { arrivedLately, noteOwnArrival, PATIENCE_AFTERWARDS_MS } from './arrived-lately';
+import { arrivedLately, noteOwnArrival } from './arrived-lately';
 import {
   hasBox,
   idsIn,
@@ -172,7 +172,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
 
   /** A colleague may have received the same in that moment, or have entered it by hand. */
   async function tellTwice(before: PurchaseOrder, goods: Arrival[]) {
-    const look = () => arrivedLately(storeId, linesIn(before, goods), PATIENCE_AFTERWARDS_MS);
+    const look = () => arrivedLately(storeId, linesIn(before, goods), true);
     const [now, lately] = await whileHere(() => Promise.all([readAnew().catch(() => before), look()]));
     const twice = goods.flatMap(({ item_id: id, quantity: own }) => {
       const others = receivedOf(now, id) - receivedOf(before, id) - own;
