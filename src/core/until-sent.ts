@@ -4,6 +4,8 @@ import { getSessionGeneration } from './requests/session';
 import { withTimeLimit } from './with-time-limit';
 
 const isWrite = ({ meta }: Mutation) => meta?.isWrite === true;
+/** Also the save of a form that still looks at what others have changed. */
+export const isBegun = (one: Mutation) => isWrite(one) || one.meta?.isForm === true;
 
 /** Ends with the last write that is on its way, and tells whether all were done; nothing where none is. */
 export function untilSent(cache: QueryClient, predicate = isWrite): Promise<boolean> | undefined {

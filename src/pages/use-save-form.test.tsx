@@ -56,8 +56,7 @@ test('nothing is saved in the name of the next user of the phone, and they hear 
   const release = holdReplies(`/stores/${STORE}/`);
   await press('Save changes');
   await act(async () => device.tapNotification({ route: '/org/profile' }));
-  await press('Logout');
-  await press('Sign Out');
+  for (const button of ['Logout', 'Sign Out', 'Leave']) await press(button);
   await waitFor(() => expect(path()).toBe('/sign-in'));
   await act(async () => signIn('partner'));
   await waitFor(() => expect(path()).not.toBe('/sign-in'));

@@ -212,8 +212,15 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const write = async (ask: Ask) => {
       takesNoInput.current = true;
       const start = saveNow.bind(undefined, given, ask, answersSoFar);
-      const saving = of ? runInTurn(of, start) : start();
-      result = await saving
+      // Whoever signs out is asked about it from now on, and not only once it is sent.
+      const saving = cache.defaultMutationOptions({
+        mutationFn: () => (of ? runInTurn(of, start) : start()),
+        meta: { isForm: true },
+      });
+      result = await cache
+        .getMutationCache()
+        .build(cache, saving)
+        .execute(undefined)
         .catch((error) => {
           const problems = fieldProblems(error);
           if (Object.keys(problems).length) form.refuse(problems);

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { confirm } from '@/core/alerts/confirm';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { untilSent } from '@/core/until-sent';
+import { isBegun, untilSent } from '@/core/until-sent';
 import { askToLeaveSaving } from '@/pages/leave-question';
 
 const QUESTION = {
@@ -22,7 +22,7 @@ export function useAskToSignOut() {
   const cache = useQueryClient();
   return async () => {
     if (!(await confirm(QUESTION))) return;
-    const sending = untilSent(cache);
+    const sending = untilSent(cache, isBegun);
     let isDone = !sending;
     const saving = sending?.then((wasDone) => {
       isDone = wasDone;

@@ -6,7 +6,7 @@ import { Text } from 'react-native-paper';
 import { isAppLocked as isStillLocked } from '@/core/lock/app-locked';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { untilSent } from '@/core/until-sent';
+import { isBegun, untilSent } from '@/core/until-sent';
 import { useSingleAction } from '@/core/use-single-action';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { AppButton } from '@/design/button';
@@ -49,7 +49,7 @@ export function UnlockScreen() {
     return session.requestUnlock('manual');
   });
   const [signOut, isLeaving] = useSingleAction(async () => {
-    const sending = isUnsaved ? undefined : untilSent(cache);
+    const sending = isUnsaved ? undefined : untilSent(cache, isBegun);
     const isSent = await withTimeLimit(Promise.resolve(sending), SENDING_LIMIT_MS).catch(() => false);
     // Once signed out, nobody would read of it.
     setIsUnsaved(isSent === false);

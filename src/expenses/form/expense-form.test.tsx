@@ -103,16 +103,17 @@ test('a bill that a colleague has recorded for the same day is recorded again on
   const { expenses, users } = app.backend.data;
   const manager = users.find(({ email }) => email === 'manager@acme.example');
   const { id: _, ...known } = dieselOf(app)[0] as ExpenseRow;
-  expenses.insert({ ...known, created_by: manager?.id ?? 0 });
+  // Not every keyboard begins with a capital.
+  expenses.insert({ ...known, title: 'diesel', created_by: manager?.id ?? 0 });
   await app.openTab('Record');
   await fillIn(app, '1250');
   await app.press('Record expense');
-  await app.see(/^Diesel, ₦1,250, .* Go on only if this was paid as well/);
+  await app.see(/^diesel, ₦1,250, .* Go on only if this was paid as well/);
   await app.press('Cancel');
-  expect(dieselOf(app)).toHaveLength(2);
+  expect(dieselOf(app)).toHaveLength(1);
   await app.press('Record expense');
   await app.press('Go on');
-  await waitFor(() => expect(dieselOf(app)).toHaveLength(3));
+  await waitFor(() => expect(dieselOf(app)).toHaveLength(2));
 });
 
 test('the bill of another store is not taken for this one', async () => {

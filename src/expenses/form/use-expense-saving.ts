@@ -4,7 +4,7 @@ import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { useAppSettings } from '@/core/display-settings';
 import { bothNamesOf } from '@/core/formats/people';
-import { changesTo, readsAlike } from '@/core/formats/reads-alike';
+import { changesTo, plainText, readsAlike } from '@/core/formats/reads-alike';
 import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { readAllPages } from '@/core/requests/paging';
@@ -60,7 +60,8 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
   async function requireNew(ask: Ask, { title, amount, expense_date, store }: ExpensePayload) {
     const twin = known.current.find(
       (one) =>
-        readsAlike([one.title, one.amount, one.expense_date], [title, amount, expense_date]) &&
+        plainText(one.title) === plainText(title) &&
+        readsAlike([one.amount, one.expense_date], [amount, expense_date]) &&
         // Each store has its own, unless somebody has entered it for all.
         (one.store === store || !one.store || !store) &&
         one.status !== 'rejected' &&

@@ -118,6 +118,25 @@ test('whoever signs out waits for a sale that is still on its way, and leaves on
   await app.see('Welcome Back');
 });
 
+test('whoever signs out before their expense has even been sent waits for it', async () => {
+  const app = await openApp('/org/manager/expenses/record', { as: 'owner' });
+  await app.type('Title', 'Diesel');
+  await app.type('Amount', '900');
+  await app.press('Category');
+  await app.press('Transport');
+  const before = app.asked().length;
+  const look = app.holdCall({ method: 'GET', path: '/organizations/*/expenses/' });
+  await app.press('Record expense');
+  await waitFor(() => expect(app.asked().slice(before).join()).toMatch(/GET .*\/expenses\//));
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Leave before it is saved?');
+  look();
+  await app.see('Welcome Back');
+  expect(app.backend.data.expenses.filter(({ title }) => title === 'Diesel')).toHaveLength(1);
+});
+
 test('whoever signs out stays to read that their sale was refused', async () => {
   const refusal = { method: 'POST', path: '/stores/*/sales/', status: 400, body: { detail: 'Not today.' } };
   const { answer, ...app } = await withSaleOnItsWay([refusal]);

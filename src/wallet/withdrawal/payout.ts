@@ -1,9 +1,9 @@
 import { declined } from '@/core/alerts/report-failure';
 import { lookAgain, requireAsSeen } from '@/core/look-again';
 import { isTurnedAway, readToSend, toNoReply, UnsentError } from '@/core/requests/api-error';
+import { holdUser } from '@/core/requests/caller';
 import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
 import { openTry } from '@/core/requests/once/open-try';
-import { getSessionGeneration } from '@/core/requests/session';
 import { runAlone } from '@/core/requests/single-flight';
 import type { BankAccount, UserWallet, Withdrawal, WithdrawalFeePreview } from '@/records/wallet';
 import { walletApi } from '../api';
@@ -94,16 +94,15 @@ export function payOut(userId: number | null, request: PayoutRequest, readTerms:
 
 async function checkAndSend(thing: string, request: PayoutRequest, readTerms: ReadTerms): Promise<void> {
   const { amount, about, account, owner, onMade } = request;
-  const session = getSessionGeneration();
-  const hasLeft = () => session !== getSessionGeneration();
+  // Whoever has signed in since has others, and another purse. Whoever has left reads of theirs when they are back.
+  const requireHere = holdUser();
   const open = openTry({ what: thing, thing, about });
   const earlier = await open.find();
   const last = earlier?.body as Sent | undefined;
 
   async function look() {
     const made = await readToSend(walletApi.withdrawals());
-    // Whoever has signed in since has others, and another purse.
-    if (hasLeft()) throw declined();
+    requireHere();
     if (!last || !isAmong(made, last)) return made;
     await open.drop();
     if (last.mark === Number(amount)) onMade?.();
@@ -134,8 +133,10 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
       ...(transaction_pin && { transaction_pin }),
     });
   } catch (error) {
+    requireHere();
     const isUndone = isTurnedAway(error) || error instanceof UnsentError;
-    const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent) && !hasLeft();
+    const isMade = !isUndone && isAmong(await walletApi.withdrawals().catch(() => []), sent);
+    requireHere();
     if (!isUndone && !isMade) {
       // It may have waited long for its answer: the time in which it can still arrive begins now.
       await open.hold({ key: makeIdempotencyKey() });
@@ -146,6 +147,7 @@ async function checkAndSend(thing: string, request: PayoutRequest, readTerms: Re
       throw error;
     }
   }
+  requireHere();
   await open.drop();
   onMade?.();
 }

@@ -365,6 +365,38 @@ test.each([
   expect([asked().length, withdrawals.all().length - before]).toEqual([calls, late.made]);
 });
 
+test.each([
+  ['is cut off', { drop: 'reply' as const }],
+  ['is refused', { status: 400, body: { detail: 'Not today.' } }],
+])('a payout that %s once its user has left is told to them, and to nobody else', async (_, end) => {
+  const backend = createBackend({ sales: 0, variants: 10, suppliers: 1 });
+  const { wallets } = backend.data;
+  for (const { id } of wallets.all()) wallets.update(id, { weekly_allowance: null, biometric_enabled: false });
+  const page = await openApp('/org/wallet/withdrawals/request', { as: 'owner', backend });
+  const signOut = async (...more: string[]) => {
+    page.device.tapNotification({ route: '/org/profile' });
+    for (const button of ['Logout', 'Sign Out', ...more]) await page.press(button);
+    await page.see('Welcome Back');
+  };
+  await page.type('Amount', '2000');
+  await page.see('₦1,970');
+  const arrive = page.holdCall({ ...POST, ...end });
+  await page.press('Submit');
+  await waitFor(() => expect(page.asked().at(-1)).toBe(`POST ${POST.path}`));
+  await signOut('Leave');
+  await page.signIn('manager');
+  await page.see('Business Overview');
+  arrive();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await page.restart();
+  await page.see('Summary');
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(screen.queryByText(/^Withdrawal of/)).toBeNull();
+  await signOut();
+  await page.signIn('owner');
+  await page.see(/^Withdrawal of ₦2,000/);
+});
+
 test('the history shows what reaches the bank, and narrows it by what became of it', async () => {
   const noon = new Date(2026, 2, 14, 12).getTime();
   const backend = createBackend({ clock: () => noon, sales: 0, variants: 10, suppliers: 1 });
