@@ -103,7 +103,7 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       if (message && !(await ask({ ...question, message }))) throw unwanted();
       return undefined;
     };
-    await decideAsSeen({ read: readAll, isDone: () => false, changeOf }, () => remove(seen.id));
+    await decideAsSeen({ read: readAll, changeOf }, () => remove(seen.id));
     return seen.id;
   };
 }

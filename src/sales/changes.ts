@@ -12,6 +12,7 @@ import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply, isRefusal, readToSend } from '@/core/requests/api-error';
+import { whileHere } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -29,7 +30,7 @@ import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
-import { tellOnOtherSales } from './other-sales';
+import { markRead, SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import {
@@ -67,8 +68,6 @@ const showRecorded = (cache: QueryClient, saleId: number, storeId: number, reply
     queryKeys.sales.detail(saleId, storeId),
     async () => saleIn(reply) ?? salesApi.detail(saleId, storeId, { quiet: 'all', limitMs: 3000 }),
   ).catch(() => undefined);
-
-const SAME_MOMENT_MS = 2000;
 
 /** What went out for a return: the backend has sold it in the same moment. */
 async function soldFor({ id, customer }: Sale, storeId: number, at: number) {
@@ -155,6 +154,7 @@ function useSaleRecord<Input, Result>(
           recordsLike(now, entry, formatAmount).map(({ words, at, ...one }) => ({
             ...one,
             words: async () => {
+              markRead(one.id);
               const sold = entry.isExchange && (await soldFor(now, storeId, at));
               return [...words, sold && `for ${sold.items.map((item) => itemName(item)).join(', ')}`];
             },
@@ -179,6 +179,17 @@ function useSaleRecord<Input, Result>(
         variant: variant_id,
         name: title,
       }));
+      /** What goes out for it may have been sold at the till, too. */
+      const tellSoldToo = async (now: Sale, came: { at: number }[]) => {
+        const sold = await whileHere(() => soldFor(now, storeId, came.at(-1)?.at ?? 0)).catch(() => undefined);
+        if (!sold) return;
+        const goods = Object.fromEntries(sold.items.map(({ id, quantity }) => [id, quantity]));
+        const known = [
+          ...now.records.map((record) => ({ id: idOf(record), at: 0 })),
+          { id: '', at: Date.parse(sold.sold_at) },
+        ];
+        void tellOnOtherSales(sold, { isReturn: false, goods }, known, formatAmount, begunAt);
+      };
       const done = await bookOnce(booking, sight).catch((error) => {
         if (!isNoReply(error)) follow();
         if (isRefusal(error)) void tellCounted({ storeId, goods: out, begunAt }, COUNT_IN);
@@ -193,7 +204,7 @@ function useSaleRecord<Input, Result>(
       if (!done) {
         const came = before.records.filter((record) => !atFirst?.includes(idOf(record)));
         const there = recordsLike({ ...before, records: came }, entry, formatAmount);
-        void tellOnOtherSales(before, entry, there, formatAmount);
+        void tellOnOtherSales(before, entry, there, formatAmount, begunAt);
         return void tellShelf(came.some(heldBack), there[0]?.at);
       }
       const now = await showRecorded(cache, saleId, storeId, done.reply);
@@ -210,7 +221,8 @@ function useSaleRecord<Input, Result>(
       const fetched = now && entry.isReturn && entry.amount ? handedOverSince(done.before, now, formatAmount) : [];
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       tellShelf(now && isAskedSince(done.before, now), came.at(-1)?.at);
-      void tellOnOtherSales(now ?? done.before, entry, came, formatAmount);
+      void tellOnOtherSales(now ?? done.before, entry, came, formatAmount, begunAt);
+      if (now && entry.isExchange) void tellSoldToo(now, came);
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -299,7 +311,6 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
       return decideAsSeen(
         {
           read,
-          isDone: (now) => stateIn(now) === wanted,
           changeOf: async (now) => {
             if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
             seen = now;

@@ -1,16 +1,16 @@
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { readAfterwards } from '@/core/requests/caller';
 import { getSessionGeneration } from '@/core/requests/session';
-import type { CustomerSale } from '@/records/customer';
+import { getCachedUserId } from '@/core/session/cached-user';
 import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
 import { customerApi } from './customers/api';
 import { getSaleItemVariantId } from './returns/return-rules';
-import { entryInWords, recordsLike, type SaleEntry } from './sale-entry';
+import { entryInWords, recordsLike, SAME_VISIT_MS, type SaleEntry } from './sale-entry';
 import { getSaleStoreId } from './sale-store';
 
-/** So soon nobody comes back for the same. */
-export const SAME_VISIT_MS = 15 * 60_000;
+/** The money and goods of a sale come with it. */
+export const SAME_MOMENT_MS = 2000;
 /** Hardly anybody has more that are open. */
 const MOST_SALES = 3;
 
@@ -19,40 +19,51 @@ type Came = Pick<ReturnType<typeof recordsLike>[number], 'id' | 'at'>;
 /** What has come on sales while this phone recorded something there: whoever used it then has read of it. */
 const read = new Set<string>();
 const asRead = (id: string) => `${id} in session ${getSessionGeneration()}`;
+export const markRead = (id: string) => read.add(asRead(id));
 
 /**
- * A customer may have several open sales, and two people enter the same payment, hand-over or return, each on another one.
- * `came` is what this one was recorded as.
+ * Two people enter the same payment, hand-over or return: one after the other, or each on another sale of the customer.
+ * `came` is what this one was recorded as, and `begunAt` when it was first entered: on a weak line long before.
  */
 export async function tellOnOtherSales(
   sale: Sale,
   entry: SaleEntry,
   came: Came[],
   formatAmount: (amount: number) => string,
+  begunAt: number,
 ) {
-  for (const { id } of came) read.add(asRead(id));
+  for (const { id } of came) markRead(id);
   const at = came.at(-1)?.at ?? 0;
-  const customerId = sale.customer?.id ?? 0;
-  if (!customerId || !at) return;
-  const variants = sale.items.filter(({ id }) => entry.goods[id]).map(getSaleItemVariantId);
+  if (!at) return;
+  const since = at - Math.max(0, Date.now() - begunAt) - SAME_VISIT_MS;
+  const unitsOf = new Map(sale.items.map((item) => [getSaleItemVariantId(item), entry.goods[item.id]]));
 
-  async function findOn(saleId: number, storeId: number) {
-    const other = await salesApi.detail(saleId, storeId, { quiet: 'all' });
-    const alike = other.items.filter((item) => variants.includes(getSaleItemVariantId(item)));
-    const goods = Object.fromEntries(alike.map(({ id }) => [id, 1]));
+  async function findOn(other: Sale) {
+    const soldAt = Date.parse(other.sold_at);
+    const mayBeTwin = other.id !== sale.id && other.sold_by?.id !== (await getCachedUserId());
+    const goods = Object.fromEntries(
+      other.items.map((item) => [item.id, unitsOf.get(getSaleItemVariantId(item)) ?? 0]),
+    );
     return recordsLike(other, { ...entry, goods }, formatAmount)
-      .filter((one) => !read.has(asRead(one.id)) && Math.abs(one.at - at) < SAME_VISIT_MS)
-      .filter(({ has }) => (entry.amount && has.money === entry.amount) || alike.some(({ id }) => has.goods[id]))
+      .filter((one) => !read.has(asRead(one.id)) && since < one.at && one.at < at + SAME_VISIT_MS)
+      .filter((one) => {
+        const isSameGoods = other.items.some(({ id }) => goods[id] && one.has.goods[id] === goods[id]);
+        // What the customer buys besides comes with its own money, unless a colleague has sold them what was kept for them.
+        if (Math.abs(one.at - soldAt) < SAME_MOMENT_MS) return mayBeTwin && isSameGoods;
+        return isSameGoods || (entry.amount && one.has.money === entry.amount);
+      })
       .map(({ words }) => [other.sale_ref, ...words]);
   }
   async function find() {
-    const { recent_sales } = await customerApi.detail(customerId, 'all');
-    // What the customer has just bought besides has come with its own money and goods.
-    const isNew = ({ sold_at }: CustomerSale) => at - Date.parse(sold_at ?? '') < SAME_VISIT_MS;
-    const others = recent_sales.filter((one) => one.id !== sale.id && !isNew(one)).slice(0, MOST_SALES);
-    const found: Awaited<ReturnType<typeof findOn>> = [];
+    const found = await findOn(sale);
+    if (!sale.customer?.id) return found;
+    const { recent_sales } = await customerApi.detail(sale.customer.id, 'all');
+    const others = recent_sales.filter(({ id }) => id !== sale.id).slice(0, MOST_SALES);
     // One by one: the next customer's calls come first.
-    for (const { id, store } of others) found.push(...(await findOn(id, getSaleStoreId(store))));
+    for (const { id, store } of others) {
+      const other = await salesApi.detail(id, getSaleStoreId(store), { quiet: 'all' });
+      found.push(...(await findOn(other)));
+    }
     return found;
   }
   const found = await readAfterwards(find).catch(() => []);

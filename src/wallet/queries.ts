@@ -155,7 +155,6 @@ export function useSelfFreezeWallet() {
     decideAsSeen(
       {
         read: () => readAnew(cache, wallet, walletApi.get),
-        isDone: () => false,
         changeOf: (now) => describeFreeze(now) !== describeFreeze(seen) && FREEZE_CHANGED,
       },
       () => walletApi.selfFreeze(request),

@@ -49,7 +49,7 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
         known.current = now;
         return `By now this product has ${counted(now.length, 'variant')}. Saving clears the values of removed attributes.`;
       };
-      return decideAsSeen({ read, isDone: () => false, changeOf }, send);
+      return decideAsSeen({ read, changeOf }, send);
     },
     onSaved: () => showSnackbar({ message: 'Product attributes saved', variant: 'success' }),
     failed: { title: 'Attributes not saved', message: 'Failed to save product attributes' },

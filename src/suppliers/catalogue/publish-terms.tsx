@@ -102,7 +102,6 @@ export function PublishTerms(props: PublishTermsProps) {
             await readAnew(cache, supplierKeys.ownCatalog(orgId), () => supplierApi.listOwnCatalog(orgId)),
           );
         },
-        isDone: () => false,
         changeOf: (now: SupplierCatalogItem[]) => {
           const isKnown = (one: SupplierCatalogItem) =>
             [...offers, { ...one, ...terms, is_published: true }].some((known) =>

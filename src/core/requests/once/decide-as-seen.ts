@@ -5,7 +5,7 @@ import type { Sight } from './book-once';
 
 type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
   /** It stands as the user wants it already, perhaps by a try of theirs that got no answer. */
-  isDone: (now: Now) => boolean;
+  isDone?: (now: Now) => boolean;
 };
 
 /** For what others change too: it is sent only while that is as the user saw it, and needs no key, since it is looked at each time. */
@@ -15,7 +15,7 @@ export async function decideAsSeen<Now, Result>(
 ): Promise<Result | undefined> {
   const checkCaller = await holdCaller();
   const now = await readFor(checkCaller, read);
-  if (isDone(now)) return undefined;
+  if (isDone?.(now)) return undefined;
   requireAsSeen(await changeOf(now));
   await checkCaller();
   return send();

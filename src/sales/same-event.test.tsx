@@ -1,0 +1,165 @@
+import { screen } from '@testing-library/react-native';
+import { createBackend, openPage } from '@/testing/open-page';
+import { saleForm, saleLine } from '../../dev-backend/sales/testing';
+import { multipart, signedIn } from '../../dev-backend/testing';
+import { SaleDetailContent } from './detail/sale-detail-page';
+import { itemName } from './item-name';
+
+const STORE = 101;
+const POT = 30_001;
+const ORG = 11;
+const MINUTE_MS = 60_000;
+
+afterEach(() => jest.restoreAllMocks());
+
+/** A shop of several people, and a customer whom they all serve. */
+function openShop() {
+  let ago = 60 * MINUTE_MS;
+  const backend = createBackend({ clock: () => Date.now() - ago });
+  const customer = backend.data.customers.find(({ store }) => store === STORE);
+  let calls = 0;
+  const send = async (who: string, method: string, path: string, body?: FormData) => {
+    calls += 1;
+    const key = { 'Idempotency-Key': `call ${calls}` };
+    const reply = await signedIn(backend, who, ORG).call(method, `/stores/${STORE}/sales/${path}`, body, key);
+    expect(reply.status).toBeLessThan(300);
+    return reply.body;
+  };
+  const sell = (who: string, goods = saleLine(POT, 2, 100), terms: Parameters<typeof saleForm>[2] = {}) =>
+    send(who, 'POST', '', saleForm(STORE, [goods], { customer: customer?.id, ...terms }));
+  return {
+    backend,
+    customer,
+    send,
+    sell,
+    /** Two pots that the customer has yet to fetch and to pay. */
+    keep: () =>
+      sell('manager', saleLine(POT, 2, 100, { delivered_qty: 0, reserved_qty: 2 }), {
+        ...{ amount_paid: 10, payment_status: 'partial', fulfillment_status: 'reserved' },
+      }),
+    record: (who: string, { id, items }: { id: number; items: { id: number }[] }, amount: number, units = 0) =>
+      send(
+        who,
+        'POST',
+        `${id}/record/`,
+        multipart({
+          ...{ amount: String(amount), qty_by_item_id: JSON.stringify({ [items[0]?.id ?? 0]: units }) },
+          ...{ total_qty: String(units), payment_method: 'transfer', delivery_method: 'pickup', status: 'active' },
+          ...{ amount_paid: '0', amount_due: '0' },
+        }),
+      ),
+    takeBack: (who: string, { id, items }: { id: number; items: { id: number }[] }, amount: number) => {
+      const back = { id: items[0]?.id, qty: 1, conditions: ['new'], conditions_qty: {}, reason: 'other' };
+      const refund = JSON.stringify({ amount, method: 'cash' });
+      return send(who, 'PATCH', `${id}/reverse/`, multipart({ items: JSON.stringify(back), refund }));
+    },
+    setAgo: (minutes: number) => {
+      ago = minutes * MINUTE_MS;
+    },
+    open: (as: 'cashier' | 'manager', { id }: { id: number }) =>
+      openPage(SaleDetailContent, { as, backend, params: { saleId: id, storeId: STORE } }),
+  };
+}
+
+const twin = (what: string) => new RegExp(`${what}.*One of these is yours`, 's');
+
+async function pay({ press, type }: Awaited<ReturnType<typeof openPage>>, amount: number) {
+  for (const button of ['Add record', 'Record payment']) await press(button);
+  await type('Enter payment amount', String(amount));
+  await press('Save record');
+}
+
+test.each([
+  [50, true],
+  [60, false],
+])(
+  'a colleague has entered 50 on the sale before its page was opened, and %i are entered there: is it told? %s',
+  async (amount, isTold) => {
+    const { keep, setAgo, record, open } = openShop();
+    const sale = await keep();
+    setAgo(3);
+    await record('manager', sale, 50);
+    setAgo(0);
+    const page = await open('cashier', sale);
+    await pay(page, amount);
+    await page.see('Payment recorded successfully.');
+    if (isTold) return void (await page.see(twin(`${sale.sale_ref}, Payment, ₦50 transfer`)));
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    expect(screen.queryByText('Entered meanwhile')).toBeNull();
+  },
+);
+
+test('a payment that never arrived, and goes out when the line is back, is told with what a colleague entered then', async () => {
+  const { backend, keep, setAgo, record, open } = openShop();
+  const [sale, other] = [await keep(), await keep()];
+  setAgo(0);
+  const page = await open('cashier', sale);
+  backend.setFaults([{ method: 'POST', path: '/**/record/', drop: 'request', times: 1 }]);
+  await pay(page, 50);
+  await page.see(/^No answer came/);
+  await record('manager', other, 50);
+  const now = Date.now.bind(Date);
+  jest.spyOn(Date, 'now').mockImplementation(() => now() + 20 * MINUTE_MS);
+  await page.press('Save record');
+  await page.see(twin(`${other.sale_ref}, Payment, ₦50 transfer`));
+});
+
+test('two who have each entered a sale, and each take theirs back, are told', async () => {
+  const { sell, setAgo, takeBack, open } = openShop();
+  setAgo(10);
+  const [own, theirs] = [await sell('manager', saleLine(POT, 1, 100)), await sell('cashier', saleLine(POT, 1, 100))];
+  setAgo(0);
+  await takeBack('owner', theirs, 100);
+  const { press, type, see } = await open('manager', own);
+  for (const button of ['Process returns/refunds', itemName(own.items[0]), 'Next', /^Due back: /, 'Next'])
+    await press(button);
+  await type('Type REVERSE to confirm', 'reverse');
+  await press('Process reverse');
+  await see(twin(`${theirs.sale_ref}, Return, ₦100 cash`));
+});
+
+test('who hands over what was kept is told that a colleague has sold it to the customer at the till', async () => {
+  const { keep, sell, setAgo, open } = openShop();
+  const sale = await keep();
+  setAgo(1);
+  const till = await sell('manager');
+  setAgo(0);
+  const { press, see } = await open('cashier', sale);
+  for (const button of ['Add record', 'Record delivery', /^Deliver all/, 'Save record']) await press(button);
+  await see(twin(`${till.sale_ref}, Delivery, 2 units`));
+});
+
+test('who exchanges goods is told that a colleague has sold the replacement to the customer at the till', async () => {
+  const { backend, sell, setAgo, open } = openShop();
+  const { body } = await signedIn(backend, 'cashier').call('GET', `/stores/${STORE}/variants/pos/?limit=200`);
+  const [bought, wanted] = body.results.filter((one: { available_qty: number }) => one.available_qty > 2);
+  const sale = await sell('cashier', saleLine(bought.id, 1, bought.price.final));
+  setAgo(1);
+  const till = await sell('cashier', saleLine(wanted.id, 1, wanted.price.final));
+  setAgo(0);
+  const { press, type, see } = await open('manager', sale);
+  for (const button of ['Exchange items', new RegExp(`^${sale.items[0].product_title}`), 'Add replacement variant'])
+    await press(button);
+  await type('Search product variant', wanted.barcode);
+  for (const button of [new RegExp(`^${wanted.title}`), 'Add replacement', 'Confirm exchange']) await press(button);
+  await see(twin(`${till.sale_ref}, Delivery, .*1 unit`));
+});
+
+test('of two who have asked for the same return without a refund, the second is not allowed unseen', async () => {
+  const { backend, sell, send, setAgo, takeBack, open } = openShop();
+  const { data } = backend;
+  Object.assign(data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
+  data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
+  const sale = await sell('cashier', saleLine(POT, 2, 100), { amount_paid: 10, payment_status: 'partial' });
+  for (const minutes of [30, 25]) {
+    setAgo(minutes);
+    await takeBack('cashier', sale, 0);
+  }
+  setAgo(0);
+  const [first, second] = data.returns.where('sale', sale.id);
+  await send('owner', 'POST', `${sale.id}/returns/${first?.id}/approve/`);
+  const { press, see } = await open('manager', sale);
+  await press('Approve');
+  await see(/^Since this return was asked for, there is also: Return, 1 unit/);
+  expect(second?.status).toBe('pending');
+});
