@@ -136,12 +136,6 @@ type Receipt = Pick<BatchRow, 'source_type' | 'cost_price'> & Partial<BatchRow>;
 export function receive(data: Data, occasion: Occasion, units: number, receipt: Receipt): BatchRow {
   const { store, variant, user, created_at, note = '' } = occasion;
   if (!shelfOf(data, store, variant)) keepOnShelf(data, store, variant);
-  const price = data.variants.get(variant)?.price;
-  const isAsBefore = receipt.cost_price === data.batches.where('variant', variant).at(-1)?.cost_price;
-  // Whoever receives them at a new cost has set that; else it stays as somebody has set it since.
-  if (price && receipt.source_type === 'supply' && !isAsBefore) {
-    data.variants.update(variant, { price: { ...price, cost: receipt.cost_price } });
-  }
   const batch = data.batches.insert({
     store,
     variant,

@@ -9,6 +9,7 @@ import { type Call, get, patch, post } from '../core/route';
 import { logActivity } from '../organizations/activities';
 import { copyVariant } from '../products/add';
 import { lowStock, lowStockRecord, names, productOf } from '../products/records';
+import { followCost } from '../products/variants';
 import { units } from '../sales/forms';
 import { adjust, adjustment } from './adjust';
 import { keepOnShelf, move, type Occasion, receive } from './booking';
@@ -78,7 +79,9 @@ export const inventory: Feature = {
       '/products/:productId/variants/:variantId/inventory/restock/',
       { access: 'inventory.adjust', body: { kind: 'json', schema: batchForm }, idempotent: true },
       (call) => {
-        receiveBatch(call.data, occasionOf(call, call.body.reason_code), call.body);
+        const occasion = occasionOf(call, call.body.reason_code);
+        followCost(call, call.body.cost_price);
+        receiveBatch(call.data, occasion, call.body);
         logStock(call, `Received ${call.body.quantity} of`);
       },
     ),

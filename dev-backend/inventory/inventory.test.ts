@@ -219,4 +219,25 @@ test('goods cost what the last delivery has cost, unless somebody has set anothe
   backend.data.variants.update(variant, { price });
   await receive(24_000);
   expect(costs()).toBe(26_000);
+  // Older goods that come back from another store are no delivery.
+  const transfer = { variant_id: variant, quantity: 1 };
+  const send = (from_store_id: number, to_store_id: number) =>
+    manager.call('POST', '/organizations/11/inventory/transfers/', { ...transfer, from_store_id, to_store_id }, key());
+  await send(101, 102);
+  await receive(24_000);
+  expect(costs()).toBe(26_000);
+});
+
+test('whoever has to ask for prices sets no cost by receiving goods: the managers hear of it', async () => {
+  const { data } = backend;
+  const kept = data.variants.get(data.shelves.where('store', annex)[0]?.variant);
+  const cost = kept?.price.cost ?? 0;
+  const receipt = { batch_number: '', quantity: 3, cost_price: cost / 10, reason_code: 'restocked', note: '' };
+  const path = `/products/${kept?.product}/variants/${kept?.id}/inventory/restock/`;
+  const asked = () => data.notifications.filter(({ body }) => `${body}`.includes('asks for: cost price')).length;
+  const before = asked();
+  expect((await signedIn(backend, 'storekeeper', 11).call('POST', path, receipt, key())).status).toBe(204);
+  expect(data.batches.where('variant', kept?.id ?? 0).at(-1)?.cost_price).toBe(cost / 10);
+  expect(kept?.price.cost).toBe(cost);
+  expect(asked()).toBeGreaterThan(before);
 });

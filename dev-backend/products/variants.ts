@@ -94,6 +94,19 @@ type VariantCall = Pick<
   'store' | 'product' | 'variant'
 >;
 
+/**
+ * Goods that are about to come in at a new cost cost that from then on; else it stays as somebody has set it since. From
+ * whoever may not set prices, it is a request.
+ */
+export function followCost(call: MemberCall & VariantCall, cost: number): void {
+  const { data, standing, variant } = call;
+  const bought = data.batches.where('variant', variant.id).filter((batch) => /supply|opening/.test(batch.source_type));
+  if (cost === variant.price.cost || cost === bought.at(-1)?.cost_price) return;
+  const price = { ...variant.price, cost };
+  if (setsPrices(data, standing, variant)) data.variants.update(variant.id, { price });
+  else askForPrice(call, price);
+}
+
 const stocked = ({ store, product, variant }: VariantCall): StockedVariant => ({ store: store.id, product, variant });
 
 export const variantRoutes = [

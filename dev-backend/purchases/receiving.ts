@@ -11,6 +11,8 @@ import { receive } from '../inventory/booking';
 import { logActivity } from '../organizations/activities';
 import { productOf } from '../products/records';
 import type { VariantRow } from '../products/rows';
+import { followCost } from '../products/variants';
+import type { StoreRow } from '../stores/rows';
 import { type OrderCall, oneOrder, requireSide, tellOtherSide } from './orders';
 import { importedVariant, receivedOf } from './records';
 import type { PurchaseOrderLineRow, PurchaseOrderRow } from './rows';
@@ -113,7 +115,12 @@ export const receivingRoutes = [
         throw refusal(400, `This order is ${order.status}, so nothing can be received.`);
       }
       for (const arrival of arrivals) requireReceivable(call, arrival);
-      for (const arrival of arrivals) bookArrival(call, arrival);
+      const store = data.stores.get(order.store) as StoreRow;
+      for (const arrival of arrivals) {
+        const variant = placeOf(data, order, arrival.line);
+        followCost({ ...call, store, product: productOf(data, variant), variant }, Number(arrival.line.unit_price));
+        bookArrival(call, arrival);
+      }
       recordPurchase(call, arrivals);
       logActivity(call, 'update', `Received goods of order ${order.reference}`, order.store);
       tellOtherSide(call, `${organization.name} received goods of order ${order.reference}`);

@@ -8,7 +8,7 @@ import {
   staleAfterStockChange,
   stockKeys,
 } from '@/core/cache/stale-keys';
-import { isSame } from '@/core/formats/lists';
+import { isSame, sumOf } from '@/core/formats/lists';
 import { counted } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
@@ -58,14 +58,18 @@ const productFacts = ({ title, variants_count, units_available }: KnownProduct) 
 type KnownVariant = ById & Pick<Variant, 'title' | 'quantity'>;
 const variantFacts = ({ title, quantity }: KnownVariant) => `By now “${title}” is ${inStock(quantity)}.`;
 
+/** Units of a variant, or of all those of a product, that were sold before they came in. */
+const awaitedOf = (known?: (Partial<Pick<Variant, 'inventory_stock'>> & { variants?: Variant[] }) | null): number =>
+  known?.inventory_stock?.backordered_qty ?? sumOf(known?.variants ?? [], awaitedOf);
+
 type Verb = 'Archive' | 'Delete';
 
 type Removal<Known> = {
   verb: Verb;
   factsOf: (known: Known) => string;
   unitsOf: (known: Known) => number;
-  /** As it stands in a store. */
-  read: (storeId: number, id: number) => Promise<Known>;
+  /** As it stands in a store, with its variants. */
+  read: (storeId: number, id: number) => Promise<Known & { variants?: Variant[] }>;
   remove: (id: number) => Promise<unknown>;
 };
 
@@ -82,9 +86,10 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
       const now = await read(storeId, seen.id);
       const others = getAccessibleStores(await refetchUser()).filter(({ id }) => id !== storeId);
       const there = await Promise.all(others.map(({ id }) => orNone(read(id, seen.id))));
-      return { now, elsewhere: others.filter((_, index) => isKept(there[index])).map(({ name }) => name) };
+      const elsewhere = others.filter((_, index) => isKept(there[index])).map(({ name }) => name);
+      return { now, elsewhere, awaited: sumOf([now, ...there], awaitedOf) };
     };
-    const changeOf = async ({ now, elsewhere }: Awaited<ReturnType<typeof readAll>>) => {
+    const changeOf = async ({ now, elsewhere, awaited }: Awaited<ReturnType<typeof readAll>>) => {
       const facts = [
         factsOf(now) !== factsOf(seen) && factsOf(now),
         // What is as good as sold out may have come in again.
@@ -92,6 +97,7 @@ function useRemoval<Known extends ById & { title: string }>(storeId: number, rem
           unitsOf(now) > unitsOf(seen) &&
           `By now ${unitsOf(now)} are in stock, no longer ${unitsOf(seen)}.`,
         elsewhere.length > 0 && `“${now.title}” is in stock in ${elsewhere.join(', ')}. It goes off sale there too.`,
+        awaited > 0 && `Customers still wait for ${awaited} of these, which nobody can receive then.`,
       ];
       const message = facts.filter(Boolean).join(' ');
       const question = {
@@ -315,6 +321,12 @@ export function useVariantReorder(productId: number) {
 
 type StockChange<Request> = { variantId: number; data: Request; entry: StockEntry };
 
+/** Where units wait that may be restored. */
+function poolOf(data: RestockRequest | StockAdjustRequest) {
+  if (data.reason_code === 'lost' || data.reason_code === 'expired') return 'lost_qty';
+  return data.reason_code === 'damaged' && 'repairable' in data && data.repairable ? 'damaged_qty' : undefined;
+}
+
 const showMoved =
   (storeId: number) =>
   (cache: QueryClient, made: Moved | false, { variantId, data }: StockChange<RestockRequest | StockAdjustRequest>) => {
@@ -324,7 +336,11 @@ const showMoved =
     if (!names?.some(({ id }) => id === variantId)) void cache.invalidateQueries({ queryKey });
     if (!made) return;
     const count = 'set_to' in data ? data.set_to : undefined;
-    changeStock(cache, storeId, variantId, ({ quantity }) => ({ quantity: count ?? quantity + made.units }));
+    const pool = poolOf(data);
+    changeStock(cache, storeId, variantId, (known) => ({
+      ...(pool && { [pool]: known[pool] - made.units }),
+      quantity: count ?? known.quantity + made.units,
+    }));
   };
 
 export function useAddStockQuery(productId: number, storeId: number) {
@@ -400,6 +416,10 @@ export const useInventoryTransfer = (orgId: number | null | undefined, storeId: 
       queryKeys.store.detail(data.to_store_id),
       queryKeys.store.catalogue(data.to_store_id),
     ],
+    patch: (cache, made, { data }) => {
+      if (!made) return;
+      changeStock(cache, storeId, data.variant_id, ({ quantity }) => ({ quantity: quantity + made.units }));
+    },
     doubtful: stockKeys(storeId),
   });
 

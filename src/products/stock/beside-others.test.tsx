@@ -60,13 +60,14 @@ async function open(earlier: Change = {}) {
       await type('Quantity', '1');
       await type('Used price', price);
     },
-    receiveElsewhere(quantity: number) {
+    price: () => data.variants.get(VARIANT)?.price,
+    receiveElsewhere(quantity: number, cost_price = data.variants.get(VARIANT)?.price.cost) {
       const path = `/products/${data.variants.get(VARIANT)?.product}/variants/${VARIANT}/inventory/restock/`;
       const batch_number = `BN-${quantity}`;
       return sendElsewhere(backend, path, {
         reason_code: 'restocked',
         quantity,
-        cost_price: 100,
+        cost_price,
         batch_number,
         note: '',
       });
@@ -639,4 +640,55 @@ test('a count that arrives only when it is sent again says, too, what it has rep
   arrive();
   await see(/Before your count arrived, there were 24, no longer 20/);
   expect(stock().on_hand).toBe(17);
+});
+
+test.each([
+  ['leaves it as it stands', undefined, 5000],
+  ['has paid the old one', '4500', 4500],
+])('a new cost that a colleague has paid meanwhile is seen before goods come in at the old one: %s', async (...row) => {
+  const [, typed, cost] = row;
+  const { press, type, see, price, receiveElsewhere } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  await receiveElsewhere(30, 5000);
+  await press('Apply');
+  await see(/^These cost .*5,000.* by now, no longer .*4,500/);
+  if (typed) await type('Cost price', typed);
+  await press('Apply');
+  await press('Send mine too');
+  await see('Inventory updated successfully');
+  expect(price()?.cost).toBe(cost);
+});
+
+test.each([
+  ['Damaged', /^Damaged: 3 /],
+  ['Lost', /Lost: 3$/],
+])('what was entered by mistake can be taken back at once, however slow the line: %s', async (reason, told) => {
+  const { press, type, see, stock, holdReplies } = await open();
+  for (const button of ['Adjust Stock', /^Adjustment reason/, reason]) await press(button);
+  await type('Quantity', '3');
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Apply');
+  await see('Inventory updated successfully');
+  await press('Restore Lost or Damaged Stock');
+  await see(told);
+  await type('Quantity', '3');
+  await press('Apply');
+  await see('Returned units to sellable stock');
+  expect(stock()).toMatchObject({ on_hand: 20, damaged: 0, lost: 0 });
+});
+
+test('whoever counts right after a transfer is told what that has left, however slow the line', async () => {
+  const { press, type, see, stock, holdReplies } = await open();
+  await press(/^Transfer Stock/);
+  await type('Quantity', '5');
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  await press('Transfer');
+  await see('Stock transferred successfully');
+  await press('Adjust Stock');
+  await see(/today there are 15\./);
+  await type(/^Set quantity to/, '14');
+  await press('Apply');
+  await see('Inventory updated successfully');
+  expect(stock().on_hand).toBe(14);
 });
