@@ -13,6 +13,7 @@ import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import { runInTurn } from '@/core/requests/single-flight';
+import { withTimeLimit } from '@/core/with-time-limit';
 import type { PaginatedPage } from '@/records/page';
 import type {
   ArchivedProduct,
@@ -138,6 +139,9 @@ function moveStock(
 
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
+/** On a line as slow as this, nobody waits longer to read what a count has replaced. */
+const PATIENCE_MS = 5000;
+
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
 function countStock(
   { entered, about, pressedAt, seen, inSight, ask }: StockEntry,
@@ -184,12 +188,14 @@ function countStock(
   };
   return inTurn(variantId, async () => {
     const words = about && inWords([about, `count of ${data.set_to}`]);
-    const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send };
+    // Told first: whoever reads that it is done may put the phone away at once.
+    const onDone = () =>
+      withTimeLimit(Promise.resolve(moves?.tellReplaced(onHand, data, !isRepeat)), PATIENCE_MS).catch(() => undefined);
+    const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send, onDone };
     await bookOnce(booking, sight).catch((error) => {
       if (isNoReply(error) && !isDeclined(error)) void moves?.tellReplaced(onHand, data, false);
       throw error;
     });
-    void moves?.tellReplaced(onHand, data, !isRepeat);
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));
     if (!now || now.quantity === data.set_to) return { units: 0 };

@@ -516,6 +516,22 @@ test.each([
   expect(screen.queryAllByText(/^.*Before your count arrived/)).toHaveLength(told ? 1 : 0);
 });
 
+test('whoever reads that their count is booked has read before what it has replaced', async () => {
+  const { press, see, holdCall, enterCount, asked, move } = await open();
+  await enterCount('17');
+  const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });
+  await press('Apply');
+  await waitFor(() => expect(asked().join()).toMatch(/adjust/));
+  move({ on_hand: 4 }, 'restocked');
+  const look = holdCall({ method: 'GET', path: '/**/history/' });
+  arrive();
+  await settle(300);
+  expect(screen.queryByText('Inventory updated successfully')).toBeNull();
+  look();
+  await see(/Before your count arrived, there were 24, no longer 20/);
+  await see('Inventory updated successfully');
+});
+
 test.each(['reply', 'request'] as const)(
   'after a lost %s, a count that has replaced others’ goods says so',
   async (drop) => {
