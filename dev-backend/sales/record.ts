@@ -73,7 +73,8 @@ export const recordRoute = post(
     const delivery = handed.length ? data.deliveries.insert({ ...entry, delivery_method, items: handed }) : null;
     pay(call, sale, { type: 'sale', method, amount, note, record: delivery?.id ?? null });
     issueWhenDone(data, now, store, sale);
-    logActivity(call, 'update', `Recorded a ${delivery ? 'delivery' : 'payment'} for ${sale.sale_ref}`, store.id);
+    const what = [amount && 'payment', delivery && 'delivery'].filter(Boolean).join(' and ');
+    logActivity(call, 'update', `Recorded a ${what} for ${sale.sale_ref}`, store.id);
     return saleRecord(data, sale);
   },
 );

@@ -144,6 +144,19 @@ function reverse(sale: Sale, lines: ReturnedLine[], refund: number, as = 'manage
   return signedIn(backend, as).call('PATCH', `/stores/${store}/sales/${sale.id}/reverse/`, body, newKey());
 }
 
+test.each([
+  [1_000, 1, 'payment and delivery'],
+  [1_000, 0, 'payment'],
+  [0, 1, 'delivery'],
+])('the activities name what was recorded: ₦%i and %i unit are a %s', async (amount, units, what) => {
+  await stockUp(2);
+  const waits = { delivered_qty: 0, reserved_qty: 2 };
+  const part = { payment_status: 'partial', amount_paid: 500, fulfillment_status: 'reserved' } as const;
+  const sale = await sell([line(2, 8_700, waits)], part);
+  await record(sale, amount, { [sale.items[0]?.id ?? 0]: units });
+  expect(backend.data.activities.all().at(-1)?.description).toBe(`Recorded a ${what} for ${sale.sale_ref}`);
+});
+
 test('goods come back in the state in which they are, money only once', async () => {
   await stockUp(5);
   const sale = await sell([line(4, 19.99)]);

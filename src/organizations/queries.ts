@@ -203,6 +203,7 @@ export const useOrgResponsibilities = (orgId: OrgId) =>
 
 export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
+    ...ALWAYS_ANEW,
     queryKey: orgKeys.activitiesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.activities(known(orgId), page, limit),
     enabled: orgId && enabled,
@@ -238,6 +239,7 @@ export const useInfiniteUserActivities = (
   { enabled = true }: ListOptions = {},
 ) =>
   useGatedPages({
+    ...ALWAYS_ANEW,
     queryKey: orgKeys.userActivities(orgId, userId, limit),
     fetchPage: (page) => orgApi.userActivities(known(orgId), known(userId), page, limit),
     enabled: orgId && userId && enabled,

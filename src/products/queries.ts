@@ -78,10 +78,11 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
     enabled: productId && enabled,
   });
 
-/** None for whoever may see products, but no stock. */
-export function useLowStockVariants(storeId: number, enabled = true) {
+/** None for whoever may see products, but no stock. `isList`: they are read, not only counted. */
+export function useLowStockVariants(storeId: number, enabled = true, isList = false) {
   const { can } = usePermissions();
   return useGatedQuery({
+    ...(isList && ALWAYS_ANEW),
     queryKey: keys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
     enabled: storeId && enabled && can('view_inventory', storeId),

@@ -152,6 +152,7 @@ export const useInfiniteStoreActivities = (storeId: number, limit = PAGE_SIZE, {
   useGatedPages({
     queryKey: keys.activitiesInfinite(storeId, limit),
     fetchPage: (page) => storeApi.activities(storeId, page, limit),
+    staleTime: 0,
     enabled: storeId && enabled,
   });
 

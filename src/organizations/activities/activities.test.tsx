@@ -1,7 +1,11 @@
-import { screen } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { underDays } from '@/pages/day-headings';
 import type { ActivityEntry } from '@/records/activity';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
+import { signedIn } from '../../../dev-backend/testing';
 import { ActivitiesPage } from './activities-page';
 import { newestWithin } from './newest-within';
 
@@ -50,4 +54,21 @@ test('a store that keeps no history says so, and its organization still has one'
   const ofOrganization = await openPage(ActivitiesPage, { as: 'owner', backend, params: { filter: 'org' } });
   await ofOrganization.see(/^You/);
   expect(screen.queryByText(/disabled/)).toBeNull();
+});
+
+test.each([{}, { filter: 'org' }])('what was sold since shows when the history %j is opened again', async (of) => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const page = await openApp('/org', { as: 'owner', backend });
+  await page.see('Sales made');
+  const look = () => act(async () => router.navigate(workspaceRoutes.activities(of)));
+  await look();
+  await page.see(/^You/);
+  await act(async () => router.back());
+  await waitFor(() => expect(page.path()).toBe('/org'));
+  const sale = saleForm(MAIN, [saleLine(30_002, 1, 1_000)]);
+  const key = { 'Idempotency-Key': 'of a colleague' };
+  const { status, body } = await signedIn(backend, 'cashier').call('POST', `/stores/${MAIN}/sales/`, sale, key);
+  expect(status).toBe(201);
+  await look();
+  await page.see(new RegExp(`Made the sale ${body.sale_ref}`));
 });

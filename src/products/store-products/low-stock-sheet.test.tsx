@@ -1,5 +1,7 @@
 import { screen } from '@testing-library/react-native';
+import { HomePage } from '@/home/home-page';
 import { createBackend, openPage } from '@/testing/open-page';
+import { lowStock } from '../../../dev-backend/products/records';
 import { LowStockSheet } from './low-stock-sheet';
 
 // Its own mock has a sheet that opens, for those who import it the other way.
@@ -15,4 +17,21 @@ test('nobody reads that nothing runs low before that is known', async () => {
   expect(screen.queryByText('No low-stock products')).toBeNull();
   await press('Try again');
   await see(/are running low$/);
+});
+
+test('the list names what runs low by now, though as many did before', async () => {
+  const page = await openPage(HomePage, { as: 'owner' });
+  const { data } = page.backend;
+  const before = lowStock(data, [101]);
+  await page.see(String(before.length));
+  const [restocked, soldOut] = [true, false].map((wasLow) =>
+    data.shelves
+      .where('store', 101)
+      .find((shelf) => before.some(({ variant }) => variant.id === shelf.variant) === wasLow),
+  );
+  Object.assign(restocked ?? {}, { low_stock_threshold: -1 });
+  Object.assign(soldOut ?? {}, { low_stock_threshold: 4321 });
+  expect(lowStock(data, [101])).toHaveLength(before.length);
+  await page.press(/^Low stock/);
+  await page.see('4321');
 });

@@ -38,7 +38,7 @@ interface LowStockSheetProps {
 /** The variants of a store that run low. */
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
   const router = useRouter();
-  const lowStock = useLowStockVariants(storeId, open);
+  const lowStock = useLowStockVariants(storeId, open, true);
   const { data: variants } = lowStock;
   const known = variants && {
     title: `${counted(variants.length, 'product')} are running low`,

@@ -64,6 +64,12 @@ const timeOf = ({ date }: ListedSale) => date?.getTime() ?? 0;
 
 const isChosen = (value: unknown, choice = 'all') => choice === 'all' || String(value) === choice;
 
+/** Whoever got money back may owe it again, and is found by either. */
+function paymentStates({ payment_status, net_paid, amount_due }: Sale): string[] {
+  if (payment_status !== 'refunded' && payment_status !== 'partial_refunded') return [payment_status];
+  return amount_due > 0 ? ['refunded', net_paid > 0 ? 'partial' : 'unpaid'] : ['refunded'];
+}
+
 /** The sales that pass every choice, newest first. */
 export function useFilteredSales(sales: Sale[], { status, date, from, to, search, filter }: Narrowing): Sale[] {
   const window = useDateWindow({ date, from, to });
@@ -76,7 +82,7 @@ export function useFilteredSales(sales: Sale[], { status, date, from, to, search
         isWithin(soldAt, window) &&
         isChosen(sale.sold_by?.id ?? '', filter.soldBy) &&
         isChosen(sale.fulfillment_status, filter.fulfillment_status) &&
-        isChosen(sale.payment_status, filter.payment_status),
+        paymentStates(sale).some((state) => isChosen(state, filter.payment_status)),
     );
     const texts = chosen.map(({ text }) => text);
     return searchFor(chosen, texts, search).map(({ sale }) => sale);
