@@ -16,7 +16,7 @@ async function tellUnanswered() {
   const { untold, markTold } = await findUntold();
   if (!untold.length) return;
   const lines = untold.map(({ about, sentAt }) => `${about} (${aliasDate(sentAt, true)})`).join('\n');
-  const message = `${lines}\n\nThis was sent and may have been done. If you can’t tell whether yours is there, enter it again on this phone: you are asked before it counts twice.`;
+  const message = `${lines}\n\nThis was sent and may have been done. If you can’t tell whether yours is there, and no colleague has entered it, enter it again on this phone: you are asked before it counts twice.`;
   Alert.alert('No answer came', message, [{ text: 'OK', onPress: () => void markTold() }], { cancelable: false });
 }
 

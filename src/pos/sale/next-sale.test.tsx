@@ -268,6 +268,9 @@ test('a cart that was sent again just now is asked about, also when another one 
   await press('Another one');
   await see('Sale successful');
   await app.restart();
+  // Nobody knows yet what came of the first one.
+  await see('No answer came');
+  await press('OK');
   const now = Date.now;
   jest.spyOn(Date, 'now').mockImplementation(() => now() + 70 * 60_000);
   await act(async () => router.navigate('/org/cart'));

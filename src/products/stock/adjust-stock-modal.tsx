@@ -35,7 +35,7 @@ const DIRECTION_HINTS = {
 const hintOn = (count: string) =>
   count === ''
     ? 'The chosen batch takes the difference, as far as it can.'
-    : 'Leave out what has come and is yet to be received, and count in what was sold and is yet to be entered: each would count twice.';
+    : 'Leave out what has come or was repaired, and count in what was sold or sent away, as long as that is yet to be entered: each would count twice.';
 
 const BATCHES_SHOWN = 80;
 

@@ -108,7 +108,7 @@ const mark = (isMeant: (held: OpenTry, known: string) => boolean, marks: Partial
 /** What got no answer before its user left or the app ended, for them to read of it: what they had before them is gone. */
 export async function findUntold() {
   const user = await getCachedUserId();
-  const isUntold = (one: OpenTry) => one.about && !one.isTold && !one.isAnswered && isOwn(one, user);
+  const isUntold = (one: OpenTry) => one.about && !one.isTold && !one.isAnswered && one.by?.includes(user);
   const untold = Object.values(await notes.read()).filter((one) => isUntold(one) && Date.now() - one.sentAt < ASKED_MS);
   return { untold, markTold: () => mark(({ key }) => untold.some((one) => one.key === key), { isTold: true }) };
 }
