@@ -99,6 +99,10 @@ type StockMove = {
 const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promise<Result> =>
   runInTurn(`stock of variant ${variantId}`, change);
 
+/** Whoever reads that it is done may put the phone away at once, so what others have moved meanwhile comes first. */
+const toldFirst = (telling?: Promise<void>): Promise<void> =>
+  withTimeLimit(Promise.resolve(telling), 3000).catch(() => undefined);
+
 /** By how many units the page has yet to change: what was tried before may show there already. */
 export type Moved = { units: number };
 
@@ -131,16 +135,13 @@ function moveStock(
   };
   return inTurn(variantId, async () => {
     const sight = inSight?.(units, ask, { isTransfer: kind === 'transfer', isDifference });
-    const isBooked = Boolean(await bookOnce(booking, sight));
-    if (isBooked) void sight?.tellOthers(isRepeat);
+    const onDone = () => toldFirst(sight?.tellOthers(isRepeat));
+    const isBooked = Boolean(await bookOnce({ ...booking, onDone }, sight));
     return isBooked && { units: isRepeat ? 0 : units };
   });
 }
 
 type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
-
-/** On a line as slow as this, nobody waits longer to read what a count has replaced. */
-const PATIENCE_MS = 5000;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
 function countStock(
@@ -188,9 +189,7 @@ function countStock(
   };
   return inTurn(variantId, async () => {
     const words = about && inWords([about, `count of ${data.set_to}`]);
-    // Told first: whoever reads that it is done may put the phone away at once.
-    const onDone = () =>
-      withTimeLimit(Promise.resolve(moves?.tellReplaced(onHand, data, !isRepeat)), PATIENCE_MS).catch(() => undefined);
+    const onDone = () => toldFirst(moves?.tellReplaced(onHand, data, !isRepeat));
     const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send, onDone };
     await bookOnce(booking, sight).catch((error) => {
       if (isNoReply(error) && !isDeclined(error)) void moves?.tellReplaced(onHand, data, false);

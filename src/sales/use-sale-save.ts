@@ -55,11 +55,16 @@ async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Resul
 const readAnew = (made: Sale, storeId: number) =>
   salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
 
-/** A colleague may have entered the same at another price, without the customer, or with what they bought besides. */
-const isLike = (made: Sale, { items, customer }: SalePayload) =>
-  !isTakenBack(made) &&
-  (!customer || !made.customer || made.customer.id === customer) &&
-  items.every(({ variant_id }) => made.items.some((item) => getSaleItemVariantId(item) === variant_id));
+/**
+ * A colleague may have entered the same at another price, without the customer, or with what they bought besides. Of one
+ * customer, either may have entered only a part.
+ */
+function isLike(made: Sale, { items, customer }: SalePayload) {
+  if (isTakenBack(made) || (customer && made.customer && made.customer.id !== customer)) return false;
+  const isThere = ({ variant_id }: SalePayload['items'][number]) =>
+    made.items.some((item) => getSaleItemVariantId(item) === variant_id);
+  return customer && made.customer ? items.some(isThere) : items.every(isThere);
+}
 
 /** What is like a sale that got no answer: whoever sees that can tell whether theirs is missing. */
 function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[]> {

@@ -814,6 +814,71 @@ test.each([
   expect(screen.queryByText('Entered meanwhile') !== null).toBe(Boolean(buyer));
 });
 
+test.each([
+  ['is told', false],
+  ['is asked first, where their own had got no answer', true],
+])('who sells a customer what a colleague has sold them, and something else besides, %s', async (_, isLost) => {
+  const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
+  const page = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1)], customer });
+  const { backend, toLastStep, press, see, sales } = page;
+  await toLastStep('Yétúndé Balogun');
+  if (isLost) {
+    backend.setFaults([{ ...CREATE, drop: 'request', times: 2 }]);
+    await press('Complete Sale');
+    await see(/may or may not have been made/);
+    await press('OK');
+  }
+  const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], { customer: customer.id });
+  await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
+  await press('Complete Sale');
+  await see(isLost ? /There by now.*by Ngozi/ : /by Ngozi.*One of these is yours/);
+  expect(sales()).toHaveLength(isLost ? 1 : 2);
+});
+
+test('a cart that was cut, and of which fewer are wanted since, is sold though others buy the same', async () => {
+  const page = await open({ lines: [lineOf(TOTE, 22)] });
+  const { backend, toLastStep, press, see, sales, type } = page;
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/Tote: 21 instead of 22/);
+  await press('OK');
+  for (let left = 21; left > 19; left -= 1) await press('Less Quantity of Tote');
+  const form = saleForm(STORE, [saleLine(TOTE, 1, 1000)]);
+  await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'other' });
+  await act(async () => void (await page.renew()));
+  await press('Confirm sale');
+  await type(/^Enter sold price per item/, '900');
+  await press('Continue');
+  await press('Complete Sale');
+  await see(/^(Sale successful|Cart updated)$/);
+  expect(screen.queryByText('Cart updated')).toBeNull();
+  expect(sales()).toHaveLength(2);
+});
+
+test('a price that was raised since is told, too, where the same goods were sold without an answer before', async () => {
+  const listed = { price: 6000, is_listed: true, total_price: 6000 };
+  const page = await open({ lines: [lineOf(DRESS, 1, listed)] }, { lines: [lineOf(DRESS, 1, listed)] });
+  const { backend, press, see, toLastStep, renew } = page;
+  setPrice(page, DRESS, 6000);
+  backend.setFaults([{ ...CREATE, drop: 'request', times: 2 }]);
+  await toLastStep('cart A');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Close');
+  setPrice(page, DRESS, 7000);
+  await act(async () => void (await renew()));
+  await toLastStep('cart B');
+  await press('Complete Sale');
+  await see(/^Prices have changed.*Dress: ₦7,000 instead of ₦6,000$/);
+  await press('OK');
+  await press('Continue');
+  await press('Complete Sale');
+  await press('Send this too');
+  await see('Sale successful');
+  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 7000 }]);
+});
+
 test('a cart whose customer was deleted is sold without one', async () => {
   const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
   const { backend, press, see, toLastStep, sales, stored } = await open({ lines: [lineOf(DRESS, 1)], customer });

@@ -141,7 +141,8 @@ export function useCartSale(
       return true;
     }
     await checkCartArrived(storeId, cart.id);
-    if (!earlier && (await isCartUnanswered(storeId, cart.id))) {
+    const isTried = await isCartUnanswered(storeId, cart.id);
+    if (!earlier && isTried) {
       const isAnother = await ask({ ...MAY_BE_SOLD, cancelLabel: onSeeSales ? 'See sales' : 'Cancel' });
       if (!isAnother && onSeeSales) {
         await lookUpCartSale(storeId, cart.id);
@@ -160,7 +161,8 @@ export function useCartSale(
       onCut();
       return false;
     }
-    if (!earlier) await requireCurrentPrices();
+    // The same goods, sold without an answer from elsewhere, may have been another customer's.
+    if (!earlier || !isTried) await requireCurrentPrices();
     // On a full device it can be sold all the same.
     await noteSent({ cart, agreed: draft.items }).catch(() => undefined);
     await made.tell(markAsSold(values).catch(explainRefusal));

@@ -21,6 +21,7 @@ test.each<[string, Partial<CartLine>, free: number, expected: Partial<CartLine> 
   ['nothing left', { quantity: 5 }, 0, { quantity: 0, total_price: 0 }],
   ['enough, with a total of its own', { quantity: 3, total_price: 20 }, 3, null],
   ['cut before, and more has come', { quantity: 3, variant: { id: 7, quantity: 3 } }, 9, { quantity: 3 }],
+  ['cut before, fewer wanted since, and some were sold', { quantity: 2, variant: { id: 7, quantity: 5 } }, 4, null],
   [
     'two of five free, one reserved, one owed',
     { quantity: 7, available_qty: 6, qty_from_reserved: 1, backordered_qty: 1 },

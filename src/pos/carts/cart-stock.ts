@@ -6,7 +6,7 @@ import { useGatedQuery } from '@/core/query-hooks';
 import { fetchVariantInventoryRow } from '@/products/api';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { atLeastZero } from '../stock-allocation';
-import { divideUnits, mostUnits } from './line-units';
+import { divideUnits, isCut, mostUnits } from './line-units';
 import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
 
 /** What is free of a variant, and what is held for earlier customers. */
@@ -27,13 +27,13 @@ function fitToStock(line: CartLine, stock: Stock): CartLine {
   const held = { ...line, stock_available_qty: free, qty_from_reserved: Math.min(had.reserved, reserved) };
   const divided = divideUnits(held, had.quantity);
   const { quantity, qty_from_reserved, backordered_qty } = divided;
-  // A line that was cut before is shown again whenever its stock has moved: there may be more now.
-  const mayGrow = line.variant !== undefined && (line.variant.quantity || 0) !== free;
+  // A line that was cut, and takes all there was, is shown again once there is more.
+  const mayGrow = isCut(line) && (line.variant?.quantity || 0) < free;
   if (!mayGrow && isSame(had, { quantity, reserved: qty_from_reserved, owed: backordered_qty })) return line;
 
   const fitted = { ...held, ...divided };
-  const isCut = mayGrow || quantity < had.quantity;
-  return isCut ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
+  const isShown = mayGrow || quantity < had.quantity;
+  return isShown ? { ...fitted, variant: { id: variantId, ...line.variant, quantity: free } } : fitted;
 }
 
 const fitLines = (lines: CartLine[], stock: Stock) => lines.map((line) => fitToStock(line, stock));

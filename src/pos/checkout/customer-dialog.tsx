@@ -87,6 +87,7 @@ function CustomerWindow(props: CustomerDialogProps) {
   const content = isNew ? (
     <NewCustomerForm {...frame} form={form} confirmLabel={confirmLabel} skip={skip}>
       {modes}
+      <Renewal customers={customers} />
     </NewCustomerForm>
   ) : (
     <ListPage
@@ -157,7 +158,7 @@ function CustomerWindow(props: CustomerDialogProps) {
 
 const HOUR_MS = 3_600_000;
 
-/** Nobody was found: whoever is looked for may have been saved on another device since this long list came. */
+/** Whoever is not found, or entered as new, may have been saved on another device since this long list came. */
 function Renewal({ customers }: { customers: ReturnType<typeof useKnownCustomers> }) {
   const { dataUpdatedAt, isEnabled, isFetching, refetch } = customers;
   const renew = useEffectEvent(() => {

@@ -532,19 +532,26 @@ test.each([
   expect(screen.queryAllByText(/^.*Before your count arrived/)).toHaveLength(told ? 1 : 0);
 });
 
-test('whoever reads that their count is booked has read before what it has replaced', async () => {
-  const { press, see, holdCall, enterCount, asked, move } = await open();
-  await enterCount('17');
-  const arrive = holdCall({ method: 'POST', path: '/**/adjust/' });
+test.each([
+  ['count', '17', /Before your count arrived, there were 24, no longer 20/],
+  ['delivery', '4', /Restocked, \+4 units .*One of these is yours/s],
+])('whoever reads that their %s is booked has read before what others entered meanwhile', async (what, units, told) => {
+  const { press, see, type, holdCall, enterCount, asked, move } = await open();
+  if (what === 'count') await enterCount(units);
+  else {
+    await press('Receive stock');
+    await type('Stock quantity', units);
+  }
+  const arrive = holdCall({ method: 'POST', path: '/**' });
   await press('Apply');
-  await waitFor(() => expect(asked().join()).toMatch(/adjust/));
+  await waitFor(() => expect(asked().at(-1)).toMatch(/^POST/));
   move({ on_hand: 4 }, 'restocked');
   const look = holdCall({ method: 'GET', path: '/**/history/' });
   arrive();
   await settle(300);
   expect(screen.queryByText('Inventory updated successfully')).toBeNull();
   look();
-  await see(/Before your count arrived, there were 24, no longer 20/);
+  await see(told);
   await see('Inventory updated successfully');
 });
 

@@ -97,12 +97,13 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
       words: inWordsOf(parts),
     }));
 
-/** Sent goods may have arrived, and been counted or restocked there, before that is entered. */
+/** Sent goods may have arrived, and been counted or received there, before that is entered. */
 export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
   const latest = await readAfterwards(read).catch(() => []);
-  const told = changesIn(
-    latest.filter(({ reason_code }) => reason_code === 'restocked' || isSetOnlyStockReason(reason_code)),
-  )
+  const others = latest.filter((move) => !/transfer/i.test(kindOf(move)));
+  // After a lost answer, nobody knows whether they were sent.
+  if (others.length === latest.length) return;
+  const told = changesIn(others)
     .filter((entry) => entry.isCount || entry.units === units)
     .map(({ words }) => words);
   const remedy = 'If what you sent is in that already, it counts twice: have it counted again there.';

@@ -445,6 +445,7 @@ test('what was sent to another store is seen there too', async () => {
 test.each([
   ['recount', 'Recount'],
   ['restocked', 'Restocked'],
+  ['purchase_received', 'Purchase received'],
 ])('who enters a transfer late is told that the other store has the goods: %s', async (reason_code, word) => {
   const { backend, variantId: variant, press, type, see } = await open();
   const entry = { store: ANNEX, variant, user: null, created_at: new Date().toISOString(), reason_code };
@@ -454,6 +455,24 @@ test.each([
   await press('Transfer');
   await see(new RegExp(`${word}, \\+2 units.*it counts twice`, 's'));
 });
+
+test.each(['reply', 'request'] as const)(
+  'the same after a lost %s, if the goods were sent: whoever finds that in the list does not send them again',
+  async (drop) => {
+    const { asked, backend, variantId: variant, press, type, see } = await open();
+    const entry = { store: ANNEX, variant, user: null, created_at: new Date().toISOString(), reason_code: 'restocked' };
+    book(backend.data, entry, '', null, { on_hand: 2 });
+    await press('Transfer Stock to Another Store');
+    await type('Quantity', '2');
+    backend.setFaults([{ method: 'POST', path: '/**/transfers/', times: 1, drop }]);
+    await press('Transfer');
+    await see(/^No answer came/);
+    if (drop === 'reply') return void (await see(/Restocked, \+2 units.*it counts twice/s));
+    await waitFor(() => expect(asked().join()).toMatch(`/stores/${ANNEX}/inventory/variants/${variant}/history/`));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(screen.queryByText(/it counts twice/)).toBeNull();
+  },
+);
 
 test('nothing goes to a store under a name that it no longer has', async () => {
   const { backend, press, type, see, writes } = await open();

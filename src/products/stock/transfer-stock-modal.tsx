@@ -1,6 +1,7 @@
 import { inWords } from '@/core/formats/text';
 import { checkName } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
+import { isNoReply } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { OpenFlag } from '@/design/use-boolean';
 import { SelectInput } from '@/forms/select-input';
@@ -41,10 +42,15 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
         quantity: Number(quantity),
         note: note || undefined,
       };
-      const isMade = await transfer.mutateAsync({ data, entry });
       const there = others.find(({ value }) => value === to_store_id)?.label;
       const read = () => productApi.latestMoves(data.to_store_id, variant.id);
-      if (isMade) void tellEnteredThere(read, data.quantity, inWords([variant.title, there]));
+      const tell = () => void tellEnteredThere(read, data.quantity, inWords([variant.title, there]));
+      const isMade = await transfer.mutateAsync({ data, entry }).catch((error) => {
+        // Whoever finds it in the list does not send it again.
+        if (isNoReply(error)) tell();
+        throw error;
+      });
+      if (isMade) tell();
       return isMade && { title: 'Stock transferred', message: 'Stock transferred successfully' };
     },
     failed: { title: 'Transfer failed', message: 'Failed to transfer stock' },

@@ -104,6 +104,22 @@ test('whoever receives goods of which the backend records the expense reads so, 
   await page.see('Stock updated from this purchase order. What it cost is recorded as an expense.');
 });
 
+test('the same after a lost answer, where nothing is missing that would be received again', async () => {
+  const page = await open();
+  const { expenses, organizations } = page.backend.data;
+  Object.assign(organizations.get(ORG)?.settings ?? {}, { auto_record_inventory_expenses: true });
+  const before = expenses.all().length;
+  page.backend.setFaults([{ method: 'POST', path: `${page.path}receive/`, times: 1, drop: 'reply' }]);
+  await page.type(page.box, '4');
+  await page.press('Receive remaining stock');
+  await page.see(/^Sent and not confirmed yet/);
+  expect(expenses.all()).toHaveLength(before + 1);
+  await passReadingMoment();
+  await page.press('Send again');
+  await page.press('Yes, enter the rest');
+  await page.see(/The rest is booked\. What it cost is recorded as an expense\.$/);
+});
+
 test('an expense is not told as recorded where the owner has switched that off while the order was open', async () => {
   const page = await open();
   const { settings } = page.backend.data.organizations.get(ORG) ?? {};
@@ -256,6 +272,35 @@ test('a draft costs what its supplier asks by now, and nobody submits it before 
   await signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', { ...offer, supplier_price: '9' });
   expect(line?.unit_price).toBe('5000.00');
 });
+
+test.each(['was on its way', 'got no answer', 'had been sent by a colleague'])(
+  'whoever orders while the supplier raises a price is told what it costs: the order %s',
+  async (how) => {
+    const backend = createBackend();
+    const { catalogItems, purchaseOrderLines, purchaseOrders } = backend.data;
+    const draft = purchaseOrders.find(({ status }) => status === 'draft');
+    const [line] = purchaseOrderLines.where('order', draft?.id ?? 0);
+    const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: draft?.id } });
+    await page.see('Submit order');
+    const variant_id = catalogItems.get(line?.catalogItem)?.variant;
+    const offer = { variant_id, supplier_price: '5000.00', moq: 6, is_published: true };
+    const raise = () => signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer);
+    const path = `/organizations/${ORG}/purchase-orders/${draft?.id}/status/`;
+    if (how === 'had been sent by a colleague') {
+      await raise();
+      await signedIn(backend, 'partner', ORG).call('POST', path, { status: 'submitted' });
+      await page.press('Submit order');
+    } else {
+      const arrive = page.holdCall({ method: 'POST', path, drop: how === 'got no answer' ? 'reply' : undefined });
+      await page.press('Submit order');
+      await waitFor(() => expect(page.asked().at(-1)).toMatch(/status/));
+      await raise();
+      arrive();
+    }
+    await page.see(/^PO-\S+ costs ₦384,600, no longer ₦336,600\. If that is too much, cancel it/);
+    expect(draft?.status).toBe('submitted');
+  },
+);
 
 test.each([
   ['is one of two of that name', 'owner'],

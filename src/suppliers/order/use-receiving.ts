@@ -256,7 +256,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     const isByHand = !isWrong && !came.length;
     enter(isByHand ? NONE : open.filter(({ item_id }) => !quantityIn(came, item_id)));
-    return TO_ENTER;
+    return came.length ? { ...TO_ENTER, message: `${TO_ENTER.message} The rest is booked.` } : TO_ENTER;
   }
 
   async function make(write: (ask: Ask) => Promise<Message>) {
