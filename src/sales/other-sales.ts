@@ -20,6 +20,7 @@ type Came = Pick<ReturnType<typeof recordsLike>[number], 'id' | 'at'>;
 const read = new Set<string>();
 const asRead = (id: string) => `${id} in session ${getSessionGeneration()}`;
 export const markRead = (id: string) => read.add(asRead(id));
+export const isRead = (id: string) => read.has(asRead(id));
 
 /**
  * Two people enter the same payment, hand-over or return: one after the other, or each on another sale of the customer.
@@ -45,7 +46,7 @@ export async function tellOnOtherSales(
       other.items.map((item) => [item.id, unitsOf.get(getSaleItemVariantId(item)) ?? 0]),
     );
     return recordsLike(other, { ...entry, goods }, formatAmount)
-      .filter((one) => !read.has(asRead(one.id)) && since < one.at && one.at < at + SAME_VISIT_MS)
+      .filter((one) => !isRead(one.id) && since < one.at && one.at < at + SAME_VISIT_MS)
       .filter((one) => {
         const isSameGoods = other.items.some(({ id }) => goods[id] && one.has.goods[id] === goods[id]);
         // What the customer buys besides comes with its own money, unless a colleague has sold them what was kept for them.

@@ -19,6 +19,7 @@ import { salesApi } from './api';
 import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
+import { isRead, markRead } from './other-sales';
 import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
 import { SAME_VISIT_MS } from './sale-entry';
@@ -118,13 +119,17 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
 /** Each sale loads so many. */
 const LATEST = 3;
 
+const startedAt = Date.now();
+/** Colleagues may share a login: what was sold by it since this app has started, and not here, is one of theirs. */
+const isOwn = ({ id, sold_at, sold_by }: Sale, seller?: number) =>
+  isRead(`sale ${id}`) || (sold_by?.id === seller && Date.parse(sold_at) < startedAt);
+
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
+  markRead(`sale ${made.id}`);
   const at = Date.parse(made.sold_at);
   const latest = await readAfterwards(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
-  const others = latest.filter(
-    ({ id, customer, sold_by }) => id !== made.id && customer?.id === sold.customer && sold_by?.id !== made.sold_by?.id,
-  );
+  const others = latest.filter((other) => other.customer?.id === sold.customer && !isOwn(other, made.sold_by?.id));
   const alike = salesLike(sold, formatAmount).alike([made, ...others]);
   const words = await Promise.all(alike.map((one) => one.words()));
   await tellMeanwhile(undefined, words, 'take one back');

@@ -797,19 +797,21 @@ test('what was archived meanwhile is named, and the rest can be sold', async () 
 });
 
 test.each([
-  ['the customer', 15_001],
-  ['somebody else', undefined],
-])('what two people have sold to one customer is told, who may have entered the same: to %s', async (_who, buyer) => {
+  ['the customer', 15_001, 'manager'],
+  ['the customer, with the same login', 15_001, 'cashier'],
+  ['somebody else', undefined, 'manager'],
+])('what two people have sold to one customer is told, who may have entered the same: to %s', async (...row) => {
+  const [, buyer, seller] = row;
   const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
   const { backend, toLastStep, press, see } = await open({ lines: [lineOf(DRESS, 1)], customer });
   const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], buyer ? { customer: buyer } : {});
-  await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
+  await signedIn(backend, seller).call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
   await toLastStep('Yétúndé Balogun');
   // The line may fail just when the other sale is looked for.
   backend.setFaults([{ method: 'GET', path: '/stores/*/sales-list/', drop: 'request', times: 1 }]);
   await press('Complete Sale');
   await see('Sale successful');
-  if (buyer) await see(/for Yétúndé.*by Ngozi.*One of these is yours/);
+  if (buyer) await see(/for Yétúndé.*for Yétúndé.*One of these is yours/s);
   else await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
   expect(screen.queryByText('Entered meanwhile') !== null).toBe(Boolean(buyer));
 });
