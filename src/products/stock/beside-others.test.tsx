@@ -117,20 +117,17 @@ test.each<[string, Change, string, RegExp]>([
   expect(stock().on_hand).toBe(before);
 });
 
-test('lost goods that a count has just missed are asked about once, though the count was there before', async () => {
+test('goods that had gone before a count, and are entered after it, are asked about, though the count was there', async () => {
   const { press, type, see, move, stock } = await open();
+  // Five had gone, and two more have turned up.
   move({ on_hand: -3 }, 'recount');
-  for (const button of ['Adjust Stock', /^Adjustment reason/, 'Lost']) await press(button);
-  await type('Quantity', '3');
+  await press(/^Transfer Stock/);
+  await type('Quantity', '5');
   await see(/^Recount, -3 units/);
-  await press('Apply');
-  await see(/^Entered since yesterday: Recount, -3 units/);
-  await press('Send mine too');
-  await see('Inventory updated successfully');
-  for (const button of ['Adjust Stock', /^Adjustment reason/, 'Lost']) await press(button);
-  await type('Quantity', '2');
-  await press('Apply');
-  await waitFor(() => expect(stock()).toMatchObject({ on_hand: 12, lost: 5 }));
+  await press('Transfer');
+  await see(/^Entered since yesterday: Recount, -3 units.*or have it counted again afterwards\.$/);
+  await press('Cancel');
+  expect(stock().on_hand).toBe(17);
 });
 
 test('goods that a customer has brought back meanwhile are asked about before they are received by hand', async () => {

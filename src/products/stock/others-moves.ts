@@ -140,15 +140,18 @@ export function movesInSight(
   about?: string,
 ) {
   // What nobody has seen when they press may be the same one: until it shows, all since yesterday counts.
-  let seen = { known: new Set<number>(), counts: [] as StockHistoryEvent[][], when: 'since yesterday' };
+  let seen = { isShown: false, known: new Set<number>(), when: 'since yesterday' };
   before.then(
     (moves) => {
-      seen = { known: idsOf(moves), counts: entriesOf(sinceYesterday(moves)).filter(isCount), when: 'meanwhile' };
+      const counts = idsOf(sinceYesterday(moves).filter((move) => isCount([move])));
+      // Whatever was under way during a count may be in it, or be missing in it.
+      const known = idsOf(moves.filter(({ id }) => !counts.has(id)));
+      seen = { isShown: true, known, when: counts.size ? 'since yesterday' : 'meanwhile' };
     },
     () => undefined,
   );
   return () => {
-    const { known, counts, when } = seen;
+    const { isShown, known, when } = seen;
     /** Those that were there when it was sent, and when it was sent first. */
     let last = new Set<number>();
     let first = last;
@@ -186,13 +189,9 @@ export function movesInSight(
         );
       },
       async changeOf(now, shown = []): Promise<string | false | undefined> {
-        const isKnown = when === 'meanwhile';
-        // A count that was there before may have found just what is entered now.
-        const counted = counts.splice(0).filter((parts) => unitsOf(parts) === units);
-        for (const { id } of counted.flat()) known.delete(id);
         const since = entriesOf(
-          (isKnown ? now : sinceYesterday(now)).filter((move) => !known.has(move.id)),
-          isKnown && isDifference,
+          (isShown ? now : sinceYesterday(now)).filter((move) => !known.has(move.id)),
+          isShown && isDifference,
         );
         const others = since.filter(
           (parts) =>
@@ -204,7 +203,7 @@ export function movesInSight(
         const recount = others.some(isCount) ? ', or have it counted again afterwards' : '';
         const question = {
           title: 'Is this another one?',
-          message: `Entered ${counted.length ? 'since yesterday' : when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that${recount}.`,
+          message: `Entered ${when}: ${others.map(inWordsOf).join('; ')}. Send yours only if it comes on top of that${recount}.`,
           confirmLabel: 'Send mine too',
         };
         if (others.length && !(await ask(question))) throw unwanted();
