@@ -6,9 +6,11 @@ import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
 import { customerApi } from './customers/api';
 import { getSaleItemVariantId } from './returns/return-rules';
-import { entryInWords, recordsLike, SAME_VISIT_MS, type SaleEntry } from './sale-entry';
+import { entryInWords, recordsLike, type SaleEntry } from './sale-entry';
 import { getSaleStoreId } from './sale-store';
 
+/** So soon nobody comes back for the same. */
+export const SAME_VISIT_MS = 15 * 60_000;
 /** The money and goods of a sale come with it. */
 export const SAME_MOMENT_MS = 2000;
 /** Hardly anybody has more that are open. */

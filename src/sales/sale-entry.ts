@@ -6,9 +6,6 @@ import type { Sale, SaleRecord } from '@/records/sale';
 import { itemName } from './item-name';
 import { refundable, releasedText, returnableQty } from './returns/return-rules';
 
-/** So soon nobody comes back for the same. */
-export const SAME_VISIT_MS = 15 * 60_000;
-
 /** Units by the id of the sale's line; 0 of one that was entered, and moved by somebody else meanwhile. */
 type Goods = Record<number, number>;
 
@@ -105,11 +102,7 @@ export function handedOverSince(before: Sale, now: Sale, formatAmount: FormatAmo
     .map((record) => [...wordsOf(now, record, formatAmount), 'the refund may be for these']);
 }
 
-/** Of a return without a refund nobody knows when it was allowed: another one may have been asked for by then. */
-const movedAt = (record: SaleRecord) => {
-  const refund = paymentOf(record);
-  return Date.parse((refund ?? record).created_at) + (refund || record.record_type !== 'return' ? 0 : SAME_VISIT_MS);
-};
+const movedAt = (record: SaleRecord) => Date.parse((paymentOf(record) ?? record).created_at);
 
 /** What to know before a return is allowed: what moved since it was asked for, and what the customer no longer gets. */
 export function beforeApproval(returnId: number, sale: Sale, formatAmount: FormatAmount) {

@@ -144,22 +144,3 @@ test('who exchanges goods is told that a colleague has sold the replacement to t
   for (const button of [new RegExp(`^${wanted.title}`), 'Add replacement', 'Confirm exchange']) await press(button);
   await see(twin(`${till.sale_ref}, Delivery, .*1 unit`));
 });
-
-test('of two who have asked for the same return without a refund, the second is not allowed unseen', async () => {
-  const { backend, sell, send, setAgo, takeBack, open } = openShop();
-  const { data } = backend;
-  Object.assign(data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
-  data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
-  const sale = await sell('cashier', saleLine(POT, 2, 100), { amount_paid: 10, payment_status: 'partial' });
-  for (const minutes of [30, 25]) {
-    setAgo(minutes);
-    await takeBack('cashier', sale, 0);
-  }
-  setAgo(0);
-  const [first, second] = data.returns.where('sale', sale.id);
-  await send('owner', 'POST', `${sale.id}/returns/${first?.id}/approve/`);
-  const { press, see } = await open('manager', sale);
-  await press('Approve');
-  await see(/^Since this return was asked for, there is also: Return, 1 unit/);
-  expect(second?.status).toBe('pending');
-});

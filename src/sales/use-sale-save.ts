@@ -19,10 +19,9 @@ import { salesApi } from './api';
 import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
-import { isRead, markRead } from './other-sales';
+import { isRead, markRead, SAME_VISIT_MS } from './other-sales';
 import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
-import { SAME_VISIT_MS } from './sale-entry';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
 
 export const SALE_ONLINE_ONLY_MESSAGE =
