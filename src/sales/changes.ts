@@ -30,7 +30,7 @@ import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
-import { markRead, SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
+import { isRead, markRead, SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import {
@@ -166,9 +166,11 @@ function useSaleRecord<Input, Result>(
           const change = figures && [figures, ...owed].join(' ');
           if (!isAgain || !atFirst) return change;
           const parts = recordsLike(now, entry, formatAmount).filter(
-            ({ id, isPart }) => isPart && !atFirst?.includes(id),
+            ({ id, isPart }) => isPart && !atFirst?.includes(id) && !isRead(id),
           );
           if (!parts.length) return change;
+          // Entered anew after that, it is what was missing.
+          for (const { id } of parts) markRead(id);
           // Sent again as it stands there, it would also book what a colleague has entered of it.
           close();
           const came = parts.map(({ words }) => inWords(words)).join('; ');

@@ -204,6 +204,20 @@ test.each(PARTS)(
   },
 );
 
+test('a part that a colleague has recorded is told once: whoever enters theirs anew after that has it booked', async () => {
+  const { backend, press, see, path, pay, booked, colleagueRecords } = await openPaymentWithGoods();
+  backend.setFaults([{ method: 'POST', path, drop: 'request', times: 1 }]);
+  await pay();
+  await see(/^No answer came/);
+  await colleagueRecords(20, 0);
+  await press('Save record');
+  await see(/^Recorded since your last try: Payment, ₦20/);
+  await pay();
+  await press('The same one');
+  await see(/^Payment recorded/);
+  expect(booked()).toEqual([70, 0]);
+});
+
 test('goods that a colleague has handed over are named: they may be others than those whose delivery got no answer', async () => {
   const backend = createBackend();
   const { call } = signedIn(backend, 'manager');
