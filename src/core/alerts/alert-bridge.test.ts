@@ -38,6 +38,16 @@ test('a failure is reported in its own words, and only when the user has not see
   expect(slots.getState().message.message).toMatch(/^No answer came/);
 });
 
+test('a failure stays as long as it takes to read it', () => {
+  reportFailure(new Error('Out of stock'), '');
+  const short = slots.getState().message.autoHideMs;
+  reportFailure(
+    new Error('Recorded since your last try: Payment, ₦5,000. Enter only what is still missing of yours.'),
+    '',
+  );
+  expect([short, slots.getState().message.autoHideMs]).toEqual([3500, expect.closeTo(5200, -3)]);
+});
+
 test.each([
   ['one after the other', (error: unknown) => reportFailure(error, '', undefined, true, 'S-300848: ')],
   ['at the till', (error: unknown) => alertFailure('Error', error, '', 'Sale of ₦19,425: ')],

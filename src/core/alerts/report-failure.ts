@@ -40,6 +40,9 @@ const lateFailureText = (error: unknown, fallback: string, about: string) =>
   (about && error instanceof LookAgainError && !error.wasSent ? 'This was not sent. ' : '') +
   failureText(error, fallback);
 
+/** For a slow reader with a queue before them: it may say that something was not booked. */
+const timeToRead = (text: string) => Math.max(3500, 60 * text.length);
+
 /** Stays until it was read. Two things may be lost in the same words: both are told. */
 const alertUntilRead = (message: string, title?: string) =>
   emitManagedAlert({ title, message, variant: 'error', kind: 'native', dedupeKey: `failure ${failures++}` });
@@ -61,5 +64,5 @@ export function reportFailure(error: unknown, fallback: string, title?: string, 
   const message = always && !isNoReply(error) ? about + fallback : lateFailureText(error, fallback, about);
   if (about) alertUntilRead(message, words);
   // Once per error is enough of a rule.
-  else emitManagedAlert({ title: words, message, variant: 'error', cooldownMs: 0 });
+  else emitManagedAlert({ title: words, message, variant: 'error', cooldownMs: 0, autoHideMs: timeToRead(message) });
 }
