@@ -58,6 +58,9 @@ function isLike(parts: StockHistoryEvent[], units: number, isDifference = false)
   return there * units > 0 && (there < 0 || there === units || isDifference || !parts.some(isReturn));
 }
 
+/** A count that has found a few more, at the most, had no whole parcel before it. */
+const mayHold = (count: StockHistoryEvent[], units: number) => units < 2 || unitsOf(count) * 2 >= units;
+
 /** "Restocked, +12 units, from Kano (5 minutes ago)". */
 function inWordsOf(parts: StockHistoryEvent[]): string {
   const [entry] = parts;
@@ -195,7 +198,8 @@ export function movesInSight(
         );
         const others = since.filter(
           (parts) =>
-            (isCount(parts) || isLike(parts, units, isDifference)) && !shown.some(({ id }) => id === nameOf(parts)),
+            (isCount(parts) ? mayHold(parts, units) : isLike(parts, units, isDifference)) &&
+            !shown.some(({ id }) => id === nameOf(parts)),
         );
         // Most likely it is one of as many units.
         others.sort((a, b) => Number(unitsOf(b) === units) - Number(unitsOf(a) === units));

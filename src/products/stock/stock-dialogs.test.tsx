@@ -218,8 +218,8 @@ test('a delivery comes on top of a count that is still on its way', async () => 
   await press('Receive stock');
   await type('Stock quantity', '40');
   await press('Apply');
+  // No question: it has found fewer, and can't hold the delivery.
   arrive();
-  await press('Send mine too');
   await waitFor(() => expect(writes()).toBe(2));
   await waitFor(() => expect(onHand(MAIN)).toBe(47));
 });
