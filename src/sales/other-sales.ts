@@ -25,7 +25,7 @@ export const markRead = (id: string) => read.add(asRead(id));
 export const isRead = (id: string) => read.has(asRead(id));
 
 /**
- * Two people enter the same payment, hand-over or return: one after the other, or each on another sale of the customer.
+ * A customer may have several open sales, and two people enter the same payment, hand-over or return, each on another one.
  * `came` is what this one was recorded as, and `begunAt` when it was first entered: on a weak line long before.
  */
 export async function tellOnOtherSales(
@@ -37,13 +37,14 @@ export async function tellOnOtherSales(
 ) {
   for (const { id } of came) markRead(id);
   const at = came.at(-1)?.at ?? 0;
-  if (!at) return;
+  const customerId = sale.customer?.id ?? 0;
+  if (!customerId || !at) return;
   const since = at - Math.max(0, Date.now() - begunAt) - SAME_VISIT_MS;
   const unitsOf = new Map(sale.items.map((item) => [getSaleItemVariantId(item), entry.goods[item.id]]));
 
   async function findOn(other: Sale) {
     const soldAt = Date.parse(other.sold_at);
-    const mayBeTwin = other.id !== sale.id && other.sold_by?.id !== (await getCachedUserId());
+    const mayBeTwin = other.sold_by?.id !== (await getCachedUserId());
     const goods = Object.fromEntries(
       other.items.map((item) => [item.id, unitsOf.get(getSaleItemVariantId(item)) ?? 0]),
     );
@@ -58,9 +59,8 @@ export async function tellOnOtherSales(
       .map(({ words }) => [other.sale_ref, ...words]);
   }
   async function find() {
-    const found = await findOn(sale);
-    if (!sale.customer?.id) return found;
-    const { recent_sales } = await customerApi.detail(sale.customer.id, 'all');
+    const found: Awaited<ReturnType<typeof findOn>> = [];
+    const { recent_sales } = await customerApi.detail(customerId, 'all');
     const others = recent_sales.filter(({ id }) => id !== sale.id).slice(0, MOST_SALES);
     // One by one: the next customer's calls come first.
     for (const { id, store } of others) {

@@ -1,4 +1,3 @@
-import { screen } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../dev-backend/testing';
@@ -68,26 +67,6 @@ async function pay({ press, type }: Awaited<ReturnType<typeof openPage>>, amount
   await type('Enter payment amount', String(amount));
   await press('Save record');
 }
-
-test.each([
-  [50, true],
-  [60, false],
-])(
-  'a colleague has entered 50 on the sale before its page was opened, and %i are entered there: is it told? %s',
-  async (amount, isTold) => {
-    const { keep, setAgo, record, open } = openShop();
-    const sale = await keep();
-    setAgo(3);
-    await record('manager', sale, 50);
-    setAgo(0);
-    const page = await open('cashier', sale);
-    await pay(page, amount);
-    await page.see('Payment recorded successfully.');
-    if (isTold) return void (await page.see(twin(`${sale.sale_ref}, Payment, ₦50 transfer`)));
-    await new Promise((resolve) => setTimeout(resolve, 500));
-    expect(screen.queryByText('Entered meanwhile')).toBeNull();
-  },
-);
 
 test('a payment that never arrived, and goes out when the line is back, is told with what a colleague entered then', async () => {
   const { backend, keep, setAgo, record, open } = openShop();
