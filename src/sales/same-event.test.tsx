@@ -34,7 +34,9 @@ function openShop() {
     /** Two pots that the customer has yet to fetch and to pay. */
     keep: () =>
       sell('manager', saleLine(POT, 2, 100, { delivered_qty: 0, reserved_qty: 2 }), {
-        ...{ amount_paid: 10, payment_status: 'partial', fulfillment_status: 'reserved' },
+        amount_paid: 10,
+        payment_status: 'partial',
+        fulfillment_status: 'reserved',
       }),
     record: (who: string, { id, items }: { id: number; items: { id: number }[] }, amount: number, units = 0) =>
       send(
@@ -42,9 +44,14 @@ function openShop() {
         'POST',
         `${id}/record/`,
         multipart({
-          ...{ amount: String(amount), qty_by_item_id: JSON.stringify({ [items[0]?.id ?? 0]: units }) },
-          ...{ total_qty: String(units), payment_method: 'transfer', delivery_method: 'pickup', status: 'active' },
-          ...{ amount_paid: '0', amount_due: '0' },
+          amount: String(amount),
+          qty_by_item_id: JSON.stringify({ [items[0]?.id ?? 0]: units }),
+          total_qty: String(units),
+          payment_method: 'transfer',
+          delivery_method: 'pickup',
+          status: 'active',
+          amount_paid: '0',
+          amount_due: '0',
         }),
       ),
     takeBack: (who: string, { id, items }: { id: number; items: { id: number }[] }, amount: number) => {
