@@ -334,17 +334,24 @@ test('of goods that came in and filled their line nobody reads that they were no
   await page.see('Enter what is missing');
 });
 
-test('of a parcel that came in nobody reads that it was not received, once a colleague has filled up its line', async () => {
-  const page = await open();
-  await page.loseFirst('reply', 2);
-  page.colleague(0, page.rest - 2);
-  await passReadingMoment();
-  await page.press('Correct it');
-  await page.press('Enter the rest');
-  await page.see('Is all of it there?');
-  await page.press('All of it is there');
-  await page.see('Enter what is missing');
-});
+test.each([
+  ['its line', 1, 'Enter what is missing'],
+  ['the order', undefined, 'All of it is booked.'],
+])(
+  'of a parcel that came in nobody reads that it was not received, once a colleague has filled up %s',
+  async (_what, lines, told) => {
+    const page = await open();
+    await page.loseFirst('reply', 2);
+    page.colleague(0, page.rest - 2);
+    for (const [at, { quantity }] of page.lines.entries()) if (at && !lines) page.colleague(at, quantity);
+    await passReadingMoment();
+    await page.press('Correct it');
+    await page.press('Enter the rest');
+    await page.see('Is all of it there?');
+    await page.press('All of it is there');
+    await page.see(told);
+  },
+);
 
 test('what was restocked by hand does not stand in the boxes again', async () => {
   const page = await open();

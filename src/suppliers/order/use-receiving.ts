@@ -256,7 +256,9 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     find(came.length ? now.items : now.items.map((line) => ({ ...line, quantity_received: receivedBefore(line.id) })));
     const isByHand = !isWrong && !came.length;
     enter(isByHand ? NONE : open.filter(({ item_id }) => !quantityIn(came, item_id)));
-    return came.length ? { ...TO_ENTER, message: `${TO_ENTER.message} The rest is booked.` } : TO_ENTER;
+    if (!came.length) return TO_ENTER;
+    if (now.items.every(({ id }) => !leftOf(now, id))) return { title: 'Received', message: 'All of it is booked.' };
+    return { ...TO_ENTER, message: `${TO_ENTER.message} The rest is booked.` };
   }
 
   async function make(write: (ask: Ask) => Promise<Message>) {
