@@ -4,7 +4,8 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
-import { getUserName } from '@/core/formats/people';
+import { getUserName, lastDigits } from '@/core/formats/people';
+import { plainText } from '@/core/formats/reads-alike';
 import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
@@ -123,13 +124,20 @@ const startedAt = Date.now();
 const isOwn = ({ id, sold_at, sold_by }: Sale, seller?: number) =>
   isRead(`sale ${id}`) || (sold_by?.id === seller && Date.parse(sold_at) < startedAt);
 
+/** Each may have entered them as a new customer. */
+const buyerOf = ({ customer }: Sale) =>
+  customer?.phone ? `${plainText(customer.full_name)} ${lastDigits(customer.phone)}` : customer?.id;
+
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
   markRead(`sale ${made.id}`);
   const at = Date.parse(made.sold_at);
   const latest = await readAfterwards(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
-  const others = latest.filter((other) => other.customer?.id === sold.customer && !isOwn(other, made.sold_by?.id));
-  const alike = salesLike(sold, formatAmount).alike([made, ...others]);
+  const others = latest.filter((other) => buyerOf(other) === buyerOf(made) && !isOwn(other, made.sold_by?.id));
+  const alike = salesLike(sold, formatAmount).alike([
+    made,
+    ...others.map((one) => ({ ...one, customer: made.customer })),
+  ]);
   const words = await Promise.all(alike.map((one) => one.words()));
   await tellMeanwhile(undefined, words, 'take one back');
 }

@@ -6,6 +6,7 @@ import type { CartLine } from '@/records/cart';
 import type { Customer } from '@/records/customer';
 import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import type { CustomerRow } from '../../../dev-backend/customers/rows';
 import { book } from '../../../dev-backend/inventory/booking';
 import { stockOf } from '../../../dev-backend/inventory/stock';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
@@ -799,12 +800,15 @@ test('what was archived meanwhile is named, and the rest can be sold', async () 
 test.each([
   ['the customer', 15_001, 'manager'],
   ['the customer, with the same login', 15_001, 'cashier'],
+  ['the customer, whom both have entered as new', 15_001, 'manager', true],
   ['somebody else', undefined, 'manager'],
 ])('what two people have sold to one customer is told, who may have entered the same: to %s', async (...row) => {
-  const [, buyer, seller] = row;
+  const [, buyer, seller, isNew] = row;
   const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
   const { backend, toLastStep, press, see } = await open({ lines: [lineOf(DRESS, 1)], customer });
-  const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], buyer ? { customer: buyer } : {});
+  const { id: _, ...known } = backend.data.customers.get(customer.id) as CustomerRow;
+  const again = isNew ? backend.data.customers.insert(known).id : buyer;
+  const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], again ? { customer: again } : {});
   await signedIn(backend, seller).call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
   await toLastStep('Yétúndé Balogun');
   // The line may fail just when the other sale is looked for.

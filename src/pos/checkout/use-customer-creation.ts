@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { lastDigits } from '@/core/formats/people';
 import { plainText } from '@/core/formats/reads-alike';
 import { tellThere } from '@/core/requests/once/questions';
 import type { Customer, CustomerDraft } from '@/records/customer';
@@ -7,8 +8,6 @@ import { customerKeys, useCustomerSave } from '@/sales/customers/queries';
 
 type Values = Omit<CustomerDraft, 'store'>;
 
-/** With or without the country's code. */
-const lastDigits = (phone: string) => phone.replace(/\D/g, '').slice(-9);
 const toWords = ({ full_name, phone, email }: Customer) => [full_name, phone, email];
 
 /** With two entries, a customer would have two balances. Two of a name are told apart by their numbers. */
