@@ -56,22 +56,32 @@ async function untilAnswered<Result>(send: () => Promise<Result>): Promise<Resul
 const readAnew = (made: Sale, storeId: number) =>
   salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
 
+const isIn = (made: Sale) => (line: SalePayload['items'][number]) =>
+  made.items.some((item) => getSaleItemVariantId(item) === line.variant_id);
+const isPart = (made: Sale, { items }: SalePayload) => !items.every(isIn(made));
+
 /**
  * A colleague may have entered the same at another price, without the customer, or with what they bought besides. Of one
- * customer, either may have entered only a part.
+ * customer, they may have entered only a part.
  */
-function isLike(made: Sale, { items, customer }: SalePayload) {
-  if (isTakenBack(made) || (customer && made.customer && made.customer.id !== customer)) return false;
-  const isThere = ({ variant_id }: SalePayload['items'][number]) =>
-    made.items.some((item) => getSaleItemVariantId(item) === variant_id);
-  return customer && made.customer ? items.some(isThere) : items.every(isThere);
-}
+const isLike = (made: Sale, sold: SalePayload) =>
+  !isTakenBack(made) &&
+  (!sold.customer || !made.customer || made.customer.id === sold.customer) &&
+  (sold.customer && made.customer ? sold.items.some(isIn(made)) : !isPart(made, sold));
 
 /** What is like a sale that got no answer: whoever sees that can tell whether theirs is missing. */
 function salesLike(sold: SalePayload, formatAmount: (amount: number) => string): Sight<Sale[]> {
   let sent: number[] = [];
   let user: number | undefined;
   const isOfOthers = (made: Sale) => made.sold_by?.id !== user && isLike(made, sold);
+  const wordsOf = ({ sale_ref, items, customer, total_price, amount_paid, sold_by, sold_at }: Sale) => [
+    sale_ref,
+    items.map((item) => `${item.quantity} ${itemName(item)}`).join(', '),
+    customer ? `for ${customer.full_name}` : sold.customer !== undefined && 'without a customer',
+    `${formatAmount(total_price)} (${formatAmount(amount_paid)} paid)`,
+    `by ${getUserName(sold_by)}`,
+    aliasDate(sold_at, true),
+  ];
   // Of a piece that many buy there may be more than the phone shows: what was sent then comes first.
   const distance = ({ sold_at }: Sale) => Math.min(...sent.map((moment) => Math.abs(Date.parse(sold_at) - moment)));
   return {
@@ -91,19 +101,21 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
       latest
         .filter((made) => isLike(made, sold))
         .sort((one, other) => distance(one) - distance(other))
-        .map(({ id, sale_ref, items, customer, total_price, amount_paid, sold_by, sold_at }) => ({
-          id: String(id),
-          words: () => [
-            sale_ref,
-            items.map((item) => `${item.quantity} ${itemName(item)}`).join(', '),
-            customer ? `for ${customer.full_name}` : sold.customer !== undefined && 'without a customer',
-            `${formatAmount(total_price)} (${formatAmount(amount_paid)} paid)`,
-            `by ${getUserName(sold_by)}`,
-            aliasDate(sold_at, true),
-          ],
+        .map((made) => ({
+          id: String(made.id),
+          isPart: isPart(made, sold),
+          words: () => wordsOf(made),
         })),
-    changeOf: (latest, shown = []) =>
-      latest.some((made) => isOfOthers(made) && !shown.some(({ id }) => id === String(made.id))) && SOLD_MEANWHILE,
+    changeOf: (latest, shown = []) => {
+      const others = latest.filter((made) => isOfOthers(made) && !shown.some(({ id }) => id === String(made.id)));
+      if (others.some((made) => !isPart(made, sold))) return SOLD_MEANWHILE;
+      const parts = others.filter(({ id }) => !isRead(`sale ${id}`));
+      for (const { id } of parts) markRead(`sale ${id}`);
+      return (
+        parts.length > 0 &&
+        `Sold to them meanwhile: ${parts.map((made) => inWords(wordsOf(made))).join('; ')}. Take that out of yours, or send it again if it comes on top.`
+      );
+    },
   };
 }
 

@@ -822,7 +822,7 @@ test.each([
 
 test.each([
   ['is told', false],
-  ['is asked first, where their own had got no answer', true],
+  ['reads of it first, where their own had got no answer', true],
 ])('who sells a customer what a colleague has sold them, and something else besides, %s', async (_, isLost) => {
   const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
   const page = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1)], customer });
@@ -837,8 +837,13 @@ test.each([
   const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], { customer: customer.id });
   await signedIn(backend, 'manager').call('POST', `/stores/${STORE}/sales/`, form, { 'Idempotency-Key': 'twin' });
   await press('Complete Sale');
-  await see(isLost ? /There by now.*by Ngozi/ : /by Ngozi.*One of these is yours/);
-  expect(sales()).toHaveLength(isLost ? 1 : 2);
+  if (!isLost) return void (await see(/by Ngozi.*One of these is yours/));
+  await see(/^Sold to them meanwhile: .*by Ngozi.*Take that out of yours/);
+  expect(sales()).toHaveLength(1);
+  await press('OK');
+  // It comes on top.
+  await press('Complete Sale');
+  await see('Sale successful');
 });
 
 test('a cart that was cut, and of which fewer are wanted since, is sold though others buy the same', async () => {
