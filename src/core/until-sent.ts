@@ -13,7 +13,9 @@ export function untilSent(cache: QueryClient, predicate = isWrite): Promise<bool
   let isDone = true;
   return new Promise((resolve) => {
     const stop = cache.getMutationCache().subscribe(({ mutation }) => {
-      if (mutation?.state.status === 'error') isDone = false;
+      const { status, data } = mutation && predicate(mutation) ? mutation.state : {};
+      // What deals with its own failure says so by giving false.
+      if (status === 'error' || data === false) isDone = false;
       if (cache.isMutating({ predicate })) return;
       stop();
       resolve(isDone);

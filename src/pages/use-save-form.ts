@@ -1,4 +1,4 @@
-import { useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
@@ -203,6 +203,11 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     return result;
   }
 
+  // Whoever signs out is asked about it from the press on, and not only once it is sent.
+  const { mutateAsync: run } = useMutation({
+    mutationFn: (start: () => Promise<Result>) => start(),
+    meta: { isForm: true },
+  });
   const [send, isSaving] = useSingleAction(async (given: Values) => {
     if (refused) {
       showResponseAlert({ ...refused, variant: 'error' });
@@ -212,15 +217,7 @@ export function useSaveForm<Values extends object, Result, Stored = unknown>(
     const write = async (ask: Ask) => {
       takesNoInput.current = true;
       const start = saveNow.bind(undefined, given, ask, answersSoFar);
-      // Whoever signs out is asked about it from now on, and not only once it is sent.
-      const saving = cache.defaultMutationOptions({
-        mutationFn: () => (of ? runInTurn(of, start) : start()),
-        meta: { isForm: true },
-      });
-      result = await cache
-        .getMutationCache()
-        .build(cache, saving)
-        .execute(undefined)
+      result = await run(() => (of ? runInTurn(of, start) : start()))
         .catch((error) => {
           const problems = fieldProblems(error);
           if (Object.keys(problems).length) form.refuse(problems);

@@ -12,7 +12,6 @@ import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply, isRefusal, readToSend } from '@/core/requests/api-error';
-import { whileHere } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -181,17 +180,6 @@ function useSaleRecord<Input, Result>(
         variant: variant_id,
         name: title,
       }));
-      /** What goes out for it may have been sold at the till, too. */
-      const tellSoldToo = async (now: Sale, came: { at: number }[]) => {
-        const sold = await whileHere(() => soldFor(now, storeId, came.at(-1)?.at ?? 0)).catch(() => undefined);
-        if (!sold) return;
-        const goods = Object.fromEntries(sold.items.map(({ id, quantity }) => [id, quantity]));
-        const known = [
-          ...now.records.map((record) => ({ id: idOf(record), at: 0 })),
-          { id: '', at: Date.parse(sold.sold_at) },
-        ];
-        void tellOnOtherSales(sold, { isReturn: false, goods }, known, formatAmount, begunAt);
-      };
       const done = await bookOnce(booking, sight).catch((error) => {
         if (!isNoReply(error)) follow();
         if (isRefusal(error)) void tellCounted({ storeId, goods: out, begunAt }, COUNT_IN);
@@ -224,7 +212,6 @@ function useSaleRecord<Input, Result>(
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       tellShelf(now && isAskedSince(done.before, now), came.at(-1)?.at);
       void tellOnOtherSales(now ?? done.before, entry, came, formatAmount, begunAt);
-      if (now && entry.isExchange) void tellSoldToo(now, came);
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -257,17 +244,16 @@ export const useProcessSaleReverse = (saleId: number, storeId: number, dialog: S
 export const useProcessSaleExchange = (saleId: number, storeId: number, dialog: SaleWindow) =>
   useSaleRecord(saleId, storeId, dialog, {
     name: 'return',
-    send: (store, sale, exchange, key) =>
-      salesApi.processExchange(
-        store,
-        sale,
-        {
-          ...exchange,
-          returns: exchange.returns.filter(({ qty }) => qty > 0),
-          replacements: exchange.replacements.map(({ title, ...line }) => line),
-        },
-        key,
-      ),
+    send: async (store, sale, { returns, replacements, ...exchange }, key) => {
+      const moved = {
+        ...exchange,
+        returns: returns.filter(({ qty }) => qty > 0),
+        replacements: replacements.map(({ title, ...line }) => line),
+      };
+      const reply = await salesApi.processExchange(store, sale, moved, key);
+      markRead(reply?.exchange?.replacement_sale_ref ?? '');
+      return reply;
+    },
     entryOf: ({ returns }: SaleExchangeRequest) => ({
       isReturn: true,
       isExchange: true,

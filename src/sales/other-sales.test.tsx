@@ -114,6 +114,15 @@ test('a colleague’s payment on another sale is told, too, where the line was g
   await page.see(new RegExp(`${page.other.sale_ref}, Payment, ₦50 transfer.*One of these is yours`, 's'));
 });
 
+test('where the line fails as the other sales are read, only what got no answer is asked for again', async () => {
+  const page = await open({ amount: 50, units: 0 });
+  const calls = () => page.asked().filter((call) => call === `GET /customers/${page.own.customer.id}/`).length;
+  page.backend.setFaults([{ method: 'GET', path: `/stores/*/sales/${page.other.id}/`, drop: 'reply', times: 1 }]);
+  await pay(page);
+  await page.see(new RegExp(`${page.other.sale_ref}, Payment, ₦50 transfer.*One of these is yours`, 's'));
+  expect(calls()).toBe(1);
+});
+
 const pageOf = ({ id }: { id: number }) => ({
   route: '/org/history/sales/[saleId]',
   params: { saleId: String(id), storeId: String(STORE) },

@@ -1,5 +1,5 @@
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
-import { readAfterwards } from '@/core/requests/caller';
+import { readAfterwards, whileHere } from '@/core/requests/caller';
 import { getSessionGeneration } from '@/core/requests/session';
 import { getCachedUserId } from '@/core/session/cached-user';
 import type { Sale } from '@/records/sale';
@@ -60,15 +60,15 @@ export async function tellOnOtherSales(
   }
   async function find() {
     const found: Awaited<ReturnType<typeof findOn>> = [];
-    const { recent_sales } = await customerApi.detail(customerId, 'all');
+    const { recent_sales } = await readAfterwards(() => customerApi.detail(customerId, 'all'));
     const others = recent_sales.filter(({ id }) => id !== sale.id).slice(0, MOST_SALES);
     // One by one: the next customer's calls come first.
     for (const { id, store } of others) {
-      const other = await salesApi.detail(id, getSaleStoreId(store), { quiet: 'all' });
-      found.push(...(await findOn(other)));
+      const read = () => salesApi.detail(id, getSaleStoreId(store), { quiet: 'all' });
+      found.push(...(await findOn(await readAfterwards(read))));
     }
     return found;
   }
-  const found = await readAfterwards(find).catch(() => []);
+  const found = await whileHere(find).catch(() => []);
   await tellMeanwhile(undefined, [[entryInWords(sale, entry, formatAmount)], ...found], 'take one back');
 }

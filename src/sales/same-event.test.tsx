@@ -1,4 +1,9 @@
-import { createBackend, openPage } from '@/testing/open-page';
+import { act, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { addToOfflineCart } from '@/pos/carts/offline-carts';
+import type { Customer } from '@/records/customer';
+import { lineOf } from '@/testing/cart-line';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../dev-backend/testing';
 import { SaleDetailContent } from './detail/sale-detail-page';
@@ -115,18 +120,30 @@ test('who hands over what was kept is told that a colleague has sold it to the c
   await see(twin(`${till.sale_ref}, Delivery, 2 units`));
 });
 
-test('who exchanges goods is told that a colleague has sold the replacement to the customer at the till', async () => {
-  const { backend, sell, setAgo, open } = openShop();
+test('who sells a customer another one of what they got in exchange is not told of the exchange', async () => {
+  const { backend, customer, sell, setAgo } = openShop();
   const { body } = await signedIn(backend, 'cashier').call('GET', `/stores/${STORE}/variants/pos/?limit=200`);
-  const [bought, wanted] = body.results.filter((one: { available_qty: number }) => one.available_qty > 2);
+  const [bought, wanted] = body.results.filter((one: { available_qty: number }) => one.available_qty > 3);
   const sale = await sell('cashier', saleLine(bought.id, 1, bought.price.final));
-  setAgo(1);
-  const till = await sell('cashier', saleLine(wanted.id, 1, wanted.price.final));
   setAgo(0);
-  const { press, type, see } = await open('manager', sale);
+  const page = await openApp('/org/cart', { as: 'manager', backend });
+  const { press, type, see } = page;
+  await see('Cart Is Empty');
+  const price = { price: wanted.price.final, total_price: wanted.price.final };
+  const buyer = { id: customer?.id, full_name: 'Obinna Eze' } as Customer;
+  await addToOfflineCart(STORE, [lineOf(wanted.id, 1, price)], { force_new: true, customer: buyer });
+  await page.restart();
+  await see('Obinna Eze');
+  await act(async () => router.navigate(`/org/history/sales/${sale.id}?storeId=${STORE}`));
   for (const button of ['Exchange items', new RegExp(`^${sale.items[0].product_title}`), 'Add replacement variant'])
     await press(button);
   await type('Search product variant', wanted.barcode);
   for (const button of [new RegExp(`^${wanted.title}`), 'Add replacement', 'Confirm exchange']) await press(button);
-  await see(twin(`${till.sale_ref}, Delivery, .*1 unit`));
+  await see(/^Exchange/);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  await act(async () => router.navigate('/org/cart'));
+  for (const button of ['Sell Obinna Eze', 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
+  await see('Sale successful');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
 });

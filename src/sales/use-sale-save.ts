@@ -109,8 +109,8 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
     changeOf: (latest, shown = []) => {
       const others = latest.filter((made) => isOfOthers(made) && !shown.some(({ id }) => id === String(made.id)));
       if (others.some((made) => !isPart(made, sold))) return SOLD_MEANWHILE;
-      const parts = others.filter(({ id }) => !isRead(`sale ${id}`));
-      for (const { id } of parts) markRead(`sale ${id}`);
+      const parts = others.filter(({ sale_ref }) => !isRead(sale_ref));
+      for (const { sale_ref } of parts) markRead(sale_ref);
       return (
         parts.length > 0 &&
         `Sold to them meanwhile: ${parts.map((made) => inWords(wordsOf(made))).join('; ')}. Take that out of yours, or send it again if it comes on top.`
@@ -132,9 +132,6 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
 const LATEST = 3;
 
 const startedAt = Date.now();
-/** Colleagues may share a login: what was sold by it since this app has started, and not here, is one of theirs. */
-const isOwn = ({ id, sold_at, sold_by }: Sale, seller?: number) =>
-  isRead(`sale ${id}`) || (sold_by?.id === seller && Date.parse(sold_at) < startedAt);
 
 /** Each may have entered them as a new customer. */
 const buyerOf = ({ customer }: Sale) =>
@@ -142,10 +139,14 @@ const buyerOf = ({ customer }: Sale) =>
 
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
-  markRead(`sale ${made.id}`);
   const at = Date.parse(made.sold_at);
+  // Clocks differ: only the time that has passed is the phone's.
+  const running = Date.now() - startedAt;
+  /** Colleagues may share a login: what was sold by it since this app has started, and not here, is one of theirs. */
+  const isOwn = ({ sale_ref, sold_at, sold_by }: Sale) =>
+    isRead(sale_ref) || (sold_by?.id === made.sold_by?.id && at - Date.parse(sold_at) > running);
   const latest = await readAfterwards(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
-  const others = latest.filter((other) => buyerOf(other) === buyerOf(made) && !isOwn(other, made.sold_by?.id));
+  const others = latest.filter((other) => buyerOf(other) === buyerOf(made) && !isOwn(other));
   const alike = salesLike(sold, formatAmount).alike([
     made,
     ...others.map((one) => ({ ...one, customer: made.customer })),
@@ -199,6 +200,7 @@ export function useSaleSave(storeId: number) {
         if (isRefusal(error)) void tellCounted(taken, COUNT_IN);
         throw error;
       });
+      if (made) markRead(made.sale_ref);
       if (made && sale.customer && !taken.isRepeat) void tellTwin(made, sale, formatAmount);
       if (made) void tellCounted({ ...taken, about: made.sale_ref, bookedAt: Date.parse(made.sold_at) });
       return made;

@@ -28,7 +28,10 @@ type Given = { lines: CartLine[]; customer?: Customer };
 
 /** The page on a phone that holds these carts, named "cart A", "cart B" and so on. */
 async function open(...carts: Given[]) {
-  const backend = createBackend({ clock: () => Date.now() });
+  return openOn(createBackend({ clock: () => Date.now() }), ...carts);
+}
+
+async function openOn(backend: ReturnType<typeof createBackend>, ...carts: Given[]) {
   const page = await openPage(CartPage, { as: 'cashier', backend });
   for (const [index, { lines, customer }] of carts.entries()) {
     const order_ref = `cart ${'ABC'[index]}`;
@@ -844,6 +847,46 @@ test.each([
   // It comes on top.
   await press('Complete Sale');
   await see('Sale successful');
+});
+
+test('who sells a customer one more is not told of their own sale, which was answered only at the second press', async () => {
+  const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
+  const { backend, toLastStep, press, see, sales, renew } = await open({ lines: [lineOf(DRESS, 1)], customer });
+  backend.setFaults([{ ...CREATE, drop: 'reply', times: 2 }]);
+  await toLastStep('Yétúndé Balogun');
+  await press('Complete Sale');
+  await see(/may or may not have been made/);
+  await press('OK');
+  await press('Complete Sale');
+  await see('Sale successful');
+  await press('Close');
+  await addToOfflineCart(STORE, [lineOf(DRESS, 1), lineOf(TOTE, 1)], { force_new: true, customer });
+  await act(async () => void (await renew()));
+  await toLastStep('Yétúndé Balogun');
+  await press('Complete Sale');
+  await see('Sale successful');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(sales()).toHaveLength(2);
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
+});
+
+test.each([
+  ['behind: their own sale from before the app started is not told', -20, -5, false],
+  ['ahead: what a colleague with the same login has sold is told', 20, 0, true],
+])('the clock of the phone is %s', async (_, aheadBy, soldAt, isTold) => {
+  const customer = { id: 15_001, full_name: 'Yétúndé Balogun' } as Customer;
+  const backend = createBackend({ clock: () => Date.now() - aheadBy * 60_000 });
+  const { toLastStep, press, see } = await openOn(backend, { lines: [lineOf(DRESS, 1)], customer });
+  const form = saleForm(STORE, [saleLine(DRESS, 1, 1000)], { customer: customer.id });
+  const { body } = await signedIn(backend, 'cashier').call('POST', `/stores/${STORE}/sales/`, form, {
+    'Idempotency-Key': 'twin',
+  });
+  backend.data.sales.update(body.id, { sold_at: new Date(backend.clock() + soldAt * 60_000).toISOString() });
+  await toLastStep('Yétúndé Balogun');
+  await press('Complete Sale');
+  await see('Sale successful');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(screen.queryByText('Entered meanwhile') !== null).toBe(isTold);
 });
 
 test('a cart that was cut, and of which fewer are wanted since, is sold though others buy the same', async () => {

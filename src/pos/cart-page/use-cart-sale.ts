@@ -173,6 +173,7 @@ export function useCartSale(
   // Until all of this has ended no other cart can be sold, whose sale it would change.
   const { mutateAsync: sell, isPending: saving } = useMutation({
     mutationFn: (values: CheckoutValues) => sellCart(values).finally(renewCarts),
+    meta: { isForm: true },
   });
 
   return {

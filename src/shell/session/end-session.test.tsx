@@ -5,6 +5,8 @@ import { getStorage, setStorage } from '@/core/storage/storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { memory as secrets } from '@/device/secure-store.dev';
 import { device } from '@/device/steering.dev';
+import { addToOfflineCart } from '@/pos/carts/offline-carts';
+import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp } from '@/testing/open-page';
 import type { Backend } from '../../../dev-backend/backend';
 import { signedIn } from '../../../dev-backend/testing';
@@ -135,6 +137,29 @@ test('whoever signs out before their expense has even been sent waits for it', a
   look();
   await app.see('Welcome Back');
   expect(app.backend.data.expenses.filter(({ title }) => title === 'Diesel')).toHaveLength(1);
+});
+
+test.each([
+  ['waits for it', 1, 'Welcome Back', 1],
+  ['stays to read that there is less by now', 22, 'Cart updated', 0],
+])('whoever signs out before the sale of a cart has even been sent %s', async (_, units, end, sales) => {
+  const backend = createBackend({ clock: () => Date.now() });
+  const app = await openApp('/org/cart', { as: 'cashier', backend });
+  await app.see('Cart Is Empty');
+  await addToOfflineCart(101, [lineOf(30_008, units)], { force_new: true, order_ref: 'cart A' });
+  await app.restart();
+  const before = backend.data.sales.all().length;
+  const look = app.holdCall({ method: 'GET', path: '/stores/*/inventory/variants/*/' });
+  for (const button of ['Sell cart A', 'Confirm sale', 'Continue', 'Complete Sale']) await app.press(button);
+  app.device.tapNotification({ route: '/org/profile' });
+  await app.press('Logout');
+  await app.press('Sign Out');
+  await app.see('Leave before it is saved?');
+  look();
+  await app.see(end);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText(end)).not.toBeNull();
+  expect(backend.data.sales.all()).toHaveLength(before + sales);
 });
 
 test('whoever signs out stays to read that their sale was refused', async () => {
