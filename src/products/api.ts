@@ -13,7 +13,6 @@ import { keyed } from '@/core/requests/once/idempotency-key';
 import { readList, readPage, toPage } from '@/core/requests/paging';
 import { type Path, pathSegment } from '@/core/requests/path-segment';
 import { runInTurn } from '@/core/requests/single-flight';
-import { withTimeLimit } from '@/core/with-time-limit';
 import type { PaginatedPage } from '@/records/page';
 import type {
   ArchivedProduct,
@@ -76,6 +75,8 @@ export type StockEntry = {
   /** What has been moved by now, for so many units. */
   inSight?: (units: number, ask: Ask, how?: HowMoved) => MovesInSight;
   ask: Ask;
+  /** What others have moved meanwhile: it is told before the success, once the pages show what was booked. */
+  telling?: (Promise<void> | undefined)[];
   /** What a count rests on. */
   seen?: ReturnType<typeof useSeenCount>;
 };
@@ -99,10 +100,6 @@ type StockMove = {
 const inTurn = <Result>(variantId: number, change: () => Promise<Result>): Promise<Result> =>
   runInTurn(`stock of variant ${variantId}`, change);
 
-/** Whoever reads that it is done may put the phone away at once, so what others have moved meanwhile comes first. */
-const toldFirst = (telling?: Promise<void>): Promise<void> =>
-  withTimeLimit(Promise.resolve(telling), 3000).catch(() => undefined);
-
 /** By how many units the page has yet to change: what was tried before may show there already. */
 export type Moved = { units: number };
 
@@ -111,7 +108,7 @@ export type Moved = { units: number };
  * where it was there already, which the user has read.
  */
 function moveStock(
-  { entered, about, pressedAt, what, inSight, ask }: StockEntry,
+  { entered, about, pressedAt, what, inSight, telling, ask }: StockEntry,
   move: StockMove,
 ): Promise<Moved | false> {
   const { kind, storeId, variantId, path, data, units, isDifference, check } = move;
@@ -135,8 +132,8 @@ function moveStock(
   };
   return inTurn(variantId, async () => {
     const sight = inSight?.(units, ask, { isTransfer: kind === 'transfer', isDifference });
-    const onDone = () => toldFirst(sight?.tellOthers(isRepeat));
-    const isBooked = Boolean(await bookOnce({ ...booking, onDone }, sight));
+    const isBooked = Boolean(await bookOnce(booking, sight));
+    if (isBooked) telling?.push(sight?.tellOthers(isRepeat));
     return isBooked && { units: isRepeat ? 0 : units };
   });
 }
@@ -145,7 +142,7 @@ type Count = Extract<StockAdjustRequest, { mode: 'set' }>;
 
 /** Says how many there are. Once others have changed that, it is another count, also where it gives the same number. */
 function countStock(
-  { entered, about, pressedAt, seen, inSight, ask }: StockEntry,
+  { entered, about, pressedAt, seen, inSight, telling, ask }: StockEntry,
   storeId: number,
   variantId: number,
   data: Count,
@@ -189,12 +186,12 @@ function countStock(
   };
   return inTurn(variantId, async () => {
     const words = about && inWords([about, `count of ${data.set_to}`]);
-    const onDone = () => toldFirst(moves?.tellReplaced(onHand, data, !isRepeat));
-    const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send, onDone };
+    const booking = { what: [form, seen?.onHand, data], form, entered, about: words, pressedAt, ask, send };
     await bookOnce(booking, sight).catch((error) => {
       if (isNoReply(error) && !isDeclined(error)) void moves?.tellReplaced(onHand, data, false);
       throw error;
     });
+    telling?.push(moves?.tellReplaced(onHand, data, !isRepeat));
     // The first try may have been booked, and others have changed the stock since: a repeat leaves that as it is.
     const now = isRepeat && (await read().catch(() => undefined));
     if (!now || now.quantity === data.set_to) return { units: 0 };

@@ -134,8 +134,7 @@ const LATEST = 3;
 const startedAt = Date.now();
 
 /** Each may have entered them as a new customer. */
-const buyerOf = ({ customer }: Sale) =>
-  customer?.phone ? `${plainText(customer.full_name)} ${lastDigits(customer.phone)}` : customer?.id;
+const buyerOf = ({ customer }: Sale) => customer && `${plainText(customer.full_name)} ${lastDigits(customer.phone)}`;
 
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {

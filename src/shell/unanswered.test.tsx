@@ -197,3 +197,20 @@ test('an expense that never arrived is told though another one was recorded sinc
   await page.restart();
   await page.see(/₦900 \(.*may have been done/);
 });
+
+test('nor where the app ends while it is read what others have moved meanwhile', async () => {
+  const page = await openVariant();
+  await page.press('Adjust Stock');
+  await page.type(/^Set quantity to/, '8');
+  await new Promise((go) => setTimeout(go, 500));
+  const arrive = page.holdCall(ADJUST);
+  await page.press('Apply');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/adjust/));
+  page.holdCall({ method: 'GET', path: '/**/history/' });
+  arrive();
+  await waitFor(() => expect(page.asked().join().split('/adjust/')[1]).toMatch(/history/));
+  await page.restart();
+  await page.see('Adjust Stock');
+  await new Promise((go) => setTimeout(go, 1000));
+  expect(screen.queryByText(/may have been done/)).toBeNull();
+});

@@ -109,14 +109,14 @@ test('a customer with a name and number that the store knows is that one, and no
   expect(backend.data.customers.all()).toHaveLength(before);
 });
 
-test('a customer whom a colleague saved this morning gets no second entry at another till', async () => {
+test('a customer whom a colleague saved just now gets no second entry at another till', async () => {
   const { backend, named, press, type, see } = await open();
   const [known] = backend.data.customers.where('store', STORE);
   await see(/^Mama/);
   await press('Close');
   if (known) backend.data.customers.insert({ ...known, first_name: 'Zuri', last_name: '', phone: '+2348031234567' });
   const now = Date.now.bind(Date);
-  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 3_600_000);
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 60_000);
   await press('Ask');
   await press('First-time customer');
   await waitFor(() => expect(screen.queryByText('Looking for new customers…')).toBeNull());
@@ -166,7 +166,7 @@ test('whoever was saved on another device is found once the list is loaded anew:
   saveElsewhere('Tobenna');
 
   const { now } = Date;
-  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 3_600_000);
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 60_000);
   await press('Ask');
   await type('Search by name, phone, or email', 'Tobenna');
   await see('Tobenna Afolabi');

@@ -156,13 +156,14 @@ function CustomerWindow(props: CustomerDialogProps) {
   );
 }
 
-const HOUR_MS = 3_600_000;
+/** So new a list holds all but whom a colleague serves just now. */
+const RECENT_MS = 60_000;
 
 /** Whoever is not found, or entered as new, may have been saved on another device since this long list came. */
 function Renewal({ customers }: { customers: ReturnType<typeof useKnownCustomers> }) {
   const { dataUpdatedAt, isEnabled, isFetching, refetch } = customers;
   const renew = useEffectEvent(() => {
-    if (isEnabled && dataUpdatedAt && Date.now() - dataUpdatedAt > HOUR_MS) void refetch();
+    if (isEnabled && dataUpdatedAt && Date.now() - dataUpdatedAt > RECENT_MS) void refetch();
   });
   useEffect(() => renew(), []);
   return dataUpdatedAt && isFetching ? <Text variant="bodyMedium">Looking for new customers…</Text> : null;

@@ -126,7 +126,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, refetch
       const isLeft = variantId > 0 && cost_price === cost && !form.isUnanswered;
       const now = isLeft && (await latestOnSale(cache, storeId, variantId, 0))?.price.cost;
       if (now && now !== cost) {
-        await refetch?.();
+        form.form.setValues((values) => ({ ...values, cost_price: now }));
         throw lookAgain(
           `These cost ${formatAmount(now)} by now, no longer ${formatAmount(cost)}. See what yours have cost.`,
         );

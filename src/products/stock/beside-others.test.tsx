@@ -728,3 +728,55 @@ test('whoever counts right after a transfer is told what that has left, however 
   await see('Inventory updated successfully');
   expect(stock().on_hand).toBe(14);
 });
+
+test('what was booked counts once on the page, also where that was loaded anew before others’ moves were read', async () => {
+  const { press, see, type, holdCall, holdReplies } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  await settle();
+  const arrive = holdCall({ method: 'POST', path: '/**/restock/' });
+  await press('Apply');
+  await settle();
+  const look = holdCall({ method: 'GET', path: '/**/history/' });
+  arrive();
+  await settle();
+  await press('Close');
+  await press('Adjust Stock');
+  await see(/today there are 32\./);
+  holdReplies(`/stores/${MAIN}/variants/${VARIANT}/store-detail/`);
+  look();
+  await settle(1500);
+  await see(/today there are 32\./);
+});
+
+test('who has said that theirs comes on top of a count is not asked about that count again', async () => {
+  const { press, see, type, stock, move } = await open();
+  move({ on_hand: -1 }, 'recount');
+  const send = async (units: string) => {
+    await press(/^Transfer Stock/);
+    await type('Quantity', units);
+    await settle();
+    await press('Transfer');
+  };
+  await send('5');
+  await press('Send mine too');
+  await see('Stock transferred successfully');
+  await settle();
+  await send('3');
+  await settle();
+  expect(screen.queryByText(/^Entered since yesterday/)).toBeNull();
+  await waitFor(() => expect(stock().on_hand).toBe(11));
+});
+
+test('a new cost is told once, though the page can’t be loaded anew', async () => {
+  const { backend, press, see, type, stock, receiveElsewhere } = await open();
+  await press('Receive stock');
+  await type('Stock quantity', '12');
+  await receiveElsewhere(30, 5000);
+  backend.setFaults([{ method: 'GET', path: '/**/store-detail/', drop: 'request' }]);
+  await press('Apply');
+  await see(/^These cost .*5,000.* by now, no longer .*4,500/);
+  await press('Apply');
+  await press('Send mine too');
+  await waitFor(() => expect(stock().on_hand).toBe(62));
+});

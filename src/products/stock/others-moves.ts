@@ -59,7 +59,7 @@ function isLike(parts: StockHistoryEvent[], units: number, isDifference = false)
 }
 
 /** A count that has found a few more, at the most, had no whole parcel before it. */
-const mayHold = (count: StockHistoryEvent[], units: number) => units < 2 || unitsOf(count) * 2 >= units;
+const mayHold = (found: number, units: number) => units < 2 || found * 2 >= units;
 
 /** "Restocked, +12 units, from Kano (5 minutes ago)". */
 function inWordsOf(parts: StockHistoryEvent[]): string {
@@ -78,6 +78,9 @@ const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
 
 /** When this phone has entered something itself: nobody is told of that as of somebody else's. */
 const own = new Set<string>();
+
+/** Counts on top of which something was entered here: the next entry is not asked about them again. */
+const settled = new Set<string>();
 
 /** What people have entered lately, so that nobody enters it once more. */
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
@@ -103,11 +106,11 @@ export const changesIn = (latest: StockHistoryEvent[]) =>
 /** Sent goods may have arrived, and been counted or received there, before that is entered. */
 export async function tellEnteredThere(read: () => Promise<StockHistoryEvent[]>, units: number, about: string) {
   const latest = await readAfterwards(read).catch(() => []);
-  const others = latest.filter((move) => !/transfer/i.test(kindOf(move)));
+  const isSent = (move: StockHistoryEvent) => /transfer/i.test(kindOf(move));
   // After a lost answer, nobody knows whether they were sent.
-  if (others.length === latest.length) return;
-  const told = changesIn(others)
-    .filter((entry) => entry.isCount || entry.units === units)
+  if (!changesIn(latest.filter(isSent)).some((entry) => entry.units === units)) return;
+  const told = changesIn(latest.filter((move) => !isSent(move)))
+    .filter((entry) => (entry.isCount ? mayHold(entry.units, units) : entry.units === units))
     .map(({ words }) => words);
   const remedy = 'If what you sent is in that already, it counts twice: have it counted again there.';
   if (told.length) await tellUntilRead('Entered there already', `${about}: ${told.join('; ')}\n\n${remedy}`);
@@ -146,7 +149,7 @@ export function movesInSight(
   let seen = { isShown: false, known: new Set<number>(), when: 'since yesterday' };
   before.then(
     (moves) => {
-      const counts = idsOf(sinceYesterday(moves).filter((move) => isCount([move])));
+      const counts = idsOf(sinceYesterday(moves).filter((move) => isCount([move]) && !settled.has(move.created_at)));
       // Whatever was under way during a count may be in it, or be missing in it.
       const known = idsOf(moves.filter(({ id }) => !counts.has(id)));
       seen = { isShown: true, known, when: counts.size ? 'since yesterday' : 'meanwhile' };
@@ -198,7 +201,7 @@ export function movesInSight(
         );
         const others = since.filter(
           (parts) =>
-            (isCount(parts) ? mayHold(parts, units) : isLike(parts, units, isDifference)) &&
+            (isCount(parts) ? mayHold(unitsOf(parts), units) : isLike(parts, units, isDifference)) &&
             !shown.some(({ id }) => id === nameOf(parts)),
         );
         // Most likely it is one of as many units.
@@ -212,6 +215,7 @@ export function movesInSight(
         };
         if (others.length && !(await ask(question))) throw unwanted();
         for (const { id } of since.flat()) known.add(id);
+        for (const { created_at } of others.filter(isCount).flat()) settled.add(created_at);
         if (!others.length) return undefined;
         // The question may have stood for long.
         const later = await readToSend(read());

@@ -460,7 +460,10 @@ test.each(['reply', 'request'] as const)(
   'the same after a lost %s, if the goods were sent: whoever finds that in the list does not send them again',
   async (drop) => {
     const { asked, backend, variantId: variant, press, type, see } = await open();
+    backend.data.shelves.insert({ variant, store: ANNEX, low_stock_threshold: 0, backorder_allowed: false });
     const entry = { store: ANNEX, variant, user: null, created_at: new Date().toISOString(), reason_code: 'restocked' };
+    // Others were sent there before.
+    book(backend.data, { ...entry, reason_code: 'transfer_in' }, '', null, { on_hand: 5 });
     book(backend.data, entry, '', null, { on_hand: 2 });
     await press('Transfer Stock to Another Store');
     await type('Quantity', '2');
@@ -1416,4 +1419,18 @@ test('whoever moves goods away from another store than their own reads from whic
   const { press, see } = await openPage(VariantDetailsPage, { as: 'manager', backend, params });
   await press('Transfer Stock to Another Store');
   await see('Store: Annex, not Main, where you work');
+});
+
+test('a count there that has found one missing is not told as holding what was sent', async () => {
+  const { asked, backend, variantId: variant, press, type, see } = await open();
+  const entry = { store: ANNEX, variant, user: null, created_at: new Date().toISOString(), reason_code: 'recount' };
+  backend.data.shelves.insert({ variant, store: ANNEX, low_stock_threshold: 0, backorder_allowed: false });
+  book(backend.data, entry, '', null, { on_hand: -1 });
+  await press('Transfer Stock to Another Store');
+  await type('Quantity', '2');
+  await press('Transfer');
+  await see('Stock transferred successfully');
+  await waitFor(() => expect(asked().join()).toMatch(`/stores/${ANNEX}/inventory/variants/${variant}/history/`));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(screen.queryByText(/it counts twice/)).toBeNull();
 });

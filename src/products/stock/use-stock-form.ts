@@ -3,6 +3,7 @@ import { isSame } from '@/core/formats/lists';
 import { inWords } from '@/core/formats/text';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { Message } from '@/core/use-reported-write';
+import { withTimeLimit } from '@/core/with-time-limit';
 import { usePlace } from '@/core/workspace/use-place';
 import type { OpenFlag } from '@/design/use-boolean';
 import { type Latest, type Saving, useSaveForm } from '@/pages/use-save-form';
@@ -12,7 +13,7 @@ import { latestEntries, movesInSight } from './others-moves';
 
 type Outcome = Message | false | undefined;
 
-type Opening = Pick<StockEntry, 'entered' | 'about' | 'inSight'> & {
+type Opening = Pick<StockEntry, 'entered' | 'about' | 'inSight' | 'telling'> & {
   /** What ends late does not close the next one. */
   close: () => void;
 };
@@ -71,9 +72,12 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
       if (entered === opening.current) dialog.onFalse();
     };
     const sight = inSight.current?.();
+    const telling: StockEntry['telling'] = [];
     const named = inWords([about, moves && placeOf(moves.storeId)]);
     try {
-      const outcome = await send(given, { ...saving, entered, about: named, close, inSight: sight });
+      const outcome = await send(given, { ...saving, entered, about: named, close, inSight: sight, telling });
+      // Whoever reads that it is done may put the phone away at once.
+      await withTimeLimit(Promise.all(telling), 3000).catch(() => undefined);
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {

@@ -20,7 +20,7 @@ const customersOf = (storeId: number) => ({
 });
 
 export const useStoreCustomers = (storeId: number, enabled = true) =>
-  useGatedQuery({ ...customersOf(storeId), enabled: storeId && enabled });
+  useGatedQuery({ ...customersOf(storeId), staleTime: WORK_STALE_TIME, enabled: storeId && enabled });
 
 /**
  * To choose one from, at one sale after the other: loaded once a day. Each sale changes what somebody has bought, which

@@ -26,9 +26,12 @@ function knownNow() {
   return known;
 }
 
-export function noteOwnArrival(key: string, arrival: Omit<OwnArrival, 'at'>) {
+/** As soon as it is sent: its answer may be late. What this gives takes it back, where none comes. */
+export function noteOwnArrival(key: string, arrival: Omit<OwnArrival, 'at'>): () => void {
   const { own } = knownNow();
-  if (!own.has(key)) own.set(key, { ...arrival, at: new Date().toISOString() });
+  if (own.has(key)) return () => undefined;
+  own.set(key, { ...arrival, at: new Date().toISOString() });
+  return () => void own.delete(key);
 }
 
 type ArrivedLately = { lineId: number; units: number; isCount: boolean; words: string; markRead: () => void };

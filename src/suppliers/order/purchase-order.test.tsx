@@ -436,3 +436,42 @@ test('an order of which a receipt got no answer before the app was updated can s
   await page.see(/^Booked once: 4\. /);
   expect(page.received()).toBe(22);
 });
+
+test('whoever has read of a new price and orders at that is not told of it again, though an earlier try got no answer', async () => {
+  const backend = createBackend();
+  const { catalogItems, purchaseOrderLines, purchaseOrders } = backend.data;
+  const draft = purchaseOrders.find(({ status }) => status === 'draft');
+  const [line] = purchaseOrderLines.where('order', draft?.id ?? 0);
+  const page = await openPage(PurchaseOrderDetailPage, { as: 'owner', backend, params: { poId: draft?.id } });
+  await page.see('Submit order');
+  const path = `/organizations/${ORG}/purchase-orders/${draft?.id}/`;
+  const reads = () => page.asked().filter((call) => call === `GET ${path}`).length;
+  const arrive = page.holdCall({ method: 'POST', path: `${path}status/`, drop: 'request' });
+  await page.press('Submit order');
+  await waitFor(() => expect(page.asked().at(-1)).toMatch(/status/));
+  const before = reads();
+  // What is read for that try comes late.
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  backend.setFaults([
+    { method: 'GET', path, times: 1 },
+    { method: 'GET', path, times: 1, until },
+  ]);
+  arrive();
+  await page.see(/^No answer came/);
+  await waitFor(() => expect(reads()).toBe(before + 2));
+  const variant_id = catalogItems.get(line?.catalogItem)?.variant;
+  const offer = { variant_id, supplier_price: '5000.00', moq: 6, is_published: true };
+  await signedIn(backend, 'supplier', 13).call('POST', '/organizations/13/catalog/', offer);
+  await passReadingMoment();
+  await page.press('Submit order');
+  await page.see(/^This costs ₦384,600 now/);
+  await passReadingMoment();
+  await page.press('Submit order');
+  await waitFor(() => expect(draft?.status).toBe('submitted'));
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(screen.queryByText(/If that is too much, cancel it/)).toBeNull();
+});

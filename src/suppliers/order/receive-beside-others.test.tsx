@@ -803,3 +803,26 @@ test('a count that found fewer is asked about: what stood there unopened may be 
   await page.receive();
   await page.see(/^Entered since yesterday: [^:]*: Recount, -3 units/);
 });
+
+test('who receives two cartons one after the other on a weak line is not told of the second one', async () => {
+  const page = await open();
+  const arrive = page.holdCall({ method: 'POST', path: '/**/receive/' });
+  await page.enter(2);
+  await page.receive();
+  await waitFor(() => expect(page.asked().join()).toMatch(/receive/));
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  page.backend.setFaults([{ method: 'GET', path: '/**/history/', times: 1, until }]);
+  arrive();
+  await page.see('Received');
+  await page.enter(1);
+  const reply = page.holdReplies('/receive/');
+  await page.receive();
+  await waitFor(() => expect(page.came()[0]).toBe(3));
+  answer();
+  await passReadingMoment();
+  expect(screen.queryByText(/One of these is yours/)).toBeNull();
+  reply();
+});

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Ask } from '@/core/alerts/ask-here';
 import { confirm } from '@/core/alerts/confirm';
 import { tellUntilRead } from '@/core/alerts/tell-until-read';
@@ -62,10 +62,13 @@ export function useOrderActions(orgId: number, poId: number) {
     if (!question || (await confirm(question))) await take(step, seen);
   }
 
+  /** As its user saw it when they pressed last. */
+  const pressedOn = useRef<PurchaseOrder>(undefined);
+
   /** The supplier may have raised it while the order was on its way to them, or before a colleague sent it. */
-  async function tellPrice(seen: PurchaseOrder) {
+  async function tellPrice() {
     const now = await readAfterwards(() => supplierApi.getPurchaseOrder(orgId, poId));
-    const [price, before] = [priceOf(now), priceOf(seen)];
+    const [price, before] = [priceOf(now), priceOf(pressedOn.current ?? now)];
     if (now.status === 'draft' || isOver(now) || price === before) return;
     const remedy = `If that is too much, cancel it. Once it is approved, ask ${now.supplier.name} to.`;
     await tellUntilRead('Ordered at another price', `${now.reference} costs ${price}, no longer ${before}. ${remedy}`);
@@ -100,8 +103,9 @@ export function useOrderActions(orgId: number, poId: number) {
       const issue = (ask: Ask) => createOnce({ form: `invoice of order ${poId}`, values: {}, create }, ask);
       await make(issue, { done: { message: 'Invoice issued' }, failed: FAILED });
     } else if (step !== 'rate') {
+      pressedOn.current = seen;
       await make(() => status.mutateAsync({ poId, status: step }), { of, failed: FAILED });
-      if (step === 'submitted' && seen) void tellPrice(seen).catch(() => undefined);
+      if (step === 'submitted') void tellPrice().catch(() => undefined);
     }
   });
 

@@ -148,10 +148,13 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
       ...one,
     }));
     const send = async (receipts: ReceiveReceipt[]) => {
-      await sent(() => receipt.mutateAsync({ poId, receipts }));
-      for (const { item_id: id, quantity: units, idempotency_key: key } of receipts) {
-        noteOwnArrival(key, { storeId, variant: lineOf(now, id)?.retailer_variant, units });
-      }
+      const noted = receipts.map(({ item_id: id, quantity: units, idempotency_key: key }) =>
+        noteOwnArrival(key, { storeId, variant: lineOf(now, id)?.retailer_variant, units }),
+      );
+      await sent(() => receipt.mutateAsync({ poId, receipts })).catch((error) => {
+        for (const takeBack of noted) takeBack();
+        throw error;
+      });
     };
     await receiveOnce(poId, goods, send).catch(async (error) => {
       if (!isRefusal(error)) throw error;
