@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
 import type { AlertInput } from '@/core/alerts/alert-context';
+import { isRead, markRead } from '@/core/alerts/read-marks';
 import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
@@ -29,7 +30,7 @@ import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
-import { isRead, markRead, SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
+import { SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import {

@@ -1,6 +1,6 @@
+import { isRead, markRead } from '@/core/alerts/read-marks';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { readAfterwards, whileHere } from '@/core/requests/caller';
-import { getSessionGeneration } from '@/core/requests/session';
 import { getCachedUserId } from '@/core/session/cached-user';
 import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
@@ -17,12 +17,6 @@ export const SAME_MOMENT_MS = 2000;
 const MOST_SALES = 3;
 
 type Came = Pick<ReturnType<typeof recordsLike>[number], 'id' | 'at'>;
-
-/** What has come on sales while this phone recorded something there: whoever used it then has read of it. */
-const read = new Set<string>();
-const asRead = (id: string) => `${id} in session ${getSessionGeneration()}`;
-export const markRead = (id: string) => read.add(asRead(id));
-export const isRead = (id: string) => read.has(asRead(id));
 
 /**
  * A customer may have several open sales, and two people enter the same payment, hand-over or return, each on another one.

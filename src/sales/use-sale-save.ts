@@ -1,4 +1,5 @@
 import { useConnection } from '@/core/alerts/alert-context';
+import { isRead, markRead } from '@/core/alerts/read-marks';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
@@ -20,7 +21,7 @@ import { salesApi } from './api';
 import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
-import { isRead, markRead, SAME_VISIT_MS } from './other-sales';
+import { SAME_VISIT_MS } from './other-sales';
 import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';

@@ -1,4 +1,5 @@
 import type { Ask } from '@/core/alerts/ask-here';
+import { isRead, markRead } from '@/core/alerts/read-marks';
 import { markTold } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
 import { tellUntilRead } from '@/core/alerts/tell-until-read';
@@ -76,12 +77,6 @@ const sinceYesterday = (moves: StockHistoryEvent[]) => moves.filter(({ created_a
 
 const nameOf = ([entry]: StockHistoryEvent[]) => String(entry?.id);
 
-/** When this phone has entered something itself: nobody is told of that as of somebody else's. */
-const own = new Set<string>();
-
-/** Counts on top of which something was entered here: the next entry is not asked about them again. */
-const settled = new Set<string>();
-
 /** What people have entered lately, so that nobody enters it once more. */
 export const latestEntries = (latest: StockHistoryEvent[]): string[] =>
   entriesOf(sinceYesterday(latest)).filter(unitsOf).map(inWordsOf);
@@ -149,7 +144,7 @@ export function movesInSight(
   let seen = { isShown: false, known: new Set<number>(), when: 'since yesterday' };
   before.then(
     (moves) => {
-      const counts = idsOf(sinceYesterday(moves).filter((move) => isCount([move]) && !settled.has(move.created_at)));
+      const counts = idsOf(sinceYesterday(moves).filter((move) => isCount([move]) && !isRead(`count ${move.id}`)));
       // Whatever was under way during a count may be in it, or be missing in it.
       const known = idsOf(moves.filter(({ id }) => !counts.has(id)));
       seen = { isShown: true, known, when: counts.size ? 'since yesterday' : 'meanwhile' };
@@ -173,12 +168,12 @@ export function movesInSight(
         const now = await readAfterwards(read).catch(() => []);
         if (now.every(({ id }) => last.has(id))) return;
         const known = isRepeat ? first : last;
-        const since = now.filter(({ id, created_at }) => !known.has(id) && !own.has(created_at));
+        const since = now.filter(({ id, created_at }) => !known.has(id) && !isRead(`stock ${created_at}`));
         // Each by itself: two people may have entered theirs in the very same moment.
         const came = since.filter((move) => !isSold(move) && isLike([move], units));
         const words = came.map((move) => [inWordsOf([move])]);
         if (sumOf(came, (move) => unitsOf([move])) !== units) await tellMeanwhile(about, words);
-        else for (const { created_at } of came) own.add(created_at);
+        else for (const { created_at } of came) markRead(`stock ${created_at}`);
       },
       async tellReplaced(onHand, { reason_code, set_to }, isBooked) {
         const now = await readAfterwards(read).catch(() => []);
@@ -215,7 +210,7 @@ export function movesInSight(
         };
         if (others.length && !(await ask(question))) throw unwanted();
         for (const { id } of since.flat()) known.add(id);
-        for (const { created_at } of others.filter(isCount).flat()) settled.add(created_at);
+        for (const { id } of others.filter(isCount).flat()) markRead(`count ${id}`);
         if (!others.length) return undefined;
         // The question may have stood for long.
         const later = await readToSend(read());
