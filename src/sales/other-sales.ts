@@ -1,5 +1,7 @@
 import { isRead, markRead } from '@/core/alerts/read-marks';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
+import { lastDigits } from '@/core/formats/people';
+import { plainText } from '@/core/formats/reads-alike';
 import { readAfterwards, whileHere } from '@/core/requests/caller';
 import { getCachedUserId } from '@/core/session/cached-user';
 import type { Sale } from '@/records/sale';
@@ -15,6 +17,13 @@ export const SAME_VISIT_MS = 15 * 60_000;
 export const SAME_MOMENT_MS = 2000;
 /** Hardly anybody has more that are open. */
 const MOST_SALES = 3;
+
+/** So many of the store's sales are loaded at a time. */
+export const LATEST = 3;
+
+/** Two people may each have entered them as a new customer. */
+export const buyerOf = ({ customer }: Sale) =>
+  customer && `${plainText(customer.full_name)} ${lastDigits(customer.phone)}`;
 
 type Came = Pick<ReturnType<typeof recordsLike>[number], 'id' | 'at'>;
 
@@ -55,7 +64,11 @@ export async function tellOnOtherSales(
   async function find() {
     const found: Awaited<ReturnType<typeof findOn>> = [];
     const { recent_sales } = await readAfterwards(() => customerApi.detail(customerId, 'all'));
-    const others = recent_sales.filter(({ id }) => id !== sale.id).slice(0, MOST_SALES);
+    const soldAt = Date.parse(sale.sold_at);
+    const readLatest = () => salesApi.since(getSaleStoreId(sale.store), soldAt - SAME_VISIT_MS, LATEST);
+    const latest = at - soldAt < SAME_VISIT_MS ? await readAfterwards(readLatest) : [];
+    const twins = latest.filter((other) => buyerOf(other) === buyerOf(sale) && other.customer?.id !== customerId);
+    const others = [...twins, ...recent_sales].filter(({ id }) => id !== sale.id).slice(0, MOST_SALES);
     // One by one: the next customer's calls come first.
     for (const { id, store } of others) {
       const read = () => salesApi.detail(id, getSaleStoreId(store), { quiet: 'all' });

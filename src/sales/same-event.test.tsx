@@ -4,6 +4,7 @@ import { addToOfflineCart } from '@/pos/carts/offline-carts';
 import type { Customer } from '@/records/customer';
 import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
+import type { CustomerRow } from '../../dev-backend/customers/rows';
 import { saleForm, saleLine } from '../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../dev-backend/testing';
 import { SaleDetailContent } from './detail/sale-detail-page';
@@ -95,10 +96,16 @@ test('a payment that never arrived, and goes out when the line is back, is told 
   await page.see(twin(`${other.sale_ref}, Payment, ₦50 transfer`));
 });
 
-test('two who have each entered a sale, and each take theirs back, are told', async () => {
-  const { sell, setAgo, takeBack, open } = openShop();
+test.each([
+  ['sale', false],
+  ['sale and its new customer', true],
+])('two who have each entered a %s, and each take theirs back, are told', async (_what, isNew) => {
+  const { backend, customer, sell, setAgo, takeBack, open } = openShop();
   setAgo(10);
-  const [own, theirs] = [await sell('manager', saleLine(POT, 1, 100)), await sell('cashier', saleLine(POT, 1, 100))];
+  const { id, ...known } = customer as CustomerRow;
+  const again = isNew ? backend.data.customers.insert(known).id : id;
+  const own = await sell('manager', saleLine(POT, 1, 100));
+  const theirs = await sell('cashier', saleLine(POT, 1, 100), { customer: again });
   setAgo(0);
   await takeBack('owner', theirs, 100);
   const { press, type, see } = await open('manager', own);

@@ -5,8 +5,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { staleAfterSale, stockKeys } from '@/core/cache/stale-keys';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
-import { getUserName, lastDigits } from '@/core/formats/people';
-import { plainText } from '@/core/formats/reads-alike';
+import { getUserName } from '@/core/formats/people';
 import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
@@ -21,7 +20,7 @@ import { salesApi } from './api';
 import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
-import { SAME_VISIT_MS } from './other-sales';
+import { buyerOf, LATEST, SAME_VISIT_MS } from './other-sales';
 import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
@@ -129,13 +128,7 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
   begunAt,
 });
 
-/** Each sale loads so many. */
-const LATEST = 3;
-
 const startedAt = Date.now();
-
-/** Each may have entered them as a new customer. */
-const buyerOf = ({ customer }: Sale) => customer && `${plainText(customer.full_name)} ${lastDigits(customer.phone)}`;
 
 /** Two people may have served the same customer, and each have entered the sale. */
 async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
