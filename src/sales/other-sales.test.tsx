@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../dev-backend/sales/testing';
 import { multipart, signedIn } from '../../dev-backend/testing';
@@ -6,24 +6,24 @@ import { SaleDetailContent } from './detail/sale-detail-page';
 
 const STORE = 101;
 
-/** A customer has two open sales of the same pots. */
-async function twoSales() {
+/** A customer has two open sales of the same pots, one of them on so many lines. */
+async function twoSales(lines = 1) {
   let ago = 60 * 60_000;
   const backend = createBackend({ clock: () => Date.now() - ago });
   const { call } = signedIn(backend, 'manager');
   const [customer] = backend.data.customers.filter(({ store }) => store === STORE);
-  const sell = async (key: string) => {
-    const pots = saleLine(30_001, 2, 100, { delivered_qty: 0, reserved_qty: 2 });
+  const sell = async (key: string, of = 1) => {
+    const pots = Array.from({ length: of }, () => saleLine(30_001, 2, 100, { delivered_qty: 0, reserved_qty: 2 }));
     const terms: Parameters<typeof saleForm>[2] = {
       amount_paid: 10,
       payment_status: 'partial',
       fulfillment_status: 'reserved',
       customer: customer?.id,
     };
-    return (await call('POST', `/stores/${STORE}/sales/`, saleForm(STORE, [pots], terms), { 'Idempotency-Key': key }))
+    return (await call('POST', `/stores/${STORE}/sales/`, saleForm(STORE, pots, terms), { 'Idempotency-Key': key }))
       .body;
   };
-  const [own, other] = [await sell('own'), await sell('other')];
+  const [own, other] = [await sell('own', lines), await sell('other')];
   ago = 0;
   /** On the other one. */
   const colleagueRecords = (theirs: { amount: number; units: number }) => {
@@ -42,8 +42,8 @@ async function twoSales() {
   return { backend, own, other, colleagueRecords };
 }
 
-async function open(theirs?: { amount: number; units: number }) {
-  const { backend, own, other, colleagueRecords } = await twoSales();
+async function open(theirs?: { amount: number; units: number }, lines?: number) {
+  const { backend, own, other, colleagueRecords } = await twoSales(lines);
   if (theirs) await colleagueRecords(theirs);
   const page = await openPage(SaleDetailContent, {
     as: 'cashier',
@@ -81,11 +81,17 @@ test.each([
   },
 );
 
-test('goods that a colleague has handed over on another sale of the customer are told', async () => {
-  const { press, see, other } = await open({ amount: 0, units: 1 });
-  for (const button of ['Record delivery', /^More /, 'Save record']) await press(button);
-  await see(new RegExp(`${other.sale_ref}, Delivery, 1 unit.*One of these is yours`, 's'));
-});
+test.each([1, 2])(
+  'goods that a colleague has handed over on another sale of the customer are told, if they stand on %i lines',
+  async (lines) => {
+    const { press, see, other } = await open({ amount: 0, units: 1 }, lines);
+    await press('Record delivery');
+    const [more] = screen.getAllByLabelText(/^More /);
+    if (more) await act(async () => fireEvent.press(more));
+    await press('Save record');
+    await see(new RegExp(`${other.sale_ref}, Delivery, 1 unit.*One of these is yours`, 's'));
+  },
+);
 
 test('what the customer has bought on the same visit is not taken for what a colleague has entered', async () => {
   const page = await open();

@@ -1,5 +1,6 @@
 import { isRead, markRead } from '@/core/alerts/read-marks';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
+import { sumOf } from '@/core/formats/lists';
 import { lastDigits } from '@/core/formats/people';
 import { plainText } from '@/core/formats/reads-alike';
 import { readAfterwards, whileHere } from '@/core/requests/caller';
@@ -25,6 +26,13 @@ export const LATEST = 3;
 export const buyerOf = ({ customer }: Sale) =>
   customer && `${plainText(customer.full_name)} ${lastDigits(customer.phone)}`;
 
+/** Of one size, which may stand on several lines of a sale. */
+const unitsOf = ({ items }: Sale, goods: SaleEntry['goods'], variant?: number) =>
+  sumOf(
+    items.filter((item) => getSaleItemVariantId(item) === variant),
+    ({ id }) => goods[id] ?? 0,
+  );
+
 type Came = Pick<ReturnType<typeof recordsLike>[number], 'id' | 'at'>;
 
 /**
@@ -43,18 +51,19 @@ export async function tellOnOtherSales(
   const customerId = sale.customer?.id ?? 0;
   if (!customerId || !at) return;
   const since = at - Math.max(0, Date.now() - begunAt) - SAME_VISIT_MS;
-  const unitsOf = new Map(sale.items.map((item) => [getSaleItemVariantId(item), entry.goods[item.id]]));
 
   async function findOn(other: Sale) {
     const soldAt = Date.parse(other.sold_at);
     const mayBeTwin = other.sold_by?.id !== (await getCachedUserId());
-    const goods = Object.fromEntries(
-      other.items.map((item) => [item.id, unitsOf.get(getSaleItemVariantId(item)) ?? 0]),
-    );
+    const variants = other.items.map((item) => getSaleItemVariantId(item));
+    const goods = Object.fromEntries(other.items.map(({ id }, at) => [id, unitsOf(sale, entry.goods, variants[at])]));
     return recordsLike(other, { ...entry, goods }, formatAmount)
       .filter((one) => !isRead(one.id) && since < one.at && one.at < at + SAME_VISIT_MS)
       .filter((one) => {
-        const isSameGoods = other.items.some(({ id }) => goods[id] && one.has.goods[id] === goods[id]);
+        const isSameGoods = variants.some((variant) => {
+          const units = unitsOf(sale, entry.goods, variant);
+          return units > 0 && unitsOf(other, one.has.goods, variant) === units;
+        });
         // What the customer buys besides comes with its own money, unless a colleague has sold them what was kept for them.
         if (Math.abs(one.at - soldAt) < SAME_MOMENT_MS) return mayBeTwin && isSameGoods;
         return isSameGoods || (entry.amount && one.has.money === entry.amount);

@@ -99,10 +99,6 @@ function CustomerCard({ customer, orderReference }: Pick<ConfirmStepProps, 'cust
       </Text>
       <Text variant="titleMedium">{customer?.full_name || 'Guest customer'}</Text>
       {orderReference ? <Text variant="bodyMedium">{`Order ref: ${orderReference}`}</Text> : null}
-      {/* The app can't look either, and warns of no double entry. */}
-      {can('view_sales') ? null : (
-        <Text variant="bodyMedium">You don’t see your colleagues’ sales: agree with them who enters this one.</Text>
-      )}
       {contacts.map(([icon, text]) =>
         text ? (
           <View key={icon} style={styles.contact}>
@@ -112,6 +108,10 @@ function CustomerCard({ customer, orderReference }: Pick<ConfirmStepProps, 'cust
             </Text>
           </View>
         ) : null,
+      )}
+      {/* The app can't look either, and warns of no double entry. */}
+      {can('view_sales') ? null : (
+        <Text variant="bodyMedium">You don’t see your colleagues’ sales: agree with them who enters this one.</Text>
       )}
     </AppSurface>
   );
