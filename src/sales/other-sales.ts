@@ -86,5 +86,5 @@ export async function tellOnOtherSales(
     return found;
   }
   const found = await whileHere(find).catch(() => []);
-  await tellMeanwhile(undefined, [[entryInWords(sale, entry, formatAmount)], ...found], 'take one back');
+  await tellMeanwhile(undefined, [[entryInWords(sale, entry, formatAmount)], ...found], 'have one of them taken back');
 }

@@ -145,7 +145,7 @@ async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: nu
     ...others.map((one) => ({ ...one, customer: made.customer })),
   ]);
   const words = await Promise.all(alike.map((one) => one.words()));
-  await tellMeanwhile(undefined, words, 'take one back');
+  await tellMeanwhile(undefined, words, 'have one of them taken back');
 }
 
 /** What is sold goes along with its sale: by the time that is sent, the seller may have turned to the next cart. */
