@@ -2,11 +2,13 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
+import { tellUntilRead } from '@/core/alerts/tell-until-read';
 import { useAppSettings } from '@/core/display-settings';
 import { bothNamesOf } from '@/core/formats/people';
 import { changesTo, plainText, readsAlike } from '@/core/formats/reads-alike';
 import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { readAfterwards } from '@/core/requests/caller';
 import { readAllPages } from '@/core/requests/paging';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useClock } from '@/core/use-clock';
@@ -57,8 +59,8 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
   /** What there was when this was sent. */
   const known = useRef<Expense[]>([]);
   /** Two people may each record the bill that one of them has paid. */
-  async function requireNew(ask: Ask, { title, amount, expense_date, store }: ExpensePayload) {
-    const twin = known.current.find(
+  const twinIn = (there: Expense[], { title, amount, expense_date, store }: ExpensePayload) =>
+    there.find(
       (one) =>
         plainText(one.title) === plainText(title) &&
         readsAlike([one.amount, one.expense_date], [amount, expense_date]) &&
@@ -67,6 +69,8 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
         one.status !== 'rejected' &&
         one.created_by_name !== bothNamesOf(user),
     );
+  async function requireNew(ask: Ask, expense: ExpensePayload) {
+    const twin = twinIn(known.current, expense);
     if (!twin) return;
     const isPaidToo = await ask({
       title: 'Recorded already',
@@ -76,18 +80,36 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
     if (!isPaidToo) throw declined();
   }
 
+  /** Where both were on their way at once, neither could be asked. */
+  async function tellTwin(expense: ExpensePayload, told: (Expense | null)[]) {
+    if (!can('view_expenses')) return;
+    const there = await readAfterwards(() => expenseApi.listLike(orgId, expense)).catch(() => []);
+    const came = there.filter(({ id }) => !told.some((one) => one?.id === id));
+    if (!twinIn(came, expense)) return;
+    // Its title may name somebody, and this is kept on the device until it is read.
+    const message = `A colleague has recorded an expense of ${formatAmount(Number(expense.amount))} for the same day under the same title. If it was paid only once, agree who deletes theirs, as long as that waits for approval.`;
+    await tellUntilRead('Recorded twice?', message);
+  }
+
   return {
     start: expenseValues(expense, day),
     check: useNamesCheck(),
     save: async (values: ExpenseFormValues, { stored, ask }: Saving<ExpenseFormValues, Expense>) => {
       const expense = toExpensePayload(values);
       if (!stored) {
+        const before = known.current;
         await requireNew(ask, expense);
-        return create.mutateAsync(expense);
+        const made = await create.mutateAsync(expense);
+        void tellTwin(expense, [made, ...before]);
+        return made;
       }
       const payload = changesTo(stored, expense);
       // An earlier try has saved it, whose answer got lost. Approved since, it takes no change, not even none.
-      return Object.keys(payload).length ? update.mutateAsync({ expenseId: stored.id, payload }) : stored;
+      if (!Object.keys(payload).length) return stored;
+      const saved = await update.mutateAsync({ expenseId: stored.id, payload });
+      // Mistyped at first, it was like no other.
+      if ('title' in payload || 'amount' in payload || 'expense_date' in payload) void tellTwin(expense, [stored]);
+      return saved;
     },
     latest: expense && {
       of: `expense ${expense.id}`,

@@ -128,6 +128,23 @@ test('whoever was removed by a press without an answer is gone, and the next pre
   expect(asked().filter((call) => call.startsWith('DELETE'))).toHaveLength(1);
 });
 
+test('whoever has come back is not told to be gone on the page of their earlier time', async () => {
+  const backend = createBackend();
+  const { members, memberProfiles } = backend.data;
+  const earlier = members.get(idsOf(backend, 'cashier').membership);
+  if (!earlier) throw new Error('There is no cashier');
+  const { id: _, ...job } = earlier;
+  const { press, see } = await openMember('owner', 'cashier', { backend });
+  await see('Performance');
+  members.update(earlier.id, { status: 'inactive', ended_at: '2026-01-01T00:00:00.000Z' });
+  const back = members.insert(job);
+  memberProfiles.insert({ membership: back.id });
+  await press(REMOVE);
+  await press('Remove now');
+  await see('Samuel adeyemi has come back since. Look for them among the active members.');
+  expect(back.status).toBe('active');
+});
+
 test('whoever is to leave later, or may not work, is marked on the list, and the page tells the day', async () => {
   const { press, see, openTab, type, path } = await openApp('/org/manager/organization', { as: 'owner' });
   await openTab('members');

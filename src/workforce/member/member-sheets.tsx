@@ -3,6 +3,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { dayOf } from '@/core/formats/calendar-day';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { capitalizeStr, inWords } from '@/core/formats/text';
+import { lookAgain } from '@/core/look-again';
 import { roleName } from '@/core/permissions/roles';
 import { failureText, isNoReply } from '@/core/requests/api-error';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -12,6 +13,7 @@ import { TextLines } from '@/design/text-lines';
 import { formatDateTime } from '@/design/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
+import { orgApi } from '@/organizations/api';
 import { roleCapabilities } from '@/organizations/members/role-capabilities';
 import { useOrgRoles, usePermissionCatalog } from '@/organizations/queries';
 import { FormSheet } from '@/pages/form-sheet';
@@ -173,6 +175,11 @@ export function RemovalSheet({ target, name, member, readAgain, removal, onRemov
     read: async () => {
       const now = await readAgain();
       setSeen(now);
+      // Whoever was taken on again has another membership, and this one says nothing of it.
+      const members = now.status === 'inactive' ? await orgApi.members(target.orgId) : [];
+      if (members.some(({ user }) => user?.id === now.user.id)) {
+        throw lookAgain(`${name} has come back since. Look for them among the active members.`);
+      }
       return now;
     },
     isDone: ({ status, effective_last_day: day }: OrganizationMember) =>
