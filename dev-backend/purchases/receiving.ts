@@ -37,7 +37,7 @@ export function bookArrival(
 ): void {
   const { line, quantity, key } = arrival;
   const variant = placeOf(data, order, line);
-  const occasion = { store: order.store, variant: variant.id, user: user.id, created_at: now };
+  const occasion = { store: order.store, variant: variant.id, user: user.id, created_at: now, note: order.reference };
   const batch = receive(data, { ...occasion, reason_code: 'purchase_received' }, quantity, {
     source_type: 'supply',
     cost_price: Number(line.unit_price),

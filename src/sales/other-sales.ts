@@ -9,22 +9,23 @@ import type { Sale } from '@/records/sale';
 import { salesApi } from './api';
 import { customerApi } from './customers/api';
 import { getSaleItemVariantId } from './returns/return-rules';
-import { entryInWords, recordsLike, type SaleEntry } from './sale-entry';
+import { entryInWords, heldBack, recordsLike, type SaleEntry } from './sale-entry';
 import { getSaleStoreId } from './sale-store';
 
 /** So soon nobody comes back for the same. */
 export const SAME_VISIT_MS = 15 * 60_000;
 /** The money and goods of a sale come with it. */
 export const SAME_MOMENT_MS = 2000;
-/** Hardly anybody has more that are open. */
-const MOST_SALES = 3;
 
 /** So many of the store's sales are loaded at a time. */
 export const LATEST = 3;
 
-/** Two people may each have entered them as a new customer. */
-export const buyerOf = ({ customer }: Sale) =>
-  customer && `${plainText(customer.full_name)} ${lastDigits(customer.phone)}`;
+/** Two people may each have entered them as a new customer, spelled in two ways or only one with the number. */
+export function isSameBuyer({ customer: one }: Sale, { customer: other }: Sale) {
+  if (!one || !other) return false;
+  const [number, others] = [lastDigits(one.phone), lastDigits(other.phone)];
+  return number && others ? number === others : plainText(one.full_name) === plainText(other.full_name);
+}
 
 /** Of one size, which may stand on several lines of a sale. */
 const unitsOf = ({ items }: Sale, goods: SaleEntry['goods'], variant?: number) =>
@@ -52,13 +53,18 @@ export async function tellOnOtherSales(
   if (!customerId || !at) return;
   const since = at - Math.max(0, Date.now() - begunAt) - SAME_VISIT_MS;
 
-  async function findOn(other: Sale) {
+  async function findOn({ records, ...found }: Sale) {
+    // Nothing came of a return that was rejected.
+    const other = { ...found, records: records.filter((record) => heldBack(record) !== 'rejected') };
     const soldAt = Date.parse(other.sold_at);
     const mayBeTwin = other.sold_by?.id !== (await getCachedUserId());
     const variants = other.items.map((item) => getSaleItemVariantId(item));
     const goods = Object.fromEntries(other.items.map(({ id }, at) => [id, unitsOf(sale, entry.goods, variants[at])]));
+    // Whoever has seen their mistake has taken it back: it is no longer there twice.
+    const back = entry.isReturn ? [] : recordsLike(other, { ...entry, isReturn: true }, formatAmount);
+    const after = Math.max(since, ...back.map(({ at }) => at));
     return recordsLike(other, { ...entry, goods }, formatAmount)
-      .filter((one) => !isRead(one.id) && since < one.at && one.at < at + SAME_VISIT_MS)
+      .filter((one) => !isRead(one.id) && after < one.at && one.at < at + SAME_VISIT_MS)
       .filter((one) => {
         const isSameGoods = variants.some((variant) => {
           const units = unitsOf(sale, entry.goods, variant);
@@ -76,8 +82,8 @@ export async function tellOnOtherSales(
     const soldAt = Date.parse(sale.sold_at);
     const readLatest = () => salesApi.since(getSaleStoreId(sale.store), soldAt - SAME_VISIT_MS, LATEST);
     const latest = at - soldAt < SAME_VISIT_MS ? await readAfterwards(readLatest) : [];
-    const twins = latest.filter((other) => buyerOf(other) === buyerOf(sale) && other.customer?.id !== customerId);
-    const others = [...twins, ...recent_sales].filter(({ id }) => id !== sale.id).slice(0, MOST_SALES);
+    const twins = latest.filter((other) => isSameBuyer(other, sale) && other.customer?.id !== customerId);
+    const others = [...twins, ...recent_sales].filter(({ id }) => id !== sale.id);
     // One by one: the next customer's calls come first.
     for (const { id, store } of others) {
       const read = () => salesApi.detail(id, getSaleStoreId(store), { quiet: 'all' });

@@ -2,6 +2,7 @@ import { act, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { addToOfflineCart } from '@/pos/carts/offline-carts';
 import type { Customer } from '@/records/customer';
+import type { SaleItem } from '@/records/sale';
 import { lineOf } from '@/testing/cart-line';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import type { CustomerRow } from '../../dev-backend/customers/rows';
@@ -12,6 +13,7 @@ import { itemName } from './item-name';
 
 const STORE = 101;
 const POT = 30_001;
+const LAMP = 30_002;
 const ORG = 11;
 const MINUTE_MS = 60_000;
 
@@ -81,6 +83,17 @@ async function pay({ press, type }: Awaited<ReturnType<typeof openPage>>, amount
   await press('Save record');
 }
 
+async function seeNothingTold() {
+  await act(() => new Promise((resolve) => setTimeout(resolve, 700)));
+  expect(screen.queryByText('Entered meanwhile')).toBeNull();
+}
+
+async function takeOneBack({ press, type }: Awaited<ReturnType<typeof openPage>>, item: SaleItem) {
+  for (const button of ['Process returns/refunds', itemName(item), 'Next', /^Due back: /, 'Next']) await press(button);
+  await type('Type REVERSE to confirm', 'reverse');
+  await press('Process reverse');
+}
+
 test('a payment that never arrived, and goes out when the line is back, is told with what a colleague entered then', async () => {
   const { backend, keep, setAgo, record, open } = openShop();
   const [sale, other] = [await keep(), await keep()];
@@ -108,12 +121,9 @@ test.each([
   const theirs = await sell('cashier', saleLine(POT, 1, 100), { customer: again });
   setAgo(0);
   await takeBack('owner', theirs, 100);
-  const { press, type, see } = await open('manager', own);
-  for (const button of ['Process returns/refunds', itemName(own.items[0]), 'Next', /^Due back: /, 'Next'])
-    await press(button);
-  await type('Type REVERSE to confirm', 'reverse');
-  await press('Process reverse');
-  await see(twin(`${theirs.sale_ref}, Return, ₦100 cash`));
+  const page = await open('manager', own);
+  await takeOneBack(page, own.items[0]);
+  await page.see(twin(`${theirs.sale_ref}, Return, ₦100 cash`));
 });
 
 test('who hands over what was kept is told that a colleague has sold it to the customer at the till', async () => {
@@ -151,6 +161,151 @@ test('who sells a customer another one of what they got in exchange is not told 
   await act(async () => router.navigate('/org/cart'));
   for (const button of ['Sell Obinna Eze', 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
   await see('Sale successful');
-  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
-  expect(screen.queryByText('Entered meanwhile')).toBeNull();
+  await seeNothingTold();
 });
+
+test('who hands over what was kept is not told of a sale whose goods a colleague has taken back', async () => {
+  const { keep, sell, setAgo, takeBack, open } = openShop();
+  const sale = await keep();
+  setAgo(1);
+  const till = await sell('manager');
+  for (const refund of [100, 100]) await takeBack('manager', till, refund);
+  setAgo(0);
+  const { press, see } = await open('cashier', sale);
+  for (const button of ['Add record', 'Record delivery', /^Deliver all/, 'Save record']) await press(button);
+  await see(/^Delivery recorded/);
+  await seeNothingTold();
+});
+
+test('a payment that a colleague has paid back on the wrong sale is not told to whoever records it on the right one', async () => {
+  const { keep, setAgo, record, send, open } = openShop();
+  const [sale, wrong] = [await keep(), await keep()];
+  setAgo(1);
+  await record('manager', wrong, 50);
+  const refund = JSON.stringify({ amount: 50, method: 'transfer' });
+  await send('manager', 'PATCH', `${wrong.id}/reverse/`, multipart({ refund }));
+  setAgo(0);
+  const page = await open('cashier', sale);
+  await pay(page, 50);
+  await page.see('Payment recorded successfully.');
+  await seeNothingTold();
+});
+
+test('a return that was rejected on the wrong sale is not told to whoever enters it on the right one', async () => {
+  const { backend, sell, setAgo, takeBack, open } = openShop();
+  const [sale, wrong] = [await sell('manager'), await sell('manager')];
+  Object.assign(backend.data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
+  backend.data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
+  setAgo(1);
+  await takeBack('cashier', wrong, 100);
+  const [asked] = backend.data.returns.where('sale', wrong.id);
+  const path = `/stores/${STORE}/sales/${wrong.id}/returns/${asked?.id}/reject/`;
+  expect((await signedIn(backend, 'owner', ORG).call('POST', path, { note: 'Wrong sale' })).status).toBe(204);
+  setAgo(0);
+  const page = await open('manager', sale);
+  await takeOneBack(page, sale.items[0]);
+  await page.see(/^Returns (processed|recorded)$/);
+  await seeNothingTold();
+});
+
+test('who records a payment is told of a colleague’s on an older sale, also where the customer comes often', async () => {
+  const { keep, sell, setAgo, record, open } = openShop();
+  const [sale, other] = [await keep(), await keep()];
+  setAgo(50);
+  for (let visit = 0; visit < 4; visit += 1) await sell('manager', saleLine(LAMP, 1, 100));
+  setAgo(1);
+  await record('manager', other, 50);
+  setAgo(0);
+  const page = await open('cashier', sale);
+  await pay(page, 50);
+  await page.see(twin(`${other.sale_ref}, Payment, ₦50 transfer`));
+});
+
+/** A cart with a pot for the customer, and one for a guest. */
+async function openCarts() {
+  const shop = openShop();
+  shop.setAgo(0);
+  const page = await openApp('/org/cart', { as: 'cashier', backend: shop.backend });
+  const { press, see } = page;
+  await see('Cart Is Empty');
+  const buyer = { id: shop.customer?.id, full_name: 'Obinna Eze' } as Customer;
+  await addToOfflineCart(STORE, [lineOf(POT, 1, { price: 100, total_price: 100 })], {
+    force_new: true,
+    customer: buyer,
+  });
+  const lamp = lineOf(LAMP, 1, { price: 20_000, total_price: 20_000 });
+  await addToOfflineCart(STORE, [lamp], { force_new: true, order_ref: 'guest' });
+  await page.restart();
+  const sellCart = async (name: string) => {
+    for (const button of [`Sell ${name}`, 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
+  };
+  return { ...shop, ...page, sellCart };
+}
+
+test('a sale that a colleague has entered before is told, too, where the answer to the own one got lost', async () => {
+  const { backend, setAgo, sell, sellCart, see, press } = await openCarts();
+  setAgo(1);
+  const theirs = await sell('manager', saleLine(POT, 1, 100));
+  setAgo(0);
+  await sellCart('guest');
+  await see('Sale successful');
+  await press('Close');
+  backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+  await sellCart('Obinna Eze');
+  await see(/may or may not have been made/);
+  for (const button of ['OK', 'Complete Sale']) await press(button);
+  await see(twin(theirs.sale_ref));
+});
+
+test.each([
+  ['with another spelling', { first_name: 'Mrs', last_name: 'Balogun' }],
+  ['without the number', { phone: '' }],
+])('who sells to a customer is told that a colleague has, who has entered them as new %s', async (_, written) => {
+  const { backend, customer, sell, sellCart, see } = await openCarts();
+  const { id, ...known } = customer as CustomerRow;
+  const again = backend.data.customers.insert({ ...known, ...written });
+  const theirs = await sell('manager', saleLine(POT, 1, 100), { customer: again.id });
+  await sellCart('Obinna Eze');
+  await see(twin(theirs.sale_ref));
+});
+
+test('who sells a new one for the broken one that a colleague has taken back is not told of the first sale', async () => {
+  const { customer, send, setAgo, takeBack, sellCart, see } = await openCarts();
+  setAgo(1);
+  const goods = [saleLine(POT, 1, 100), saleLine(LAMP, 1, 100)];
+  await takeBack('manager', await send('manager', 'POST', '', saleForm(STORE, goods, { customer: customer?.id })), 100);
+  setAgo(0);
+  await sellCart('Obinna Eze');
+  await see('Sale successful');
+  await seeNothingTold();
+});
+
+test.each([
+  ['is shown', []],
+  ['can’t be read on the weak line', [{ method: 'GET', path: '/stores/*/sales-list/', drop: 'reply' as const }]],
+])(
+  'who sells a customer another one after a lost answer is not told of the own first sale, which %s',
+  async (_, faults) => {
+    const backend = createBackend({ clock: () => Date.now() });
+    const before = backend.data.sales.all().length;
+    const { press, see, type } = await openApp(`/org/pos/${POT}`, { as: 'cashier', backend });
+    const sell = async () => {
+      await press('Sell now');
+      await type('Search by name, phone, or email', 'Obinna');
+      for (const button of [/^Obinna Eze/, 'Continue', 'Continue', 'Complete Sale']) await press(button);
+    };
+    await type('Enter Unit Quantity', '1');
+    backend.setFaults([{ method: 'POST', path: '/stores/*/sales/', drop: 'reply', times: 2 }]);
+    await sell();
+    await see(/may or may not have been made/);
+    for (const button of ['OK', 'Close']) await press(button);
+    backend.setFaults(faults);
+    await sell();
+    await see('Is this another one?');
+    backend.setFaults([]);
+    await press('Another one');
+    await see('Sale successful');
+    expect(backend.data.sales.all()).toHaveLength(before + 2);
+    await seeNothingTold();
+  },
+);

@@ -20,7 +20,7 @@ import { salesApi } from './api';
 import { COUNT_IN, tellCounted } from './counted-meanwhile';
 import { customerKeys, renewCustomer } from './customers/queries';
 import { itemName } from './item-name';
-import { buyerOf, LATEST, SAME_VISIT_MS } from './other-sales';
+import { isSameBuyer, LATEST, SAME_VISIT_MS } from './other-sales';
 import { lastKnownSale } from './read-sale';
 import { getSaleItemVariantId, isTakenBack } from './returns/return-rules';
 import { createSaleIdempotencyKey, type SaleInHand, triedSale } from './sale-keys';
@@ -57,7 +57,7 @@ const readAnew = (made: Sale, storeId: number) =>
   salesApi.detail(made.id, storeId, { quiet: 'all', limitMs: 3000 }).catch(() => made);
 
 const isIn = (made: Sale) => (line: SalePayload['items'][number]) =>
-  made.items.some((item) => getSaleItemVariantId(item) === line.variant_id);
+  made.items.some((item) => getSaleItemVariantId(item) === line.variant_id && item.returned_qty < item.quantity);
 const isPart = (made: Sale, { items }: SalePayload) => !items.every(isIn(made));
 
 /**
@@ -104,7 +104,10 @@ function salesLike(sold: SalePayload, formatAmount: (amount: number) => string):
         .map((made) => ({
           id: String(made.id),
           isPart: isPart(made, sold),
-          words: () => wordsOf(made),
+          words: () => {
+            markRead(made.sale_ref);
+            return wordsOf(made);
+          },
         })),
     changeOf: (latest, shown = []) => {
       const others = latest.filter((made) => isOfOthers(made) && !shown.some(({ id }) => id === String(made.id)));
@@ -131,15 +134,18 @@ const takenIn = ({ store, items }: SalePayload, begunAt: number) => ({
 const startedAt = Date.now();
 
 /** Two people may have served the same customer, and each have entered the sale. */
-async function tellTwin(made: Sale, sold: SalePayload, formatAmount: (amount: number) => string) {
+async function tellTwin(made: Sale, sold: SalePayload, isAfterLost: boolean, formatAmount: (amount: number) => string) {
   const at = Date.parse(made.sold_at);
   // Clocks differ: only the time that has passed is the phone's.
   const running = Date.now() - startedAt;
-  /** Colleagues may share a login: what was sold by it since this app has started, and not here, is one of theirs. */
+  /**
+   * Colleagues may share a login: what was sold by it since this app has started, and not here, is one of theirs. After a
+   * lost answer nobody can tell.
+   */
   const isOwn = ({ sale_ref, sold_at, sold_by }: Sale) =>
-    isRead(sale_ref) || (sold_by?.id === made.sold_by?.id && at - Date.parse(sold_at) > running);
+    isRead(sale_ref) || (sold_by?.id === made.sold_by?.id && (isAfterLost || at - Date.parse(sold_at) > running));
   const latest = await readAfterwards(() => salesApi.since(sold.store, at - SAME_VISIT_MS, LATEST)).catch(() => []);
-  const others = latest.filter((other) => buyerOf(other) === buyerOf(made) && !isOwn(other));
+  const others = latest.filter((other) => isSameBuyer(other, made) && !isOwn(other));
   const alike = salesLike(sold, formatAmount).alike([
     made,
     ...others.map((one) => ({ ...one, customer: made.customer })),
@@ -182,11 +188,13 @@ export function useSaleSave(storeId: number) {
       };
       const sight = salesLike(sale, formatAmount);
       const taken = { ...takenIn(sale, begunAt), isRepeat: false };
+      let isAfterLost = false;
       const made = await bookOnce(booking, {
         ...sight,
         read: (earlier) => {
           taken.begunAt = Math.min(begunAt, ...(earlier?.moments ?? []));
           taken.isRepeat = Boolean(earlier);
+          isAfterLost ||= taken.isRepeat;
           return sight.read(earlier);
         },
       }).catch((error) => {
@@ -194,7 +202,7 @@ export function useSaleSave(storeId: number) {
         throw error;
       });
       if (made) markRead(made.sale_ref);
-      if (made && sale.customer && !taken.isRepeat) void tellTwin(made, sale, formatAmount);
+      if (made && sale.customer) void tellTwin(made, sale, isAfterLost, formatAmount);
       if (made) void tellCounted({ ...taken, about: made.sale_ref, bookedAt: Date.parse(made.sold_at) });
       return made;
     },

@@ -780,3 +780,12 @@ test('a new cost is told once, though the page can’t be loaded anew', async ()
   await press('Send mine too');
   await waitFor(() => expect(stock().on_hand).toBe(62));
 });
+
+test('whoever receives goods, but sees no stock, can’t be told of others’ entries, and reads so beforehand', async () => {
+  const backend = createBackend();
+  const role = backend.data.roles.find(({ name }) => name === 'admin');
+  if (role) role.permissions = role.permissions.filter((code) => code !== 'inventory.view');
+  const { press, see } = await openPage(VariantDetailsPage, { as: 'manager', backend, params: { variantId: VARIANT } });
+  await press('Receive stock');
+  await see(/^You don’t see your colleagues’ entries: agree with them/);
+});

@@ -8,7 +8,8 @@ import type { useStockForm } from './use-stock-form';
 
 type StockDialogProps = {
   title: string;
-  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'enteredLately'> & FormSheetProps['form'];
+  form: Pick<ReturnType<typeof useStockForm>, 'isOpen' | 'close' | 'enteredLately' | 'isUnseen'> &
+    FormSheetProps['form'];
   action: string;
   /** Why it can't be done, whatever is entered. */
   lacks?: string | false;
@@ -24,6 +25,9 @@ export const StockDialog = ({ title, form, action, lacks, children }: StockDialo
     action={{ label: action, lacks, reads: form.enteredLately.join() }}
   >
     {form.enteredLately.length ? <StockFacts title="Entered since yesterday" lines={form.enteredLately} /> : null}
+    {form.isUnseen ? (
+      <TextLines lines={['You don’t see your colleagues’ entries: agree with them who enters this one.']} />
+    ) : null}
     {children}
   </FormSheet>
 );

@@ -1,6 +1,7 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { isSame } from '@/core/formats/lists';
 import { inWords } from '@/core/formats/text';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
 import type { Message } from '@/core/use-reported-write';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -42,6 +43,7 @@ type StockForm<Values extends object, Stored> = {
 export function useStockForm<Values extends object, Stored = unknown>(options: StockForm<Values, Stored>) {
   const { dialog, start, about, moves, send, check, latest, failed, refetch, keeps = 'what was not saved' } = options;
   const placeOf = usePlace();
+  const { can } = usePermissions();
   const opening = useRef({});
   const inSight = useRef<ReturnType<typeof movesInSight>>(undefined);
   const [unanswered, setUnanswered] = useState<Values>();
@@ -114,5 +116,14 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     };
   }, [isOpen]);
 
-  return { ...form, enteredLately, limitOf, isUnanswered: unanswered !== undefined, isOpen, close: dialog.onFalse };
+  return {
+    ...form,
+    enteredLately,
+    /** What others have entered can't be told to whoever may not see it. */
+    isUnseen: Boolean(moves?.variantId) && !can('view_inventory', moves?.storeId),
+    limitOf,
+    isUnanswered: unanswered !== undefined,
+    isOpen,
+    close: dialog.onFalse,
+  };
 }

@@ -183,7 +183,7 @@ test.each(['on the order', 'by hand', 'by a count'])(
     await page.see(/^Ordered/);
     await page.enter(1);
     await page.receive();
-    await page.see(/^Entered since yesterday: [^:]*: .*, \+3 units \(/);
+    await page.see(/^Entered since yesterday: [^:]*: .*, \+3 units[ ,]/);
     await page.press('Receive mine too');
     await page.see('Received');
     const came = page.came()[0];
