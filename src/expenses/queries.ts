@@ -6,7 +6,7 @@ import { readAnew } from '@/core/cache/read-anew';
 import { useAppSettings } from '@/core/display-settings';
 import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
 import { isNoReply } from '@/core/requests/api-error';
-import { readAfterwards, whileHere } from '@/core/requests/caller';
+import { readAfterwards, tellAfterwards, whileHere } from '@/core/requests/caller';
 import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
@@ -114,7 +114,7 @@ export function useApproveExpense(orgId: number) {
     void tellUntilRead(`Approved at ${priceOf(now)}`, message);
   }
   return useDecision(orgId, 'approved', async ({ expenseId, seen }) => {
-    const tell = () => seen && void tellChange(expenseId, seen);
+    const tell = () => seen && tellAfterwards(tellChange(expenseId, seen));
     await whileHere(() => expenseApi.approveExpense(orgId, expenseId)).catch((error) => {
       if (isNoReply(error) && !isDeclined(error)) tell();
       throw error;

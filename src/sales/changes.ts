@@ -13,6 +13,7 @@ import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
 import { ApiError, isNoReply, isRefusal, readToSend } from '@/core/requests/api-error';
+import { tellAfterwards } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
@@ -183,19 +184,21 @@ function useSaleRecord<Input, Result>(
       }));
       const done = await bookOnce(booking, sight).catch((error) => {
         if (!isNoReply(error)) follow();
-        if (isRefusal(error)) void tellCounted({ storeId, goods: out, begunAt }, COUNT_IN);
+        if (isRefusal(error)) tellAfterwards(tellCounted({ storeId, goods: out, begunAt }, COUNT_IN));
         throw error;
       });
       /** What waits for a manager has moved nothing yet. */
       const tellShelf = (isHeld?: boolean, bookedAt?: number) => {
         const booked = { about: sale.sale_ref, storeId, begunAt, bookedAt, isRepeat: !done || done.isRepeat };
-        void tellCounted({ ...booked, goods: goodsOf(sale, isHeld ? {} : entry.goods), isReturn: entry.isReturn });
-        void tellCounted({ ...booked, goods: out });
+        tellAfterwards(
+          tellCounted({ ...booked, goods: goodsOf(sale, isHeld ? {} : entry.goods), isReturn: entry.isReturn }),
+        );
+        tellAfterwards(tellCounted({ ...booked, goods: out }));
       };
       if (!done) {
         const came = before.records.filter((record) => !atFirst?.includes(idOf(record)));
         const there = recordsLike({ ...before, records: came }, entry, formatAmount);
-        void tellOnOtherSales(before, entry, there, formatAmount, begunAt);
+        tellAfterwards(tellOnOtherSales(before, entry, there, formatAmount, begunAt));
         return void tellShelf(came.some(heldBack), there[0]?.at);
       }
       const now = await showRecorded(cache, saleId, storeId, done.reply);
@@ -212,7 +215,7 @@ function useSaleRecord<Input, Result>(
       const fetched = now && entry.isReturn && entry.amount ? handedOverSince(done.before, now, formatAmount) : [];
       void tellMeanwhile(sale.sale_ref, [...came.map(({ words }) => words), ...fetched]);
       tellShelf(now && isAskedSince(done.before, now), came.at(-1)?.at);
-      void tellOnOtherSales(now ?? done.before, entry, came, formatAmount, begunAt);
+      tellAfterwards(tellOnOtherSales(now ?? done.before, entry, came, formatAmount, begunAt));
       return { ...done, now };
     },
     patch: () => renewBuyer(cache, saleId, storeId),
@@ -317,7 +320,7 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         },
         async () => {
           const done = await DECISIONS[wanted](decision);
-          if (seen && !counted) void tellCountedIn(wanted === 'rejected', storeId, seen, returnId);
+          if (seen && !counted) tellAfterwards(tellCountedIn(wanted === 'rejected', storeId, seen, returnId));
           return done;
         },
       );

@@ -242,6 +242,26 @@ async function openCarts() {
   return { ...shop, ...page, sellCart };
 }
 
+test.each([
+  ['stays to read of it', true],
+  ['leaves once there is none', false],
+])('whoever signs out before a colleague’s same sale was looked for %s', async (_, isThere) => {
+  const { setAgo, sell, sellCart, see, press, path, device, holdCall } = await openCarts();
+  setAgo(1);
+  if (isThere) await sell('manager', saleLine(POT, 1, 100));
+  setAgo(0);
+  const look = holdCall({ method: 'GET', path: '/stores/*/sales-list/' });
+  await sellCart('Obinna Eze');
+  await see('Sale successful');
+  await press('Close');
+  device.tapNotification({ route: '/org/profile' });
+  for (const button of ['Logout', 'Sign Out']) await press(button);
+  await see('Leave before this is checked?');
+  look();
+  await see(isThere ? /One of these is yours/ : 'Welcome Back');
+  if (isThere) expect(path()).toBe('/org/profile');
+});
+
 test('a sale that a colleague has entered before is told, too, where the answer to the own one got lost', async () => {
   const { backend, setAgo, sell, sellCart, see, press } = await openCarts();
   setAgo(1);

@@ -9,7 +9,7 @@ import { getUserName } from '@/core/formats/people';
 import { inWords } from '@/core/formats/text';
 import { useWrite } from '@/core/query-hooks';
 import { isNoReply, isRefusal, UnsentError } from '@/core/requests/api-error';
-import { holdCaller, readAfterwards } from '@/core/requests/caller';
+import { holdCaller, readAfterwards, tellAfterwards } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { withTimeLimit } from '@/core/with-time-limit';
@@ -198,12 +198,12 @@ export function useSaleSave(storeId: number) {
           return sight.read(earlier);
         },
       }).catch((error) => {
-        if (isRefusal(error)) void tellCounted(taken, COUNT_IN);
+        if (isRefusal(error)) tellAfterwards(tellCounted(taken, COUNT_IN));
         throw error;
       });
       if (made) markRead(made.sale_ref);
-      if (made && sale.customer) void tellTwin(made, sale, isAfterLost, formatAmount);
-      if (made) void tellCounted({ ...taken, about: made.sale_ref, bookedAt: Date.parse(made.sold_at) });
+      if (made && sale.customer) tellAfterwards(tellTwin(made, sale, isAfterLost, formatAmount));
+      if (made) tellAfterwards(tellCounted({ ...taken, about: made.sale_ref, bookedAt: Date.parse(made.sold_at) }));
       return made;
     },
     patch: (cache, made, { sale: { customer, store } }) =>

@@ -1,5 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { confirm } from '@/core/alerts/confirm';
+import { hasUnread } from '@/core/alerts/tell-until-read';
+import { untilTold } from '@/core/requests/caller';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { isBegun, untilSent } from '@/core/until-sent';
 import { askToLeaveSaving } from '@/pages/leave-question';
@@ -13,6 +15,15 @@ const QUESTION = {
 
 const UNSAVED = 'It is still on its way. What has not arrived when you sign out is not saved, and nobody is told.';
 
+const CHECKING = {
+  title: 'Leave before this is checked?',
+  message:
+    'The app is still looking whether a colleague has entered the same as you. Once you have signed out, nobody is told.',
+  confirmLabel: 'Leave',
+  cancelLabel: 'Wait',
+  destructive: true,
+};
+
 /**
  * Whoever signs out hears no more of what is still on its way, so they are asked about that too. Once it is done there is
  * nothing to ask, and they leave as they wanted; what has failed is theirs to read.
@@ -23,10 +34,16 @@ export function useAskToSignOut() {
   return async () => {
     if (!(await confirm(QUESTION))) return;
     const sending = untilSent(cache, isBegun);
-    let isDone = !sending;
-    const saving = sending?.then((wasDone) => {
-      isDone = wasDone;
-    });
-    if (isDone || (await askToLeaveSaving(saving, UNSAVED)) || isDone) await logout().catch(console.error);
+    let isDone = !sending && !untilTold();
+    const settle = async () => {
+      const wasDone = (await sending) ?? true;
+      await untilTold();
+      isDone = wasDone && !(await hasUnread());
+    };
+    const ask = () => {
+      const until = settle();
+      return sending ? askToLeaveSaving(until, UNSAVED) : confirm({ ...CHECKING, until });
+    };
+    if (isDone || (await ask()) || isDone) await logout().catch(console.error);
   };
 }

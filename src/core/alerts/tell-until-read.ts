@@ -20,6 +20,11 @@ export async function tellUntilRead(title: string, message: string) {
   show(key, told);
 }
 
+export async function hasUnread(): Promise<boolean> {
+  const user = await getCachedUserId();
+  return Object.values(await unread.read()).some((told) => told.user === user);
+}
+
 /** What this user had before them when they left or the app ended. */
 export async function tellUnread() {
   const user = await getCachedUserId();

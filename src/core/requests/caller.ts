@@ -37,6 +37,20 @@ export async function readAfterwards<Found>(read: () => Promise<Found>): Promise
   return look();
 }
 
+const telling = new Map<Promise<unknown>, number>();
+
+/** What its user is yet to hear of a write that is done. Nobody else would: whoever signs out waits for it. */
+export function tellAfterwards(told: Promise<unknown>): void {
+  telling.set(told, getSessionGeneration());
+  void told.catch(() => undefined).finally(() => telling.delete(told));
+}
+
+/** Ends once this user has been told of everything; nothing where all of it was told. */
+export function untilTold(): Promise<unknown> | undefined {
+  const open = [...telling].filter(([, session]) => session === getSessionGeneration()).map(([told]) => told);
+  return open.length ? Promise.allSettled(open) : undefined;
+}
+
 type CheckCaller = () => Promise<void>;
 
 /**

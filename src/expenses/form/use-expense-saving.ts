@@ -8,7 +8,7 @@ import { bothNamesOf } from '@/core/formats/people';
 import { changesTo, plainText, readsAlike } from '@/core/formats/reads-alike';
 import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { readAfterwards } from '@/core/requests/caller';
+import { readAfterwards, tellAfterwards } from '@/core/requests/caller';
 import { readAllPages } from '@/core/requests/paging';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useClock } from '@/core/use-clock';
@@ -100,7 +100,7 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
         const before = known.current;
         await requireNew(ask, expense);
         const made = await create.mutateAsync(expense);
-        void tellTwin(expense, [made, ...before]);
+        tellAfterwards(tellTwin(expense, [made, ...before]));
         return made;
       }
       const payload = changesTo(stored, expense);
@@ -108,7 +108,8 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
       if (!Object.keys(payload).length) return stored;
       const saved = await update.mutateAsync({ expenseId: stored.id, payload });
       // Mistyped at first, it was like no other.
-      if ('title' in payload || 'amount' in payload || 'expense_date' in payload) void tellTwin(expense, [stored]);
+      if ('title' in payload || 'amount' in payload || 'expense_date' in payload)
+        tellAfterwards(tellTwin(expense, [stored]));
       return saved;
     },
     latest: expense && {

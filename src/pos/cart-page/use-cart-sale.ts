@@ -4,6 +4,7 @@ import { useAsk } from '@/core/alerts/ask-here';
 import { useAppSettings } from '@/core/display-settings';
 import { lookAgain } from '@/core/look-again';
 import { beforeSending, isNetworkError, isRefusal } from '@/core/requests/api-error';
+import { tellAfterwards } from '@/core/requests/caller';
 import { useMutation } from '@/core/use-mutation';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OfflineCart } from '@/records/cart';
@@ -157,7 +158,7 @@ export function useCartSale(
       const changes = [...(await cutLines(storeId, cart)), ...agreedPrices()];
       Alert.alert('Cart updated', [message, changes.join('\n')].filter(Boolean).join('\n\n'));
       const goods = cart.items.map(({ variant_id, title }) => ({ variant: variant_id, name: title }));
-      void tellCounted({ storeId, goods, begunAt }, COUNT_IN);
+      tellAfterwards(tellCounted({ storeId, goods, begunAt }, COUNT_IN));
       onCut();
       return false;
     }

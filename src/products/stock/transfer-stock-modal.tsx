@@ -2,6 +2,7 @@ import { inWords } from '@/core/formats/text';
 import { checkName } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { isNoReply } from '@/core/requests/api-error';
+import { tellAfterwards } from '@/core/requests/caller';
 import { useLocalAuth } from '@/core/session/auth-context';
 import type { OpenFlag } from '@/design/use-boolean';
 import { SelectInput } from '@/forms/select-input';
@@ -44,7 +45,7 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
       };
       const there = others.find(({ value }) => value === to_store_id)?.label;
       const read = () => productApi.latestMoves(data.to_store_id, variant.id);
-      const tell = () => void tellEnteredThere(read, data.quantity, inWords([variant.title, there]));
+      const tell = () => tellAfterwards(tellEnteredThere(read, data.quantity, inWords([variant.title, there])));
       const isMade = await transfer.mutateAsync({ data, entry }).catch((error) => {
         // Whoever finds it in the list does not send it again.
         if (isNoReply(error)) tell();

@@ -3,6 +3,7 @@ import { isSame } from '@/core/formats/lists';
 import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { tellAfterwards } from '@/core/requests/caller';
 import type { Message } from '@/core/use-reported-write';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { usePlace } from '@/core/workspace/use-place';
@@ -79,7 +80,9 @@ export function useStockForm<Values extends object, Stored = unknown>(options: S
     try {
       const outcome = await send(given, { ...saving, entered, about: named, close, inSight: sight, telling });
       // Whoever reads that it is done may put the phone away at once.
-      await withTimeLimit(Promise.all(telling), 3000).catch(() => undefined);
+      const told = Promise.all(telling);
+      tellAfterwards(told);
+      await withTimeLimit(told, 3000).catch(() => undefined);
       setUnanswered(undefined);
       return { outcome, close };
     } catch (error) {

@@ -9,7 +9,7 @@ import { inWords } from '@/core/formats/text';
 import { lookAgain } from '@/core/look-again';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { isRefusal } from '@/core/requests/api-error';
-import { whileHere } from '@/core/requests/caller';
+import { tellAfterwards, whileHere } from '@/core/requests/caller';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useOrganizationSettings } from '@/organizations/queries';
@@ -170,7 +170,7 @@ export function useReceiving({ orgId, poId, order, isOutdated, isFetching, readA
     setHasSent(true);
     enter([]);
     know(now, goods);
-    void tellTwice(now, goods).catch(() => undefined);
+    tellAfterwards(tellTwice(now, goods));
   }
 
   /** A colleague may have received the same in that moment, or have entered it by hand. */
