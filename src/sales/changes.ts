@@ -4,6 +4,7 @@ import type { AlertInput } from '@/core/alerts/alert-context';
 import { isRead, markRead } from '@/core/alerts/read-marks';
 import { declined } from '@/core/alerts/report-failure';
 import { tellMeanwhile } from '@/core/alerts/tell-meanwhile';
+import { tellUntilRead } from '@/core/alerts/tell-until-read';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
@@ -17,6 +18,7 @@ import { tellAfterwards } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
 import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
+import { withTimeLimit } from '@/core/with-time-limit';
 import type { Sale } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import type {
@@ -26,12 +28,12 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { salesApi } from './api';
-import { COUNT_IN, countedSinceReturn, goodsOf, tellCounted, tellCountedIn } from './counted-meanwhile';
+import { COUNT_IN, countedSinceReturn, goodsOf, PATIENCE_MS, tellCounted, tellCountedIn } from './counted-meanwhile';
 import { renewCustomer } from './customers/queries';
 import { TYPE_LABEL } from './documents/document-types';
 import { formatIssueDate } from './documents/figures';
 import { itemName } from './item-name';
-import { SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
+import { returnedElsewhere, SAME_MOMENT_MS, tellOnOtherSales } from './other-sales';
 import { saleIn } from './read-sale';
 import { type RecordEntry, toRecordRequest } from './recording/record-rules';
 import {
@@ -278,6 +280,8 @@ const DECISIONS = {
 
 const APPROVAL = { title: 'Approve this return?', confirmLabel: 'Approve all the same', isFirst: true };
 
+const ONCE = 'If the customer has bought it only once,';
+
 /** Some may decide on returns and not see sales. */
 function orUnseen(error: unknown): undefined {
   if (getQueryErrorStatus(error) !== 403) throw error;
@@ -300,6 +304,8 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
       const toldOf = (now?: Sale) => wanted === 'approved' && now && beforeApproval(returnId, now, formatAmount);
       let seen: Sale | undefined;
       let counted = '';
+      let twin = '';
+      let looking = Promise.resolve('');
       return decideAsSeen(
         {
           read,
@@ -307,8 +313,12 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
             if (stateIn(now) !== 'pending') return `This return was ${stateIn(now)} already.`;
             seen = now;
             const message = toldOf(now);
-            if (wanted === 'approved' && now) counted = await countedSinceReturn(storeId, now, returnId);
-            const words = [message, counted].filter(Boolean).join('\n\n');
+            if (wanted === 'approved' && now) {
+              looking = returnedElsewhere(now, returnId, formatAmount);
+              const found = withTimeLimit(looking, PATIENCE_MS).catch(() => '');
+              [counted, twin] = await Promise.all([countedSinceReturn(storeId, now, returnId), found]);
+            }
+            const words = [message, twin && `${twin} ${ONCE} reject this one.`, counted].filter(Boolean).join('\n\n');
             if (!words) return undefined;
             if (!(await ask({ ...APPROVAL, message: words }))) throw declined();
             // The question may have stood for long.
@@ -321,6 +331,10 @@ function useReturnDecision<Input>(wanted: keyof typeof DECISIONS, decisionOf: (i
         async () => {
           const done = await DECISIONS[wanted](decision);
           if (seen && !counted) tellAfterwards(tellCountedIn(wanted === 'rejected', storeId, seen, returnId));
+          const tellLate = async (found: string) => {
+            if (found) await tellUntilRead('Brought back twice?', `${found} ${ONCE} enter that sale again.`);
+          };
+          if (!twin) tellAfterwards(looking.then(tellLate));
           return done;
         },
       );

@@ -43,8 +43,8 @@ const BROUGHT_BACK = ['restocked', 'expired', 'other'];
 const MOVES_READ = 10;
 /** So long a customer walks around with goods, or they lie at the till, before anybody enters them. */
 const CARRIED_MS = 5 * 60_000;
-/** So long a decision waits for it. */
-const PATIENCE_MS = 5000;
+/** So long a decision waits for what is looked for before. */
+export const PATIENCE_MS = 5000;
 
 /**
  * Goods have left the shelf, or are back on it, before that is booked. Whoever counts the shelf meanwhile, misses them or

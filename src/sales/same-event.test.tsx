@@ -126,6 +126,34 @@ test.each([
   await page.see(twin(`${theirs.sale_ref}, Return, ₦100 cash`));
 });
 
+test.each([
+  ['before they decide', false],
+  ['once it was looked for, where the line is too slow', true],
+])(
+  'whoever allows a return reads that the same sale, entered twice, was brought back already: %s',
+  async (_, isSlow) => {
+    const { backend, sell, setAgo, takeBack, open } = openShop();
+    Object.assign(backend.data.stores.get(STORE)?.settings ?? {}, { return_approval_mode: 'manual' });
+    backend.data.roles.find(({ name }) => name === 'employee')?.permissions.push('sale.reverse');
+    setAgo(12);
+    const [theirs, own] = [await sell('owner', saleLine(POT, 1, 100)), await sell('cashier', saleLine(POT, 1, 100))];
+    setAgo(2);
+    await takeBack('owner', theirs, 100);
+    setAgo(1);
+    await takeBack('cashier', own, 100);
+    setAgo(0);
+    const { press, see, holdCall } = await open('manager', own);
+    const wait = globalThis.setTimeout;
+    jest.spyOn(globalThis, 'setTimeout').mockImplementation((run, ms) => wait(run, ms === 5000 ? 300 : ms));
+    const look = isSlow ? holdCall({ method: 'GET', path: '/customers/*/' }) : undefined;
+    await press('Approve');
+    if (look) await see('Return approved');
+    look?.();
+    const remedy = isSlow ? 'enter that sale again' : 'reject this one';
+    await see(new RegExp(`${theirs.sale_ref}, Return, ₦100 cash.*${remedy}`, 's'));
+  },
+);
+
 test('who hands over what was kept is told that a colleague has sold it to the customer at the till', async () => {
   const { keep, sell, setAgo, open } = openShop();
   const sale = await keep();
@@ -278,7 +306,7 @@ test('a sale that a colleague has entered before is told, too, where the answer 
 });
 
 test.each([
-  ['with another spelling', { first_name: 'Mrs', last_name: 'Balogun' }],
+  ['once more', {}],
   ['without the number', { phone: '' }],
 ])('who sells to a customer is told that a colleague has, who has entered them as new %s', async (_, written) => {
   const { backend, customer, sell, sellCart, see } = await openCarts();
@@ -287,6 +315,16 @@ test.each([
   const theirs = await sell('manager', saleLine(POT, 1, 100), { customer: again.id });
   await sellCart('Obinna Eze');
   await see(twin(theirs.sale_ref));
+});
+
+test('who sells to a customer is not told of what a relative has bought, who shares the number', async () => {
+  const { backend, customer, sell, sellCart, see } = await openCarts();
+  const { id, ...known } = customer as CustomerRow;
+  const relative = backend.data.customers.insert({ ...known, first_name: 'Dayo' });
+  await sell('manager', saleLine(POT, 1, 100), { customer: relative.id });
+  await sellCart('Obinna Eze');
+  await see('Sale successful');
+  await seeNothingTold();
 });
 
 test('who sells a new one for the broken one that a colleague has taken back is not told of the first sale', async () => {
