@@ -103,7 +103,11 @@ export async function tellOnOtherSales(
   const since = at - Math.max(0, Date.now() - begunAt) - SAME_VISIT_MS;
   const found = await whileHere(() => alikeElsewhere(sale, entry, [since, at], formatAmount)).catch(() => []);
   const others = found.filter(({ id }) => !isRead(id)).map(({ words }) => words);
-  await tellMeanwhile(undefined, [[entryInWords(sale, entry, formatAmount)], ...others], 'have one of them taken back');
+  // A return can't be taken back, only refused while it waits.
+  const remedy = entry.isReturn
+    ? 'have one of them rejected, or its sale entered again'
+    : 'have one of them taken back';
+  await tellMeanwhile(undefined, [[entryInWords(sale, entry, formatAmount)], ...others], remedy);
 }
 
 /** A sale may have been entered twice, and each of the two brought back. Nothing where that isn't so. */
