@@ -194,7 +194,7 @@ export function useSaleSave(storeId: number) {
         read: (earlier) => {
           taken.begunAt = Math.min(begunAt, ...(earlier?.moments ?? []));
           taken.isRepeat = Boolean(earlier);
-          isAfterLost ||= taken.isRepeat;
+          isAfterLost = isAfterLost || taken.isRepeat;
           return sight.read(earlier);
         },
       }).catch((error) => {
