@@ -130,6 +130,16 @@ test('goods that had gone before a count, and are entered after it, are asked ab
   expect(stock().on_hand).toBe(17);
 });
 
+test('whoever has counted one more than there were is not asked about that before a parcel goes', async () => {
+  const { press, type, see, move, stock } = await open();
+  move({ on_hand: 1 }, 'recount');
+  await press(/^Transfer Stock/);
+  await type('Quantity', '5');
+  await press('Transfer');
+  await see('Stock transferred successfully');
+  expect(stock().on_hand).toBe(16);
+});
+
 test('goods that a customer has brought back meanwhile are asked about before they are received by hand', async () => {
   const { press, type, see, move, stock } = await open();
   await press('Receive stock');
@@ -751,7 +761,7 @@ test('what was booked counts once on the page, also where that was loaded anew b
 
 test('who has said that theirs comes on top of a count is not asked about that count again', async () => {
   const { press, see, type, stock, move } = await open();
-  move({ on_hand: -1 }, 'recount');
+  move({ on_hand: -3 }, 'recount');
   const send = async (units: string) => {
     await press(/^Transfer Stock/);
     await type('Quantity', units);
@@ -765,7 +775,7 @@ test('who has said that theirs comes on top of a count is not asked about that c
   await send('3');
   await settle();
   expect(screen.queryByText(/^Entered since yesterday/)).toBeNull();
-  await waitFor(() => expect(stock().on_hand).toBe(11));
+  await waitFor(() => expect(stock().on_hand).toBe(9));
 });
 
 test('a new cost is told once, though the page can’t be loaded anew', async () => {

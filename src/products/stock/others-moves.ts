@@ -59,8 +59,8 @@ function isLike(parts: StockHistoryEvent[], units: number, isDifference = false)
   return there * units > 0 && (there < 0 || there === units || isDifference || !parts.some(isReturn));
 }
 
-/** A count that has found a few more, at the most, had no whole parcel before it. */
-const mayHold = (found: number, units: number) => units < 2 || found * 2 >= units;
+/** A count that has found a few more, at the most, had no whole parcel before it, nor missed one that had gone. */
+const mayHold = (found: number, units: number) => Math.abs(units) < 2 || (found / units) * 2 >= 1;
 
 /** "Restocked, +12 units, from Kano (5 minutes ago)". */
 function inWordsOf(parts: StockHistoryEvent[]): string {

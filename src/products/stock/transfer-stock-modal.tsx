@@ -60,7 +60,12 @@ export function TransferStockModal({ variant, transferModal, refetch }: Transfer
 
   const { f } = form;
   return (
-    <StockDialog title="Transfer stock" form={form} action="Transfer">
+    <StockDialog
+      title="Transfer stock"
+      form={form}
+      action="Transfer"
+      lacks={!others.length && 'You work in no other store to which these could go.'}
+    >
       <StoreNamed storeId={storeId} />
       <StockFacts title={variant.title} lines={[`Available quantity: ${available}`]} />
       <SelectInput
