@@ -272,8 +272,9 @@ async function openCarts() {
 
 test.each([
   ['stays to read of it', true],
+  ['stays to read of it, also where it is found while they are asked', true, true],
   ['leaves once there is none', false],
-])('whoever signs out before a colleague’s same sale was looked for %s', async (_, isThere) => {
+])('whoever signs out before a colleague’s same sale was looked for %s', async (_, isThere, isFoundSoon = false) => {
   const { setAgo, sell, sellCart, see, press, path, device, holdCall } = await openCarts();
   setAgo(1);
   if (isThere) await sell('manager', saleLine(POT, 1, 100));
@@ -283,8 +284,12 @@ test.each([
   await see('Sale successful');
   await press('Close');
   device.tapNotification({ route: '/org/profile' });
-  for (const button of ['Logout', 'Sign Out']) await press(button);
-  await see('Leave before this is checked?');
+  await press('Logout');
+  await see('Sign Out');
+  if (isFoundSoon) look();
+  if (isFoundSoon) await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  await press('Sign Out');
+  if (!isFoundSoon) await see('Leave before this is checked?');
   look();
   await see(isThere ? /One of these is yours/ : 'Welcome Back');
   if (isThere) expect(path()).toBe('/org/profile');

@@ -34,16 +34,17 @@ export function useAskToSignOut() {
   return async () => {
     if (!(await confirm(QUESTION))) return;
     const sending = untilSent(cache, isBegun);
-    let isDone = !sending && !untilTold();
+    const isPending = Boolean(sending || untilTold());
+    let isDone = false;
     const settle = async () => {
       const wasDone = (await sending) ?? true;
       await untilTold();
+      // It may also have come while the question stood.
       isDone = wasDone && !(await hasUnread());
     };
-    const ask = () => {
-      const until = settle();
-      return sending ? askToLeaveSaving(until, UNSAVED) : confirm({ ...CHECKING, until });
-    };
-    if (isDone || (await ask()) || isDone) await logout().catch(console.error);
+    const until = settle();
+    const ask = () => (sending ? askToLeaveSaving(until, UNSAVED) : confirm({ ...CHECKING, until }));
+    const isMeant = isPending ? await ask() : await until;
+    if (isMeant || isDone) await logout().catch(console.error);
   };
 }
