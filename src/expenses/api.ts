@@ -53,10 +53,10 @@ const summary = (name: string) => (orgId: Id, storeId?: Id | null) =>
 
 export const expenseApi = {
   listExpenses,
-  /** Those of a title and a day, read beside the user's work: no failure is told. */
-  listLike: (orgId: Id, { title: search, expense_date: day }: Pick<Expense, 'title' | 'expense_date'>) =>
+  /** The latest of a title, read beside the user's work: no failure is told. */
+  listLike: (orgId: Id, { title: search }: Pick<Expense, 'title'>) =>
     api
-      .get(at(orgId), { params: { search, start_date: day, end_date: day, limit: 100 }, quiet: 'all' })
+      .get(at(orgId), { params: { search, limit: 100 }, quiet: 'all' })
       .then((reply) => toPage<Expense>(reply).results),
   /** The page itself says that there is no such expense. */
   getExpense: (orgId: Id, expenseId: Id, quiet: ApiOptions['quiet'] = [404]) =>

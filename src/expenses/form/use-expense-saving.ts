@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
+import dayjs from 'dayjs';
 import { useRef } from 'react';
 import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
@@ -21,6 +22,8 @@ import { latestExpense, useCreateExpense, useUpdateExpense } from '../queries';
 import { today } from '../setup/field-rules';
 import { useNamesCheck } from '../setup-queries';
 import { type ExpenseFormValues, expenseValues, toExpensePayload } from './expense-values';
+
+const SAME_BILL_DAYS = 3;
 
 /** How the form of an expense saves it: one that is recorded is recorded once, one that is there changes. */
 export function useExpenseSaving(orgId: number, expense?: Expense) {
@@ -58,19 +61,26 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
 
   /** What there was when this was sent. */
   const known = useRef<Expense[]>([]);
-  /** Two people may each record the bill that one of them has paid. */
-  const twinIn = (there: Expense[], { title, amount, expense_date, store }: ExpensePayload) =>
-    there.find(
+  /**
+   * Two people may each record the bill that one of them has paid, by the day of the receipt, of the payment or of the
+   * reminder. What a shop pays every few days is another one on each of them.
+   */
+  function twinsIn(there: Expense[], { title, amount, expense_date, store }: ExpensePayload) {
+    const alike = there.filter(
       (one) =>
         plainText(one.title) === plainText(title) &&
-        readsAlike([one.amount, one.expense_date], [amount, expense_date]) &&
+        readsAlike(one.amount, amount) &&
+        Math.abs(dayjs(one.expense_date).diff(expense_date, 'day')) <= SAME_BILL_DAYS &&
         // Each store has its own, unless somebody has entered it for all.
         (one.store === store || !one.store || !store) &&
-        one.status !== 'rejected' &&
-        one.created_by_name !== bothNamesOf(user),
+        one.status !== 'rejected',
     );
+    return alike
+      .filter((one) => alike.length === 1 || one.expense_date === expense_date)
+      .filter((one) => one.created_by_name !== bothNamesOf(user));
+  }
   async function requireNew(ask: Ask, expense: ExpensePayload) {
-    const twin = twinIn(known.current, expense);
+    const [twin] = twinsIn(known.current, expense);
     if (!twin) return;
     const isPaidToo = await ask({
       title: 'Recorded already',
@@ -81,13 +91,14 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
   }
 
   /** Where both were on their way at once, neither could be asked. */
-  async function tellTwin(expense: ExpensePayload, told: (Expense | null)[]) {
+  async function tellTwin(expense: ExpensePayload, made: Expense | null, told: Expense[] = []) {
     if (!can('view_expenses')) return;
     const there = await readAfterwards(() => expenseApi.listLike(orgId, expense)).catch(() => []);
-    const came = there.filter(({ id }) => !told.some((one) => one?.id === id));
-    if (!twinIn(came, expense)) return;
+    const others = there.filter(({ id }) => id !== made?.id);
+    const twin = twinsIn(others, expense).find(({ id }) => !told.some((one) => one.id === id));
+    if (!twin) return;
     // Its title may name somebody, and this is kept on the device until it is read.
-    const message = `A colleague has recorded an expense of ${formatAmount(Number(expense.amount))} for the same day under the same title. If it was paid only once, agree who deletes theirs, as long as that waits for approval.`;
+    const message = `A colleague has recorded an expense of ${formatAmount(Number(expense.amount))} for ${formatDateTime(twin.expense_date)} under the same title. If it was paid only once, agree who deletes theirs, as long as that waits for approval.`;
     await tellUntilRead('Recorded twice?', message);
   }
 
@@ -100,7 +111,7 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
         const before = known.current;
         await requireNew(ask, expense);
         const made = await create.mutateAsync(expense);
-        tellAfterwards(tellTwin(expense, [made, ...before]));
+        tellAfterwards(tellTwin(expense, made, before));
         return made;
       }
       const payload = changesTo(stored, expense);
@@ -109,7 +120,7 @@ export function useExpenseSaving(orgId: number, expense?: Expense) {
       const saved = await update.mutateAsync({ expenseId: stored.id, payload });
       // Mistyped at first, it was like no other.
       if ('title' in payload || 'amount' in payload || 'expense_date' in payload)
-        tellAfterwards(tellTwin(expense, [stored]));
+        tellAfterwards(tellTwin(expense, stored));
       return saved;
     },
     latest: expense && {
