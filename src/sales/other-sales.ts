@@ -21,11 +21,11 @@ export const SAME_MOMENT_MS = 2000;
 /** So many of the store's sales are loaded at a time. */
 export const LATEST = 3;
 
-/** Two people may each have entered them as a new customer, one of them without the number. */
+/** Two people may each have entered them as a new customer, spelled in two ways or only one with the number. */
 export function isSameBuyer({ customer: one }: Sale, { customer: other }: Sale) {
   if (!one || !other) return false;
   const [number, others] = [lastDigits(one.phone), lastDigits(other.phone)];
-  return plainText(one.full_name) === plainText(other.full_name) && (!number || !others || number === others);
+  return number && others ? number === others : plainText(one.full_name) === plainText(other.full_name);
 }
 
 /** Of one size, which may stand on several lines of a sale. */
@@ -51,6 +51,8 @@ async function alikeElsewhere(
   async function findOn({ records, ...found }: Sale) {
     // Nothing came of a return that was rejected.
     const other = { ...found, records: records.filter((record) => heldBack(record) !== 'rejected') };
+    // Relatives may share a number, too.
+    const buyer = other.customer?.id !== customerId && `for ${other.customer?.full_name}`;
     const soldAt = Date.parse(other.sold_at);
     const mayBeTwin = other.sold_by?.id !== (await getCachedUserId());
     const variants = other.items.map((item) => getSaleItemVariantId(item));
@@ -69,7 +71,7 @@ async function alikeElsewhere(
         if (Math.abs(one.at - soldAt) < SAME_MOMENT_MS) return mayBeTwin && isSameGoods;
         return isSameGoods || (entry.amount && one.has.money === entry.amount);
       })
-      .map(({ id, words }) => ({ id, words: [other.sale_ref, ...words] }));
+      .map(({ id, words }) => ({ id, words: [other.sale_ref, buyer, ...words] }));
   }
 
   const { recent_sales } = await readAfterwards(() => customerApi.detail(customerId, 'all'));

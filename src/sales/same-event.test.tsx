@@ -123,7 +123,7 @@ test.each([
   await takeBack('owner', theirs, 100);
   const page = await open('manager', own);
   await takeOneBack(page, own.items[0]);
-  await page.see(twin(`${theirs.sale_ref}, Return, ₦100 cash`));
+  await page.see(twin(`${theirs.sale_ref}, ${isNew ? 'for [^,]*, ' : ''}Return, ₦100 cash`));
 });
 
 test.each([
@@ -311,7 +311,7 @@ test('a sale that a colleague has entered before is told, too, where the answer 
 });
 
 test.each([
-  ['once more', {}],
+  ['with another spelling', { first_name: 'Mrs', last_name: 'Balogun' }],
   ['without the number', { phone: '' }],
 ])('who sells to a customer is told that a colleague has, who has entered them as new %s', async (_, written) => {
   const { backend, customer, sell, sellCart, see } = await openCarts();
@@ -322,14 +322,13 @@ test.each([
   await see(twin(theirs.sale_ref));
 });
 
-test('who sells to a customer is not told of what a relative has bought, who shares the number', async () => {
+test('who sells to a customer what a relative has bought, who shares the number, reads whose that is', async () => {
   const { backend, customer, sell, sellCart, see } = await openCarts();
   const { id, ...known } = customer as CustomerRow;
   const relative = backend.data.customers.insert({ ...known, first_name: 'Dayo' });
-  await sell('manager', saleLine(POT, 1, 100), { customer: relative.id });
+  const theirs = await sell('manager', saleLine(POT, 1, 100), { customer: relative.id });
   await sellCart('Obinna Eze');
-  await see('Sale successful');
-  await seeNothingTold();
+  await see(twin(`${theirs.sale_ref}, [^,]*, for Dayo Balogun`));
 });
 
 test('who sells a new one for the broken one that a colleague has taken back is not told of the first sale', async () => {

@@ -148,7 +148,8 @@ async function tellTwin(made: Sale, sold: SalePayload, isAfterLost: boolean, for
   const others = latest.filter((other) => isSameBuyer(other, made) && !isOwn(other));
   const alike = salesLike(sold, formatAmount).alike([
     made,
-    ...others.map((one) => ({ ...one, customer: made.customer })),
+    // Relatives may share a number: each is named as they are.
+    ...others.map((one) => ({ ...one, customer: one.customer && { ...one.customer, id: sold.customer ?? 0 } })),
   ]);
   const words = await Promise.all(alike.map((one) => one.words()));
   await tellMeanwhile(undefined, words, 'have one of them taken back');
