@@ -18,7 +18,7 @@ export const isRefundMeant = async (refund: number, due: number, formatAmount: F
   refund === due ||
   isMeant(
     `Refund ${formatAmount(refund)}`,
-    `${formatAmount(due)} of what was paid is due back to the customer.${refund > due ? ' They will owe the rest again.' : ''}`,
+    `${formatAmount(due)} of what was paid is due back to the customer.${refund > due ? ' They will owe the rest again.' : ' The rest stays due: if the shop keeps it, say so in the note.'}`,
   );
 
 /** So may be what is collected for goods that go out in exchange. */

@@ -14,7 +14,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
 import { StoreNamed } from '@/stores/store-named';
-import { isTakenBack } from '../returns/return-rules';
+import { isTakenBack, leftWithShop } from '../returns/return-rules';
 import { statusMap } from '../sale-words';
 
 interface SummaryCardProps {
@@ -110,9 +110,9 @@ function Identity({ id, sale_ref, title, status }: Sale) {
 
 function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
   const { formatPrice } = useAppSettings();
-  const { status, total_price, net_price, net_paid, amount_paid, amount_refunded } = sale;
+  const { status, total_price, net_price, amount_paid, amount_refunded } = sale;
   const notKept = roundMoney(total_price - net_price);
-  const dueBack = roundMoney(net_paid - net_price);
+  const dueBack = leftWithShop(sale);
   const isReversed = status === 'partial_reversed' || status === 'reversed' || status === 'cancelled';
   return (
     <View style={styles.figures}>

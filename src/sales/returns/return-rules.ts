@@ -52,6 +52,10 @@ export const returnableQty = (item: SaleItem) => Math.max(0, takenQty(item) - (i
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
 
+/** What earlier returns have left with the shop, for now or for good. */
+export const leftWithShop = ({ net_paid, net_price }: Pick<Sale, 'net_paid' | 'net_price'>) =>
+  Math.max(0, roundMoney(net_paid - net_price));
+
 /** Units that the customer still waits for, held or back-ordered. Any return releases them. */
 export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
 
