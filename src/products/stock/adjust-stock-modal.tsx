@@ -163,6 +163,11 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             ),
           })}
           placeholder="e.g. 3"
+          helperText={
+            reserved > 0 && removesUnits(form.form.values)
+              ? `${reserved} more kept for customers: what is lost of those, enter once they have got others.`
+              : undefined
+          }
         />
       )}
       {reason_code === 'damaged' ? (

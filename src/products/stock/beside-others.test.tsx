@@ -130,6 +130,12 @@ test('goods that had gone before a count, and are entered after it, are asked ab
   expect(stock().on_hand).toBe(17);
 });
 
+test('whoever enters a loss reads what to do about lost goods that are kept for customers', async () => {
+  const { press, see } = await open({ reserved: 2 });
+  for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
+  await see(/^2 more kept for customers: what is lost of those, enter once they have got others/);
+});
+
 test('whoever has counted one more than there were is not asked about that before a parcel goes', async () => {
   const { press, type, see, move, stock } = await open();
   move({ on_hand: 1 }, 'recount');
