@@ -5,7 +5,7 @@ import { readAfterwards, whileHere } from '@/core/requests/caller';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { productApi } from '@/products/api';
 import { entriesFor } from '@/products/stock/others-moves';
-import { SET_ONLY_STOCK_REASONS } from '@/products/stock/stock-reasons';
+import { isSetOnlyStockReason, SET_ONLY_STOCK_REASONS } from '@/products/stock/stock-reasons';
 import type { Sale } from '@/records/sale';
 import { itemName } from './item-name';
 import { getSaleItemVariantId } from './returns/return-rules';
@@ -43,6 +43,8 @@ const BROUGHT_BACK = ['restocked', 'expired', 'other'];
 const MOVES_READ = 10;
 /** So long a customer walks around with goods, or they lie at the till, before anybody enters them. */
 const CARRIED_MS = 5 * 60_000;
+/** So long what a customer has brought back lies in the stock room, entered there by hand, before its return is. */
+const LAIN_MS = 60 * 60_000;
 /** So long a decision waits for what is looked for before. */
 export const PATIENCE_MS = 5000;
 
@@ -57,16 +59,18 @@ export async function countedMeanwhile(
 ) {
   const reasons = [...SET_ONLY_STOCK_REASONS, ...(isReturn ? ['damaged', ...BROUGHT_BACK] : ['lost'])];
   const since = (bookedAt && !isRepeat ? bookedAt - (Date.now() - begunAt) : begunAt) - CARRIED_MS;
+  const sinceBack = isReturn ? since - LAIN_MS : since;
   const entries: string[] = [];
   // One by one: the next customer's calls come first. Units of several prices have lines of their own.
   for (const { variant, name } of new Map(goods.map((one) => [one.variant, one])).values()) {
     const units = sumOf(goods, (one) => (one.variant === variant && one.units) || 0);
-    const read = () => productApi.latestMoves(storeId, variant, since, MOVES_READ);
+    const read = () => productApi.latestMoves(storeId, variant, sinceBack, MOVES_READ);
     const latest = await (isDone ? readAfterwards(read) : read().catch(read)).catch(() => []);
     const moves = latest.filter(({ created_at, reason_code, qty_delta_on_hand }) => {
       const at = Date.parse(created_at);
-      const isMeant = !BROUGHT_BACK.includes(`${reason_code}`) || Math.abs(Number(qty_delta_on_hand)) === units;
-      return isMeant && since <= at && at <= (bookedAt ?? at);
+      const isSame = !isSetOnlyStockReason(reason_code) && Math.abs(Number(qty_delta_on_hand)) === units;
+      const isMeant = isSame || !BROUGHT_BACK.includes(`${reason_code}`);
+      return isMeant && (isSame ? sinceBack : since) <= at && at <= (bookedAt ?? at);
     });
     entries.push(...entriesFor(moves, reasons).map((words) => `${inWords([about, name])}: ${words}`));
   }

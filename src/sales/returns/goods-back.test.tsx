@@ -124,21 +124,31 @@ test('whoever allows a return reads which goods have come back', async () => {
 });
 
 test.each([
-  ['Restocked', 1],
-  ['Expired', -1],
-])('whoever takes goods back that a colleague has entered by hand is told: %s', async (word, units) => {
-  const { backend, press, type, see, lamp } = await openSale();
-  await press('Process returns/refunds');
-  await press(new RegExp(`^${lamp.product_title}`));
-  const entry = { store: MAIN, variant: lamp.id, user: null, created_at: new Date().toISOString() };
-  book(backend.data, { ...entry, reason_code: word.toLowerCase() }, '', null, { on_hand: units });
-  await press('Next');
-  await press('Next');
-  await type('Type REVERSE to confirm', 'REVERSE');
-  await press('Process reverse');
-  await press(/^Refund ₦/);
-  await see(new RegExp(`${word}, .1 unit.*If what came back is in that already, it counts twice`));
-});
+  ['Restocked', 1, 0],
+  ['Expired', -1, 0],
+  ['Damaged', -1, 40],
+])(
+  'whoever takes goods back that a colleague has entered by hand is told: %s, %i, %i minutes ago',
+  async (...entered) => {
+    const [word, units, ago] = entered;
+    const { backend, press, type, see, lamp } = await openSale();
+    await press('Process returns/refunds');
+    await press(new RegExp(`^${lamp.product_title}`));
+    const entry = {
+      store: MAIN,
+      variant: lamp.id,
+      user: null,
+      created_at: new Date(Date.now() - ago * 60_000).toISOString(),
+    };
+    book(backend.data, { ...entry, reason_code: word.toLowerCase() }, '', null, { on_hand: units });
+    await press('Next');
+    await press('Next');
+    await type('Type REVERSE to confirm', 'REVERSE');
+    await press('Process reverse');
+    await press(/^Refund ₦/);
+    await see(new RegExp(`${word}, .1 unit.*If what came back is in that already, it counts twice`));
+  },
+);
 
 test('two units of two prices that have come back are known in a colleague’s entry of both', async () => {
   const backend = createBackend({ clock: () => Date.now() });
