@@ -4,7 +4,7 @@ import type { Data } from '../core/data';
 import { dayIn } from '../core/days';
 import { cents, sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
-import { templatesOf } from '../expenses/setup';
+import { billsOf } from '../expenses/setup';
 import { financeOf } from '../insights/finance';
 import { agedStock } from '../insights/inventory';
 import type { ReportScope } from '../insights/scope';
@@ -282,14 +282,14 @@ export const topics: Topic[] = [
   topic('bills', 'expenses', 'purpose', {
     days: 'ahead',
     rows: (data, scope) =>
-      templatesOf({ data, ...scope }, scope.store)
-        .filter(({ is_active }) => is_active)
-        .map(({ id: of, title, category_name, next_due_date: day, amount, ...row }) => {
+      billsOf({ data, ...scope }, scope.store).map(
+        ({ id: of, title, category_name, next_due_date: day, amount, ...row }) => {
           const money = Number(amount);
           const text = `${plain(title)}: ${bold(moneyIn(scope.organization.currency)(money))}, due on ${dayjs(day).format('dddd, D MMM')}`;
           const purpose = [category_name, title, data.expenseVendors.get(row.vendor)?.name];
           return { of, purpose, day, money, text, store: row.store ?? scope.stores };
-        }),
+        },
+      ),
     measures: [
       amount('You have to pay {}', { asks: 'bill when? by?' }),
       number('You have to pay {}', 'bill', { asks: '#bill', kind: 'number' }),

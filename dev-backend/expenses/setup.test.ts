@@ -2,6 +2,7 @@
 import type { DueRecurringReminder, ExpenseBudget } from '@/records/expense-setup';
 import { createBackend } from '../backend';
 import { signedIn } from '../testing';
+import type { ExpenseRow } from './rows';
 import { nextDueDate } from './schedule';
 
 const main = 11;
@@ -33,6 +34,29 @@ test.each([
   ['takes no interval for one', '2026-03-10', 'weekly', 0, '2026-03-11', '2026-03-17'],
 ] as const)('a recurring expense %s', (_, next_due_date, frequency, interval, today, next) => {
   expect(nextDueDate({ next_due_date, frequency, interval }, today)).toBe(next);
+});
+
+test.each([
+  ['monthly', '2026-03-08', 0],
+  ['monthly', '2026-02-10', 1],
+  // That was for the week before.
+  ['weekly', '2026-03-05', 1],
+] as const)('a %s bill that was paid on %s is no longer due on 10 March: %i', async (frequency, expense_date, due) => {
+  const { data, owner, category } = setUp('2026-03-08T12:00:00Z', 'Africa/Lagos');
+  const bill = {
+    store: null,
+    category,
+    vendor: null,
+    title: 'Rides',
+    description: '',
+    payment_method: 'cash',
+  } as const;
+  const next = { frequency, interval: 1, next_due_date: '2026-03-10', reminder_days_before: 3, is_active: true };
+  await owner.call('POST', '/recurring-expenses/', { ...bill, ...next, amount: '500' });
+  const { id: _, ...like } = data.expenses.find(() => true) as ExpenseRow;
+  data.expenses.insert({ ...like, ...bill, organization: main, title: 'rides', expense_date, status: 'pending' });
+  const { body } = await owner.call('GET', '/recurring-expenses/due-reminders/?days=3');
+  expect(body.results).toHaveLength(due);
 });
 
 // In New York the clocks go back on 1 November, and that day has 25 hours.

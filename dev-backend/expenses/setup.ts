@@ -7,7 +7,7 @@ import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { amount, checkNamed, paymentMethod, text } from './forms';
 import { budgetRecord, categoryRecord, isFor, isOpenTo, recurringRecord, vendorRecord } from './records';
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
-import { nextDueDate } from './schedule';
+import { isPaidAhead, nextDueDate } from './schedule';
 
 /** Whoever records an expense or a budget chooses from these. */
 const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;
@@ -151,13 +151,28 @@ export const templatesOf = (call: TemplateCall, asked: number | null = null) =>
     .map((row) => templateRecord(call, row))
     .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
 
+/** What is yet to be paid, and by when. */
+export function billsOf(call: TemplateCall, asked: number | null = null) {
+  const recorded = call.data.expenses
+    .where('organization', call.organization.id)
+    .filter(({ status }) => status !== 'rejected');
+  const isPaid = (row: ReturnType<typeof templateRecord>) =>
+    recorded.some(
+      ({ title, store, expense_date }) =>
+        title.trim().toLowerCase() === row.title.trim().toLowerCase() &&
+        (!store || !row.store || store === row.store) &&
+        isPaidAhead(row, expense_date),
+    );
+  return templatesOf(call, asked).filter((row) => row.is_active && !isPaid(row));
+}
+
 const recurringRoutes = [
   get('/recurring-expenses/', { access: 'expense.view' }, (call) => page(call.url, templatesOf(call), (row) => row)),
 
   /** What is due within the asked number of days, today included. */
   get('/recurring-expenses/due-reminders/', { access: 'expense.view' }, (call) => {
     const last = daysAfter(todayOf(call), Number(call.url.searchParams.get('days')) || 3);
-    const due = templatesOf(call).filter((row) => row.is_active && row.next_due_date <= last);
+    const due = billsOf(call).filter((row) => row.next_due_date <= last);
     return page(call.url, due, ({ id, title, next_due_date }) => ({ id, title, next_due_date }));
   }),
 

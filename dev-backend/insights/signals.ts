@@ -6,7 +6,7 @@ import type { Data } from '../core/data';
 import { dayIn, dayMs, daysAfter } from '../core/days';
 import { sum } from '../core/money';
 import { expensesIn } from '../expenses/figures';
-import { templatesOf } from '../expenses/setup';
+import { billsOf } from '../expenses/setup';
 import { names, type StockedVariant } from '../products/records';
 import { financeOf } from './finance';
 import { agedStock, inventoryHealth } from './inventory';
@@ -160,9 +160,7 @@ const rules: Record<string, Rule> = {
     needs: 'expenses',
     find(data, scope) {
       const until = daysAfter(dayIn(scope.organization.timezone, scope.now), billDays);
-      const due = templatesOf({ data, ...scope }, scope.store).filter(
-        ({ is_active, next_due_date }) => is_active && next_due_date <= until,
-      );
+      const due = billsOf({ data, ...scope }, scope.store).filter(({ next_due_date }) => next_due_date <= until);
       if (!due.length) return null;
       const title = `${counted(due.length, 'bill is', 'bills are')} due soon`;
       return {

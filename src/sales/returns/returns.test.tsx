@@ -210,6 +210,9 @@ test('a return whose answer got lost is booked once, and shown before it would b
   await see(/^No answer came/);
   await press('OK');
   await see('Partial reversed');
+  await press('Close');
+  await see(/may or may not have been done.* What you chose here will be forgotten/);
+  await press('Go on');
   await press('Process reverse');
   await press('Refund ₦100');
   await see(/ Return, ₦100 cash, 1 unit, /);

@@ -43,7 +43,8 @@ export function SaleReverseDialog({ visible, sale, storeId, loading, onDismiss, 
   const askToStop = () =>
     confirm({
       title: 'Stop this return?',
-      message: 'What you chose here will be forgotten.',
+      // It may have been done already.
+      message: [wizard.failure, 'What you chose here will be forgotten.'].filter(Boolean).join(' '),
       confirmLabel: 'Stop',
       cancelLabel: 'Go on',
       destructive: true,
