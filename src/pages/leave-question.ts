@@ -15,6 +15,9 @@ export const TabQuestionContext = createContext<RefObject<Question | null> | nul
 /** True around pages that are no longer open to their user: what was entered there could not be saved any more. */
 export const LostAccessContext = createContext(false);
 
+/** For what got no answer. */
+export const MAY_BE_SAVED = 'No answer came, so this may have been saved all the same. Check that once you have left.';
+
 export const askToDiscard = (message = 'What you entered here will be forgotten.') =>
   confirm({ title: 'Discard changes?', message, confirmLabel: 'Discard', destructive: true });
 

@@ -13,7 +13,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { inWords } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWrite } from '@/core/query-hooks';
-import { ApiError, isNoReply, isRefusal, readToSend } from '@/core/requests/api-error';
+import { ApiError, isNoReply, isRefusal, readToSend, UnsentError } from '@/core/requests/api-error';
 import { tellAfterwards } from '@/core/requests/caller';
 import { bookOnce, type Sight } from '@/core/requests/once/book-once';
 import { createOnce } from '@/core/requests/once/create-once';
@@ -117,7 +117,7 @@ const doneBefore = ({ sale_ref }: Sale): AlertInput => ({
 function useSaleRecord<Input, Result>(
   saleId: number,
   storeId: number,
-  { seen, entered, look, follow, checkBusiness, value: isOpen, onFalse: close, sale }: SaleWindow,
+  { seen, entered, look, lose, follow, checkBusiness, value: isOpen, onFalse: close, sale }: SaleWindow,
   { name, send, entryOf, replacementsIn }: Recording<Input, Result>,
 ) {
   const cache = useQueryClient();
@@ -186,6 +186,7 @@ function useSaleRecord<Input, Result>(
       }));
       const done = await bookOnce(booking, sight).catch((error) => {
         if (!isNoReply(error)) follow();
+        else if (!(error instanceof UnsentError)) lose();
         if (isRefusal(error)) tellAfterwards(tellCounted({ storeId, goods: out, begunAt }, COUNT_IN));
         throw error;
       });

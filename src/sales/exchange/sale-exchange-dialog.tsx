@@ -21,22 +21,26 @@ interface SaleExchangeDialogProps {
   storeId: number;
   /** An exchange is on its way. */
   loading: boolean;
+  /** What to say to whoever leaves what they have entered, where it may be done. */
+  ifLeft?: string;
   onDismiss: () => void;
   /** Sends the exchange and tells how it ended. */
   onSubmit: (exchange: SaleExchangeRequest) => Promise<unknown>;
 }
 
 /** Takes goods of a sale back, hands others out, and settles the difference. Each opening begins anew. */
-export function SaleExchangeDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleExchangeDialogProps) {
+export function SaleExchangeDialog(props: SaleExchangeDialogProps) {
+  const { visible, sale, storeId, loading, ifLeft, onDismiss, onSubmit } = props;
   const { entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
   const taken = sale.items.filter(takenQty);
   const lines = useGrowingList(taken);
   const out = pricedLines(sale, entries);
   const costOf = (line: number) => totalOf(out.filter(({ key }) => key === line));
   const isBusy = loading || isConfirming;
-  useLeaveQuestion(visible && entries !== NO_ENTRIES && !isBusy);
+  const ask = () => askToDiscard(ifLeft);
+  useLeaveQuestion(visible && entries !== NO_ENTRIES && !isBusy, ask);
   const leave = async () => {
-    if (isBusy || entries === NO_ENTRIES || (await askToDiscard())) onDismiss();
+    if (isBusy || entries === NO_ENTRIES || (await ask())) onDismiss();
   };
 
   return (

@@ -112,6 +112,9 @@ test('a payment with goods whose answer got lost is booked once, and shown befor
   await press(`More ${itemName(item)}`);
   await doubleTap('Save record');
   await see(/^No answer came/);
+  await press('Close');
+  await see(/may have been saved all the same/);
+  await press('Cancel');
   await press(/^(Save record|Complete sale)$/);
   await see(new RegExp(` Delivery, ${formatPrice(amount, 'NGN')} cash, 1 unit, [^,]+, `));
   await press('It is there');

@@ -37,6 +37,8 @@ interface SaleRecordDialogProps extends OpenSale {
   isReturnWaiting: boolean;
   /** A record is on its way. */
   loading: boolean;
+  /** What to say to whoever leaves what they have entered, where it may be done. */
+  ifLeft?: string;
   onDismiss: () => void;
   /** Sends the record and tells how it ended; throws when it failed. */
   onSubmit: (entry: RecordEntry) => Promise<unknown>;
@@ -51,14 +53,15 @@ const DELIVERY_METHODS: SaleDeliveryMethod[] = ['home', 'pickup', 'shipping'];
 const DELIVERY_METHOD_OPTIONS = DELIVERY_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
 /** Takes a payment for a sale, hands goods over, or both at once. */
-export function SaleRecordDialog({ storeId, loading, onDismiss, ...options }: SaleRecordDialogProps) {
+export function SaleRecordDialog({ storeId, loading, ifLeft, onDismiss, ...options }: SaleRecordDialogProps) {
   const recording = useSaleRecording(options);
   const { form, change, isFilled, isLast, isSending, submit } = recording;
   const action = ACTIONS.find(({ value }) => value === form.action);
   const isBusy = loading || isSending;
-  useLeaveQuestion(options.visible && isFilled && !isBusy);
+  const ask = () => askToDiscard(ifLeft);
+  useLeaveQuestion(options.visible && isFilled && !isBusy, ask);
   const leave = async () => {
-    if (isBusy || !isFilled || (await askToDiscard())) onDismiss();
+    if (isBusy || !isFilled || (await ask())) onDismiss();
   };
 
   return (

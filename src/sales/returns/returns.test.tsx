@@ -211,7 +211,7 @@ test('a return whose answer got lost is booked once, and shown before it would b
   await press('OK');
   await see('Partial reversed');
   await press('Close');
-  await see(/may or may not have been done.* What you chose here will be forgotten/);
+  await see(/^No answer came, so this may have been saved all the same/);
   await press('Go on');
   await press('Process reverse');
   await press('Refund ₦100');

@@ -25,13 +25,16 @@ interface SaleReverseDialogProps {
   storeId: number;
   /** The request is on its way. */
   loading: boolean;
+  /** What to say to whoever leaves what they have entered, where it may be done. */
+  ifLeft?: string;
   onDismiss: () => void;
   /** Sends the request, tells how it ended and throws when it failed. */
   onSubmit: (returns: SaleReturnRequest) => Promise<unknown>;
 }
 
 /** Takes goods of a sale back and gives money back, both at once. */
-export function SaleReverseDialog({ visible, sale, storeId, loading, onDismiss, onSubmit }: SaleReverseDialogProps) {
+export function SaleReverseDialog(props: SaleReverseDialogProps) {
+  const { visible, sale, storeId, loading, ifLeft, onDismiss, onSubmit } = props;
   const wizard = useSaleReturn({ visible, sale, onSubmit });
   const { step, draft, change } = wizard;
   const isBusy = loading || wizard.isSending;
@@ -43,8 +46,7 @@ export function SaleReverseDialog({ visible, sale, storeId, loading, onDismiss, 
   const askToStop = () =>
     confirm({
       title: 'Stop this return?',
-      // It may have been done already.
-      message: [wizard.failure, 'What you chose here will be forgotten.'].filter(Boolean).join(' '),
+      message: ifLeft ?? 'What you chose here will be forgotten.',
       confirmLabel: 'Stop',
       cancelLabel: 'Go on',
       destructive: true,
