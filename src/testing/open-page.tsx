@@ -53,6 +53,7 @@ export { createBackend };
 // A machine that is short of breath needs longer; whoever waits in vain fails all the same.
 configure({ asyncUtilTimeout: 20_000 });
 const OFTEN = { interval: 10 };
+const CALM_TURNS = 5;
 const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
 
@@ -147,6 +148,21 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
   const context = getMockContext(routes);
   const held: { path: string; until: Promise<void> }[] = [];
   let run = 0;
+  /** Grows with each call and each reply. */
+  let traffic = 0;
+
+  /**
+   * Until the app asks for nothing more by itself: what a test does next comes after that, however slow the machine is.
+   * This counts turns of the app, not time. What a test holds back is not waited for.
+   */
+  async function rest() {
+    let known = traffic;
+    for (let calm = 0; calm < CALM_TURNS; calm += 1) {
+      await new Promise((resolve) => startTimer(resolve, 0));
+      if (known !== traffic) calm = 0;
+      known = traffic;
+    }
+  }
 
   async function start() {
     await cleanup();
@@ -159,7 +175,10 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     const own = run;
     // No reply reaches an app that has been closed.
     globalThis.fetch = (async (...call: Parameters<Backend['fetch']>) => {
-      const reply = await backend.fetch(...call);
+      traffic += 1;
+      const reply = await backend.fetch(...call).finally(() => {
+        traffic += 1;
+      });
       await held.find(({ path }) => String(call[0]).endsWith(path))?.until;
       return own === run ? reply : new Promise(() => undefined);
     }) as typeof fetch;
@@ -175,6 +194,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
   await clearDevice();
   if (as) await signIn(as);
   await show();
+  await rest();
 
   return {
     /** Its `data`, the `calls` that it received, `setFaults`; `signedIn(backend, 'owner')` is somebody elsewhere. */
@@ -199,12 +219,17 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     device,
     /** Where the app stands; a page that was opened by itself is at "/page". */
     path: () => path,
-    see: (text: Name) => screen.findAllByText(text, {}, OFTEN),
+    see: async (text: Name) => {
+      const seen = await screen.findAllByText(text, {}, OFTEN);
+      await rest();
+      return seen;
+    },
     /** Whoever was told to look again reads first. */
     press: async (name: Name) => {
-      const target = await find(name);
+      await find(name);
       await waitFor(() => expect(isStillReading()).toBe(false), OFTEN);
-      return fireEvent.press(target);
+      await rest();
+      return fireEvent.press(await find(name));
     },
     /** Turns to one side of a page. Its tabs are there twice while they stick to the top. */
     openTab: async (label: string) => {
@@ -228,6 +253,7 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     async restart() {
       await start();
       await show();
+      await rest();
     },
   };
 }

@@ -51,9 +51,10 @@ test('what a colleague has recorded or approved since shows when the list or the
   await app.see(/^Spent: /);
   await app.press('Back');
   const { expenses, expenseBudgets } = app.backend.data;
-  const { category, store } = expenseBudgets.all()[0] ?? {};
+  const { category, store, period_start: expense_date } = expenseBudgets.all()[0] ?? {};
   const [expense] = expenses.where('status', 'pending');
-  Object.assign(expense ?? {}, { title: 'Diesel of today', status: 'approved', amount: 7_000_000, category, store });
+  const approved = { title: 'Diesel of today', status: 'approved', amount: 7_000_000, category, store, expense_date };
+  Object.assign(expense ?? {}, approved);
   await app.press(/^Budgets/);
   await app.see(/^Spent: ₦7,/);
   await app.press('Back');

@@ -72,10 +72,11 @@ test('what was corrected on another phone after a lost answer stays, when nothin
   const page = await openReview();
   page.backend.setFaults([
     { path: '/onboarding/owner/complete/', drop: 'reply' },
-    { method: 'GET', path: '/organizations/', drop: 'request', times: 1 },
+    { method: 'GET', path: '/organizations/', drop: 'request' },
   ]);
   await page.press('Create My Business');
   await page.see(/^No answer came/);
+  page.backend.setFaults([]);
   const store = page.backend.data.stores.find(({ name }) => name === 'Allen Avenue');
   Object.assign(store ?? {}, { name: 'Market Road' });
   await page.press('Create My Business');
