@@ -229,7 +229,8 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
       await find(name);
       await waitFor(() => expect(isStillReading()).toBe(false), OFTEN);
       await rest();
-      return fireEvent.press(await find(name));
+      await fireEvent.press(await find(name));
+      await rest();
     },
     /** Turns to one side of a page. Its tabs are there twice while they stick to the top. */
     openTab: async (label: string) => {
