@@ -37,6 +37,8 @@ const hintOn = (count: string) =>
     ? 'The chosen batch takes the difference, as far as it can.'
     : 'Leave out what has come or was repaired, and count in what was sold or sent away, as long as that is yet to be entered: each would count twice.';
 
+const NOT_LOST = 'Leave out what was sold or sent away, and is yet to be entered: it would count twice.';
+
 const BATCHES_SHOWN = 80;
 
 /** Brings the stock of a variant in line with the shelf, for a reason that stays on record. */
@@ -163,11 +165,14 @@ export function AdjustStockModal({ variant, adjustStockModal, refetch }: AdjustS
             ),
           })}
           placeholder="e.g. 3"
-          helperText={
-            reserved > 0 && removesUnits(form.form.values)
-              ? `${reserved} more kept for customers: what is lost of those, enter once they have got others.`
-              : undefined
-          }
+          helperText={[
+            reserved > 0 &&
+              removesUnits(form.form.values) &&
+              `${reserved} more kept for customers: what is lost of those, enter once they have got others.`,
+            reason_code === 'lost' && NOT_LOST,
+          ]
+            .filter(Boolean)
+            .join(' ')}
         />
       )}
       {reason_code === 'damaged' ? (

@@ -133,7 +133,9 @@ test('goods that had gone before a count, and are entered after it, are asked ab
 test('whoever enters a loss reads what to do about lost goods that are kept for customers', async () => {
   const { press, see } = await open({ reserved: 2 });
   for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
-  await see(/^2 more kept for customers: what is lost of those, enter once they have got others/);
+  await see(/^2 more kept for customers: what is lost of those, enter once they have got others\.$/);
+  for (const button of [/^Adjustment reason/, 'Lost']) await press(button);
+  await see(/^2 more kept for customers.* Leave out what was sold or sent away, and is yet to be entered/);
 });
 
 test('whoever has counted one more than there were is not asked about that before a parcel goes', async () => {
