@@ -227,8 +227,8 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     /** Whoever was told to look again reads first. */
     press: async (name: Name) => {
       await find(name);
-      await waitFor(() => expect(isStillReading()).toBe(false), OFTEN);
       await rest();
+      await waitFor(() => expect(isStillReading()).toBe(false), OFTEN);
       await fireEvent.press(await find(name));
       await rest();
     },
