@@ -6,6 +6,7 @@ import type { VariantOnSale } from '@/records/variant';
 import { forgetful, lostAnswer } from '@/testing/lost-answer';
 import { createBackend, openPage } from '@/testing/open-page';
 import type { Backend } from '../../../dev-backend/backend';
+import type { ReturnRow } from '../../../dev-backend/sales/rows';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { saleTotals } from '../../../dev-backend/sales/totals';
 import { multipart, signedIn } from '../../../dev-backend/testing';
@@ -401,7 +402,7 @@ test('a refund that is not what is due back has to be meant, and one press enter
 });
 
 test('whoever refunds next reads what the shop has kept of an earlier return, and why', async () => {
-  const { item, press, type, see } = await openReturns(createBackend());
+  const { item, press, type, see, backend, renew } = await openReturns(createBackend());
   await press('Process returns/refunds');
   await press(itemName(item));
   await type('Returned qty', '1');
@@ -414,9 +415,12 @@ test('whoever refunds next reads what the shop has kept of an earlier return, an
   await see(/The rest stays due: if the shop keeps it, say so in the note/);
   await press(/^Refund ₦1/);
   await see('Returns processed successfully.');
+  const { id: _, ...made } = backend.data.returns.find(({ note }) => note.startsWith('Stained')) as ReturnRow;
+  backend.data.returns.insert({ ...made, status: 'rejected', decision: 'Not ours' });
+  await renew();
   await press('Process returns/refunds');
   await press('Next');
-  await see(/was not refunded with an earlier return\. Its note: “Stained: the shop keeps the rest”/);
+  await see(/was not refunded with an earlier return\. Its note: “Stained: the shop keeps the rest”\.$/);
 });
 
 test('goods that another device took back first are named, and no money goes out for them', async () => {
