@@ -2,6 +2,8 @@
 import { formatPrice } from '@/core/formats/money';
 import type { AIChatReply } from '@/records/assistant';
 import { createBackend } from '../backend';
+import { book } from '../inventory/booking';
+import { inventoryOf } from '../inventory/stock';
 import { signedIn } from '../testing';
 
 // Where the business is, a year has just begun.
@@ -98,6 +100,18 @@ test('a question that is proposed is answered by itself, whatever was asked befo
   for (const before of ['When did we last receive Aso oke headwrap?', 'How is the weather today?']) {
     expect((await ask(as('owner'), [before, restock]))?.content).toBe(alone?.content);
   }
+});
+
+test('goods of an order that nobody has sent are not said to be on the way', async () => {
+  const { purchaseOrders, purchaseOrderLines, catalogImports } = backend.data;
+  const [draft] = purchaseOrders.where('status', 'draft');
+  const [line] = purchaseOrderLines.where('order', draft?.id ?? 0);
+  const variant =
+    catalogImports.where('catalogItem', line?.catalogItem ?? 0).find((row) => row.store === store)?.variant ?? 0;
+  const sold = { store, variant, user: null, created_at: new Date(backend.clock()).toISOString(), reason_code: 'sale' };
+  book(backend.data, sold, '', null, { on_hand: -inventoryOf(backend.data, store, variant).available_qty });
+  const answer = (await ask(as('owner'), ['Should I restock enamel basins?']))?.content;
+  expect(answer).toMatch(/Enamel basin[^\n]*on the way, 30 in an order that is yet to be sent/);
 });
 
 test('whoever may not see customers hears no name of theirs', async () => {

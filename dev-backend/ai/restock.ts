@@ -8,20 +8,20 @@ import { receivedOf } from '../purchases/records';
 import { unitsOf } from '../sales/totals';
 import { lastDays, todayIn } from './period';
 
-/** What a supplier still owes a store of one variant. An order that is only drafted counts, too. */
-function comingTo(data: Data, store: number, variant: number): number {
+/** What a supplier still owes a store of one variant, or would after what is only drafted. */
+function orderedFor(data: Data, store: number, variant: number, isDraft: boolean): number {
   const imports = data.catalogImports.where('variant', variant).filter((row) => row.store === store);
   const lines = imports.flatMap(({ catalogItem }) => data.purchaseOrderLines.where('catalogItem', catalogItem));
   return sum(lines, (line) => {
     const order = data.purchaseOrders.get(line.order);
-    const counts = order?.store === store && !/completed|cancelled/.test(order.status);
-    return counts ? line.quantity - receivedOf(data, line) : 0;
+    const isOpen = order?.store === store && !/completed|cancelled/.test(order.status);
+    return isOpen && isDraft === (order.status === 'draft') ? line.quantity - receivedOf(data, line) : 0;
   });
 }
 
 /**
  * Everything that is low, what sells best first: how many are left, were sold in the last 30 days, less what came back,
- * and are coming, and the quantity to order for another month, or up to twice the minimum.
+ * and are coming or drafted, and the quantity to order for another month, or up to twice the minimum.
  */
 export function wantedGoods(data: Data, scope: ReportScope) {
   const lines = salesIn(data, { ...scope, ...lastDays(todayIn(scope), 30) }).flatMap(({ store, items }) =>
@@ -32,10 +32,12 @@ export function wantedGoods(data: Data, scope: ReportScope) {
       const { available_qty: left, low_stock_threshold } = inventoryOf(data, store, variant.id);
       const own = lines.filter((line) => line.store === store && line.variant === variant.id);
       const sold = sum(own, (units) => units.sold - units.returned - units.released);
-      const coming = comingTo(data, store, variant.id);
+      const coming = orderedFor(data, store, variant.id, false);
+      const drafted = orderedFor(data, store, variant.id, true);
       const least = 2 * low_stock_threshold;
-      const quantity = Math.max(0, Math.max(sold, least) - left - coming);
-      return { store, variant: variant.id, title: names(product, variant).label, left, sold, coming, least, quantity };
+      const quantity = Math.max(0, Math.max(sold, least) - left - coming - drafted);
+      const { label: title } = names(product, variant);
+      return { store, variant: variant.id, title, left, sold, coming, drafted, least, quantity };
     })
     .sort((a, b) => b.sold - a.sold || a.left - b.left);
 }

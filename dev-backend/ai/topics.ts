@@ -176,8 +176,12 @@ export const topics: Topic[] = [
     example: 'What should I restock?',
     days: 'ahead',
     rows: (data, scope) =>
-      wantedGoods(data, scope).map(({ store, variant, title, left, sold, coming, least, quantity }) => {
-        const besides = [coming && `, ${coming} on the way`, least > sold && `, twice the minimum is ${least}`];
+      wantedGoods(data, scope).map(({ store, variant, title, left, sold, coming, drafted, least, quantity }) => {
+        const besides = [
+          coming && `, ${coming} on the way`,
+          drafted && `, ${drafted} in an order that is yet to be sent`,
+          least > sold && `, twice the minimum is ${least}`,
+        ];
         const text = `${plain(title)}: ${bold(quantity)} (${left} left, ${sold} sold in 30 days${besides.filter(Boolean).join('')})`;
         return { ...goodsOf(data, { variant, product_title: title }), of: `${store} ${variant}`, text };
       }),
