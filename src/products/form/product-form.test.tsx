@@ -48,6 +48,7 @@ test('a product is created once, whatever becomes of the reply, and its form the
 
 test('whoever adds a product of a name that a colleague has just entered is asked before there are two', async () => {
   const { backend, device, press, type, see } = await openPage(ProductFormPage, { as: 'manager' });
+  await see('Store: Main');
   const hats = () => backend.data.products.filter(({ title }) => /^straw hat$/i.test(title)).length;
   device.pickFile(new File(['picture'], 'hat.jpg', { type: 'image/jpeg' }));
   await press('Library');

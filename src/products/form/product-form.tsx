@@ -20,6 +20,7 @@ import type { Refresh } from '@/pages/page';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { PriceType, Product, ProductListItem } from '@/records/product';
 import { storeApi } from '@/stores/api';
+import { StoreNamed } from '@/stores/store-named';
 import { useStoreCategories } from '@/stores/queries';
 import { productApi } from '../api';
 import { useProductSave } from '../changes';
@@ -138,6 +139,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
       <View>
         <TitleXLText>Product Information</TitleXLText>
         <Text variant="bodyMedium">Upload product image, select category, and enter title of product</Text>
+        {product ? null : <StoreNamed storeId={storeId} />}
       </View>
       <Uploader
         title="Product image"
