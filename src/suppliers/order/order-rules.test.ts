@@ -1,7 +1,7 @@
 import { ApiError, UnsentError } from '@/core/requests/api-error';
 import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
 import { figuresOf, quantityEntered, quantityToReceive } from './order-lines';
-import { rolesIn, stepsOf, waitsFor } from './order-steps';
+import { questionOnRest, rolesIn, stepsOf, waitsFor } from './order-steps';
 import { buildReceiveReceipts, receiveOnce, retireReceiveReceipts, unansweredReceives } from './receive-keys';
 
 const BUYER = 1;
@@ -53,6 +53,11 @@ test.each<[PurchaseOrderStatus, total: number]>([
   expect(figuresOf({ ...order, items: order.items.map((line) => ({ ...line, unit_price: '100.00' })) }).total).toBe(
     total,
   );
+});
+
+test('whoever receives all that is still to come reads each line of it', () => {
+  const rest = Array.from({ length: 7 }, (_, at) => ({ ...orderIn('delivered').items[0], title: `Basin ${at}` }));
+  expect(questionOnRest(rest as PurchaseOrder['items']).message).toMatch(/Basin 0: 10\n.*Basin 6: 10$/s);
 });
 
 test('whoever orders from themselves acts as the buyer first', () => {

@@ -89,18 +89,15 @@ export function waitsFor(order: PurchaseOrder, own: PurchaseOrderRole[]): string
   return next && order[next].name;
 }
 
-const MOST_NAMED = 5;
-
 /**
  * Of a long order, most boxes stand below the edge of the screen, filled in with all that is still to come. An emptied one
  * means the same, and looks like none.
  */
 export function questionOnRest(rest: PurchaseOrder['items'], onlyEntered?: () => void): Question {
-  const named = rest.slice(0, MOST_NAMED).map((line) => `${line.title}: ${remainingOf(line)}`);
-  const more = rest.length > named.length ? [`and ${rest.length - named.length} more`] : [];
+  const named = rest.map((line) => `${line.title}: ${remainingOf(line)}`);
   return {
     title: 'Has all of this come?',
-    message: `These boxes mean all that is still to come:\n\n${[...named, ...more].join('\n')}`,
+    message: `These boxes mean all that is still to come:\n\n${named.join('\n')}`,
     confirmLabel: 'Receive all',
     cancelLabel: 'No',
     other: onlyEntered && { label: 'Without these', onPress: onlyEntered },
