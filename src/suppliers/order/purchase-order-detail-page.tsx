@@ -225,12 +225,18 @@ function OtherSteps({ order, orgId, roles, actions }: Acting) {
     main === 'receive'
       ? `Enter 0 for goods that have not arrived. A completed order takes no more.${unseen}`
       : !main && others.length === 0 && 'There is nothing for you to do now.';
+  const supplier = roles.includes('buyer') && !isReceivable(order) && waitsFor(order, roles);
   return (
     <View style={styles.section}>
       <SectionTitle title="Actions" />
       {note ? (
         <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {note}
+        </Text>
+      ) : null}
+      {supplier ? (
+        <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+          {`If the goods are here already, ask ${supplier} to mark them as dispatched, and receive them here. Entered by hand, they would come in twice.`}
         </Text>
       ) : null}
       {others.map((step) => (

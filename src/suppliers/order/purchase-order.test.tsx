@@ -364,6 +364,18 @@ test('once some goods have come, another press receives nothing that is still to
   expect(page.receives()).toHaveLength(1);
 });
 
+test('whoever has the goods before their supplier has sent them off reads how to receive them', async () => {
+  const backend = createBackend();
+  const order = backend.data.purchaseOrders.find(({ status }) => status === 'approved');
+  const early = /^If the goods are here already, ask Balogun Wholesale to mark them as dispatched/;
+  const page = await openPage(OrderPage, { as: 'owner', backend, params: { poId: order?.id } });
+  await page.see(early);
+  backend.data.purchaseOrders.update(order?.id ?? 0, { status: 'dispatched' });
+  await page.renew();
+  await page.see('Receive remaining stock');
+  expect(screen.queryByText(early)).toBeNull();
+});
+
 test('an order that a colleague has sent off meanwhile is not sent off again', async () => {
   const backend = createBackend();
   const { purchaseOrders, shipments } = backend.data;
