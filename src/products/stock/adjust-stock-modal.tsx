@@ -35,9 +35,9 @@ const DIRECTION_HINTS = {
 const hintOn = (count: string) =>
   count === ''
     ? 'The chosen batch takes the difference, as far as it can.'
-    : 'Leave out what has come or was repaired, and count in what was sold or sent away, as long as that is yet to be entered: each would count twice.';
+    : 'Count in what is still on its way here, and what was sold or sent away and is yet to be entered. Leave out what has come or was repaired and is yet to be entered.';
 
-const NOT_LOST = 'Leave out what was sold or sent away, and is yet to be entered: it would count twice.';
+const NOT_LOST = 'Leave out what is still on its way here, and what was sold or sent away and is yet to be entered.';
 
 const BATCHES_SHOWN = 80;
 

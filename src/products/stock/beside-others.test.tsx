@@ -130,12 +130,15 @@ test('goods that had gone before a count, and are entered after it, are asked ab
   expect(stock().on_hand).toBe(17);
 });
 
-test('whoever enters a loss reads what to do about lost goods that are kept for customers', async () => {
-  const { press, see } = await open({ reserved: 2 });
+test('whoever enters a loss or a count reads what to do about goods that are kept for customers or on their way', async () => {
+  const { press, type, see } = await open({ reserved: 2 });
   for (const button of ['Adjust Stock', /^Adjustment reason/, 'Damaged']) await press(button);
   await see(/^2 more kept for customers: what is lost of those, enter once they have got others\.$/);
   for (const button of [/^Adjustment reason/, 'Lost']) await press(button);
-  await see(/^2 more kept for customers.* Leave out what was sold or sent away, and is yet to be entered/);
+  await see(/^2 more kept for customers.* Leave out what is still on its way here/);
+  for (const button of [/^Adjustment reason/, 'Recount']) await press(button);
+  await type(/^Set quantity to/, '3');
+  await see(/with the 2 that customers have reserved.* Count in what is still on its way here/);
 });
 
 test('whoever has counted one more than there were is not asked about that before a parcel goes', async () => {
