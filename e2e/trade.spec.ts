@@ -118,7 +118,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
   ] as const) {
     await button(supplier, step).click();
     await expect(seen(supplier, status)).toBeVisible();
-    await refresh(buyer, status);
+    await refresh(buyer, new RegExp(`^${status}$`, 'i'));
   }
 
   // Half of it comes in, but no answer does: whoever looks again finds what they sent, and sends it once more.
