@@ -1,6 +1,5 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { isRecord } from '@/core/is-record';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { PaginatedPage } from '@/records/page';
 import type {
@@ -134,13 +133,9 @@ function readItem(reply: Reply<SaleItem>, pending: SaleRecordItem[]): SaleItem {
   return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
 }
 
-/** The last sale that this phone has heard of: when it was made, by the backend's clock. */
-export const lastKnownSale = { at: 0 };
-
 /** A sale as any call gives it. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
-  lastKnownSale.at = Math.max(lastKnownSale.at, Date.parse(sale.sold_at) || 0);
   const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
   const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
   // Where nothing is said of the goods that came back, their money is not taken off either.
@@ -160,12 +155,6 @@ export function readSale(reply: Reply<Sale> | undefined): Sale {
     records,
   };
 }
-
-/** The sale in a reply that may be something else, or only a part of it. */
-export const saleIn = (reply: unknown): Sale | undefined =>
-  isRecord(reply) && isRecord(reply.store) && Array.isArray(reply.items) && Array.isArray(reply.records)
-    ? readSale(reply)
-    : undefined;
 
 export const readSalePage = (page: PaginatedPage<Reply<Sale>>): PaginatedPage<Sale> => ({
   ...page,

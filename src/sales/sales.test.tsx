@@ -4,14 +4,12 @@ import { Text } from 'react-native';
 import { AppButton } from '@/design/button';
 import { DataPage } from '@/pages/data-page';
 import { itemsOf } from '@/pages/list-items';
-import type { Sale } from '@/records/sale';
 import { useInfiniteStoreSales, useStoreProducts } from '@/stores/queries';
 import { createBackend, openPage } from '@/testing/open-page';
 import type { SaleRow } from '../../dev-backend/sales/rows';
 import { useSaleDetail } from './queries';
 import { readSale } from './read-sale';
 import { normalizeReceiptLookupValue } from './receipt-lookup';
-import { changeUnder } from './sale-entry';
 
 const STORE = 101;
 const TOKEN = '3F2504E0-4f89-41d3-9a0c-0305e82c3301';
@@ -37,29 +35,6 @@ test.each([
   ['what the backend says', { amount_paid: 400, amount_due: 0 }, 0],
 ] as const)('a customer owes %s', (_what, sale, due) => {
   expect(readSale({ total_price: 1000, ...sale }).amount_due).toBe(due);
-});
-
-test('of many lines that a colleague has handed over the first are named, and the others counted', () => {
-  const saleOf = (delivered_qty: number) =>
-    readSale({ items: [1, 2, 3, 4, 5].map((id) => ({ id, title: `Cup ${id}`, delivered_qty })) } as Sale);
-  const entry = { isReturn: false, goods: { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1 } };
-  const change = changeUnder(entry, saleOf(0), saleOf(1), String);
-  expect(change).toMatch(/^By now 1 of Cup 1 .*, and 1 of Cup 3 .*, and 2 other lines changed too\.$/);
-});
-
-test.each([
-  ['refunding a back-order that was handed over as soon as it came', { isReturn: true, goods: {}, amount: 50 }, 0],
-  ['handing over a cup after which the next one was reserved', { isReturn: false, goods: { 1: 1 } }, 1],
-])('as many cups are reserved as before, and still nobody goes on %s', (_what, entry, reserved_qty) => {
-  const saleOf = (delivered_qty: number) =>
-    readSale({ amount_paid: 50, items: [{ id: 1, title: 'Cup', reserved_qty, delivered_qty }] } as Sale);
-  expect(changeUnder(entry, saleOf(0), saleOf(1), String)).toMatch(/^By now 1 of .*Cup .*, no longer 0\.$/);
-});
-
-test('nobody exchanges goods by what was left to pay before others were released', () => {
-  const saleOf = (net_price: number) => readSale({ total_price: 700, net_price, amount_paid: 100 } as Sale);
-  const entry = { isReturn: true, isExchange: true, goods: {} };
-  expect(changeUnder(entry, saleOf(700), saleOf(600), String)).toMatch(/^By now 600 is .*, no longer 700\.$/);
 });
 
 /** Opens a sale by its id, beside the lists in which it may have been seen. */

@@ -65,14 +65,7 @@ export function ExpenseForm({ expense, isTab = false }: { expense?: Expense; isT
       }
     >
       <Section title="Basic details" subtitle="Provide the basic details of the expense">
-        <FormTextInput
-          {...f.text('title', expenseFormSchema.title)}
-          helperText={
-            mayView
-              ? 'Enter a title for the expense'
-              : 'You don’t see your colleagues’ expenses: agree with them who enters this one.'
-          }
-        />
+        <FormTextInput {...f.text('title', expenseFormSchema.title)} helperText="Enter a title for the expense" />
         <FormTextInput
           multiline
           numberOfLines={3}

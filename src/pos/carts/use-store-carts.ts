@@ -1,4 +1,4 @@
-import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useMutation } from '@/core/use-mutation';
@@ -10,20 +10,12 @@ import {
   type CartOptions,
   deleteOfflineCart,
   deleteOfflineCartItem,
-  deleteSoldItems,
-  forgetCartCustomer,
   getCartReferences,
   getOfflineStoreCarts,
-  getUnansweredCarts,
   type LineChange,
-  type SentCart,
   saveCartLine,
-  saveSentCart,
   withLine,
-  withoutCustomer,
   withoutLine,
-  withoutSold,
-  withSent,
 } from './offline-carts';
 
 const cartsQuery = (storeId: number) =>
@@ -33,17 +25,6 @@ const cartsQuery = (storeId: number) =>
 export function useStoreCarts(storeId: number, { enabled = true } = {}) {
   return useQuery({ ...cartsQuery(storeId), enabled: enabled && storeId !== 0 });
 }
-
-const unansweredQuery = (storeId: number) =>
-  queryOptions({
-    queryKey: [...queryKeys.store.carts(storeId), 'unanswered'],
-    queryFn: () => getUnansweredCarts(storeId),
-    staleTime: 0,
-  });
-
-/** The ids of those carts that may be sold already. None before it is known. */
-export const useUnansweredCarts = (storeId: number, enabled = true) =>
-  useQuery({ ...unansweredQuery(storeId), enabled: enabled && storeId !== 0 }).data;
 
 const REFERENCES = ['cart references'];
 
@@ -78,9 +59,6 @@ function useCartMutation<Input, Result>(
 export const useCartSave = (storeId: number) =>
   useCartMutation(storeId, (change: LineChange) => saveCartLine(storeId, change), withLine);
 
-export const useCartSent = (storeId: number) =>
-  useCartMutation(storeId, (sent: SentCart) => saveSentCart(storeId, sent), withSent);
-
 export const useCartAdd = (storeId: number) =>
   useCartMutation(
     storeId,
@@ -95,24 +73,12 @@ export const useCartDelete = (storeId: number) =>
     (carts, deletedId) => carts.filter(({ id }) => id !== deletedId),
   );
 
-/**
- * Takes the cart as it was when its sale was sent: what was put into it since stays. Its seller may work in another store
- * by then.
- */
-export async function clearSoldItems(cache: QueryClient, storeId: number, sold: OfflineCart): Promise<void> {
-  await deleteSoldItems(storeId, sold);
-  cache.setQueryData(cartsQuery(storeId).queryKey, (carts) => carts && withoutSold(carts, sold));
-}
-
 export const useCartItemDelete = (storeId: number, cartId: string) =>
   useCartMutation(
     storeId,
     ({ id }: { id: string }) => deleteOfflineCartItem(storeId, cartId, id),
     (carts, lineId) => withoutLine(carts, cartId, lineId),
   );
-
-export const useCartCustomerRemoval = (storeId: number) =>
-  useCartMutation(storeId, (customerId: number) => forgetCartCustomer(storeId, customerId), withoutCustomer);
 
 /** Cuts the lines of a cart down to what is in stock; gives whether that changed any. */
 export function useSyncCartWithVariants(storeId: number) {

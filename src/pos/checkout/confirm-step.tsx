@@ -2,7 +2,6 @@ import { memo, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { useGrowingList } from '@/core/use-growing-list';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -87,7 +86,6 @@ export function ConfirmStep(props: ConfirmStepProps) {
 
 function CustomerCard({ customer, orderReference }: Pick<ConfirmStepProps, 'customer' | 'orderReference'>) {
   const { colors } = useTheme();
-  const { can } = usePermissions();
   const contacts: [GlyphName, string | undefined][] = [
     ['phone', customer?.phone],
     ['email', customer?.email],
@@ -108,10 +106,6 @@ function CustomerCard({ customer, orderReference }: Pick<ConfirmStepProps, 'cust
             </Text>
           </View>
         ) : null,
-      )}
-      {/* The app can't look either, and warns of no double entry. */}
-      {can('view_sales') ? null : (
-        <Text variant="bodyMedium">You don’t see your colleagues’ sales: agree with them who enters this one.</Text>
       )}
     </AppSurface>
   );

@@ -31,6 +31,7 @@ export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDial
           preSaleDialog={dialogOf('sale')}
           product={flow.product}
           sale={draft}
+          unsettled={flow.unsettled}
           selectedCustomer={customer}
           orderReference={flow.orderReference}
           handleSaleItemsChange={flow.changeItem}

@@ -8,7 +8,6 @@ import type { VariantOnSale } from '@/records/variant';
 import { itemName } from '../item-name';
 import { keptIn, priceBack } from '../line-price';
 import {
-  conditionsOf,
   getSaleItemVariantId,
   type ReturnEntry,
   refundable,
@@ -76,14 +75,6 @@ const tickedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
 /** What comes back. A ticked line that came back in the meantime does not do so again. */
 export const returnedItems = (sale: Sale, entries: ExchangeEntries) =>
   tickedItems(sale, entries).filter((item) => returnableQty(item) > 0);
-
-/** Goods that come back as new while the very same go out for them. */
-export const swappedAsNew = (sale: Sale, entries: ExchangeEntries) =>
-  returnedItems(sale, entries).filter(
-    (item) =>
-      conditionsOf(entryOf(item, entries.returns[item.id])).join() === 'new' &&
-      entries.replacements.some(({ value }) => value === getSaleItemVariantId(item)),
-  );
 
 /** What the units that come back were sold for, and what was given free of them. Both count. */
 function worthBack(sale: Sale, entries: ExchangeEntries) {
@@ -183,12 +174,10 @@ export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: Re
 
 const toMove = ({ amount, method }: TypedMove): MoneyMove => ({ amount: roundMoney(Number(amount)), method });
 
-/** A ticked line that came back meanwhile stays in it with 0 units, so that the user is told. */
 export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRequest => ({
-  returns: tickedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
-  replacements: pricedLines(sale, entries).map(({ value, title, quantity, price }) => ({
+  returns: returnedItems(sale, entries).map((item) => toReturnedLine(item.id, entryOf(item, entries.returns[item.id]))),
+  replacements: pricedLines(sale, entries).map(({ value, quantity, price }) => ({
     variant_id: value,
-    title,
     quantity,
     price,
   })),

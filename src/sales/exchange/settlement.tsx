@@ -6,7 +6,6 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
-import { LeftWithShop } from '../returns/left-with-shop';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import { TakeOver } from '../take-over';
 import {
@@ -40,7 +39,6 @@ export function Settlement({ sale, entries, change }: SettlementProps) {
       {out > 0 && due > 0 ? (
         <TakeOver label={`Due back: ${formatAmount(due)}`} onPress={() => setRefund(String(due))} />
       ) : null}
-      <LeftWithShop sale={sale} />
       <SelectInput
         title="Refund method"
         options={PAYMENT_METHOD_OPTIONS}

@@ -39,7 +39,6 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
   return {
     form,
     change: (changes: Partial<RecordForm>) => setForm((now) => ({ ...now, ...changes })),
-    isFilled: Boolean(form.amount || form.note || form.receipt || entry.quantity),
     isLast: completesSale(entry, sale),
     failure,
     isSending,

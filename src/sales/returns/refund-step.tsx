@@ -9,7 +9,6 @@ import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import { TakeOver } from '../take-over';
-import { LeftWithShop } from './left-with-shop';
 import { dueBack, isReversed, type ReturnDraft, refundable, returnedValue } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
@@ -47,7 +46,6 @@ export function RefundStep({ sale, draft, change }: RefundStepProps) {
       ) : (
         <Text variant="bodyMedium">{`Due back: ${formatAmount(0)}`}</Text>
       )}
-      <LeftWithShop sale={sale} />
       <SelectInput
         title="Refund method"
         options={PAYMENT_METHOD_OPTIONS}
