@@ -1,9 +1,10 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { useScopedUserId } from '@/core/session/auth-context';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { useWrite } from '@/old/use-write';
 import type { PaginatedPage } from '@/records/page';
 import type { AuthUser } from '@/records/user';
 import { affiliateApi } from './api';

@@ -3,7 +3,6 @@ import { useEffect, useRef, useState } from 'react';
 import { Animated, type GestureResponderEvent, StyleSheet, type ViewStyle } from 'react-native';
 import { Glyph } from '@/design/glyph';
 import { followScroll } from '@/design/scroll-place';
-import { FirstMoment } from '@/design/second-tap';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
@@ -119,8 +118,6 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
       >
         <Glyph name="robot-outline" size={28} color={colors.onPrimary} />
       </Touchable>
-      {/* Where another page had its main button until now. */}
-      <FirstMoment />
     </Animated.View>
   );
 }

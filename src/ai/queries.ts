@@ -1,7 +1,8 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { dropRow } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
+import { useWrite } from '@/old/use-write';
 import { orgKeys } from '@/organizations/queries';
 import type { AIMemoryFact, AIRecommendationFilters } from '@/records/assistant';
 import { supplierKeys } from '@/suppliers/queries';

@@ -3,7 +3,6 @@ import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
-import { whileHere } from '@/core/requests/caller';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { removeStorage } from '@/core/storage/storage';
@@ -11,6 +10,7 @@ import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { useMutation } from '@/core/use-mutation';
 import { SiteContext } from '@/core/workspace/site-context';
+import { whileHere } from '@/old/caller';
 import type { AppDisplayPreferences, DefaultDateRange, NumberFormat } from '@/records/app-settings';
 
 const DEFAULTS: AppDisplayPreferences = { number_format: 'full', default_date_range: '30d' };

@@ -2,9 +2,10 @@ import { act, screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { openPage } from '@/testing/open-page';
-import { useGatedQuery, useWrite } from './query-hooks';
+import { useGatedQuery } from './query-hooks';
 import { api } from './requests/api';
 import { useLocalAuth } from './session/auth-context';
+import { useWrite } from './use-write';
 
 const ended = jest.fn();
 

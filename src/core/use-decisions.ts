@@ -1,27 +1,39 @@
-import { useState } from 'react';
-import { READING_MS, useHoldTrue } from './use-hold-true';
-import { useReadingMoment } from './use-reading-moment';
+import { useEffect, useState } from 'react';
 import { useSingleAction } from './use-single-action';
 
-/** Decides on one thing after the other in a list that those decided on leave. `make` deals with its own failures. */
+const SLIDING_MS = 300;
+
+/** Decides on one item after the other in a list that the decided ones leave. `make` reports its own failures. */
 export function useDecisions<Item extends { id: number }, Decision extends string, Details extends unknown[] = []>(
   items: readonly Item[] | undefined,
   make: (item: Item, decision: Decision, ...details: Details) => Promise<unknown>,
 ) {
-  useReadingMoment(items);
   const [latest, setLatest] = useState<{ id: number; decision: Decision }>();
   const [decide, isDeciding] = useSingleAction(async (item: Item, decision: Decision, ...details: Details) => {
     setLatest({ id: item.id, decision });
     await make(item, decision, ...details);
   });
+  const hasSlid = useHasSlid(items?.map(({ id }) => id).join() ?? '');
 
-  // The next one has moved beneath the thumb by now: a second tap must not decide on it as well.
-  const isBusy = useHoldTrue(isDeciding, READING_MS);
-
-  /** What the buttons of an item need to know. */
+  /** The state of an item's buttons. */
   return (item: Item) => ({
-    isBusy,
+    isBusy: isDeciding || hasSlid(item.id),
     running: isDeciding && latest?.id === item.id ? latest.decision : undefined,
     decide: (decision: Decision, ...details: Details) => void decide(item, decision, ...details),
   });
+}
+
+/** Tells which rows have just taken the place of another one, beneath a finger that was meant for that. */
+function useHasSlid(ids: string) {
+  const [settledIds, setSettledIds] = useState(ids);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettledIds(ids), SLIDING_MS);
+    return () => clearTimeout(timer);
+  }, [ids]);
+  const before = settledIds ? settledIds.split(',') : [];
+  const now = ids.split(',');
+  return (id: number) => {
+    const place = now.indexOf(String(id));
+    return place < before.length && before[place] !== String(id);
+  };
 }

@@ -1,7 +1,6 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { takeLastMessageAway } from './alerts/alert-bridge';
-import { isStillReading } from './look-again';
 
 interface SingleActionOptions {
   /** Also ignore presses after a success, until the user has left the screen and come back. */
@@ -45,7 +44,7 @@ export function useSingleAction<Args extends unknown[], Result>(
 
   async function run(...args: Args) {
     const { busy, unseen, held, visits } = state.current;
-    if (busy || unseen || held || isStillReading()) return undefined;
+    if (busy || unseen || held) return undefined;
     takeLastMessageAway();
     state.current.busy = true;
     setRunning(true);

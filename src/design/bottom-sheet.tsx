@@ -2,7 +2,7 @@ import type { BottomSheetProps as KitBottomSheetProps } from '@gorhom/bottom-she
 import type { ReactNode } from 'react';
 import { Portal } from 'react-native-paper';
 import { OpenSheet } from './open-sheet';
-import { useIsInView } from './use-just-opened';
+import { useIsInView } from './use-is-in-view';
 import { useOnceTrue } from './use-once-true';
 
 type OwnProps = 'children' | 'snapPoints' | 'enableDynamicSizing' | 'onChange' | 'backdropComponent';

@@ -7,11 +7,10 @@ import { AsItClosed } from './as-it-closed';
 import { AppButton } from './button';
 import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { KeyboardAwareView } from './keyboard-aware-view';
-import { FirstMoment, LastMoment } from './second-tap';
-import { KeepsInput } from './takes-input';
+import { KeepsInput, TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
-import { useIsInView } from './use-just-opened';
+import { useIsInView } from './use-is-in-view';
 import { useOpenings } from './use-openings';
 import { useWayBackHere } from './use-way-back-here';
 
@@ -36,14 +35,13 @@ export function CustomDialog(props: CustomDialogProps) {
   if (!openings) return null;
   // Portals stack in the order in which they were mounted. A new one for each opening puts the latest dialog on top.
   return (
-    <>
-      <LastMoment isOpen={visible} />
-      <Portal key={openings}>
-        <KeyboardAwareView keyboardMayBeUp>
+    <Portal key={openings}>
+      <KeyboardAwareView keyboardMayBeUp>
+        <TakesInput value={visible}>
           <DialogWindow {...props} visible={visible && isInView} />
-        </KeyboardAwareView>
-      </Portal>
-    </>
+        </TakesInput>
+      </KeyboardAwareView>
+    </Portal>
   );
 }
 
@@ -116,7 +114,6 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
           </IsHeldForButtons>
         )}
       </View>
-      <FirstMoment />
     </View>
   );
 }

@@ -8,7 +8,7 @@ import { SelectMenuList } from '@/design/select-menu-list';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { useBoolean } from '@/design/use-boolean';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { useOnceTrue } from '@/design/use-once-true';
 
 export interface MenuOption {

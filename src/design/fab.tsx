@@ -3,7 +3,7 @@ import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-nati
 import { FAB } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { useTheme } from './theme/use-theme';
-import { useIsInView } from './use-just-opened';
+import { useIsInView } from './use-is-in-view';
 
 const SIZES = {
   small: { width: 42, height: 42, borderRadius: 8 },

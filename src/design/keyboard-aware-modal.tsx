@@ -8,10 +8,9 @@ import { AsItClosed } from './as-it-closed';
 import { BelowStatusBar } from './below-status-bar';
 import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
-import { ClearLayer, FirstMoment, LastMoment } from './second-tap';
 import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
-import { useIsInView } from './use-just-opened';
+import { useIsInView } from './use-is-in-view';
 import { useOnceTrue } from './use-once-true';
 import { OpenInWindowContext } from './use-way-back-here';
 import { MAX_CONTENT_WIDTH } from './widths';
@@ -53,7 +52,6 @@ export function KeyboardAwareModal({
   if (!hasOpened) return null;
   return (
     <OpenInWindowContext value={openInHere}>
-      <LastMoment isOpen={visible} />
       <Modal
         aria-labelledby={titleId}
         {...modalProps}
@@ -78,8 +76,6 @@ export function KeyboardAwareModal({
                         </DialogTitleId>
                       </TakesInput>
                     </Content>
-                    {/* In a browser it still stands there while it slides away. */}
-                    {visible ? <FirstMoment /> : <ClearLayer />}
                   </KeyboardAwareView>
                 </Portal.Host>
               </BelowStatusBar>

@@ -4,7 +4,7 @@ import { Modal, Pressable, StyleSheet, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 
 interface KvrImagePreviewProps {
   source?: ImageSource | number | null;

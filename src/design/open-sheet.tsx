@@ -9,7 +9,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import type { BottomSheetProps } from './bottom-sheet';
 import { DialogTitleId } from './dialog-title';
-import { ClearLayer, FirstMoment } from './second-tap';
+import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
 import { useFocusInside } from './use-focus-inside';
 import { useWayBackHere } from './use-way-back-here';
@@ -96,9 +96,10 @@ export function OpenSheet(props: BottomSheetProps) {
             tabIndex={-1}
             style={[styles.fill, !open && away && styles.away]}
           >
-            <DialogTitleId value={titleId}>{children}</DialogTitleId>
+            <DialogTitleId value={titleId}>
+              <TakesInput value={open}>{children}</TakesInput>
+            </DialogTitleId>
             {open ? <KeysInside view={content} onEscape={dismiss} /> : null}
-            {open ? <FirstMoment /> : <ClearLayer />}
           </View>
         </View>
       </KitBottomSheet>

@@ -3,24 +3,20 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BelowMessages } from '@/core/alerts/message-room';
-import { IMPATIENT_MS } from '@/core/use-hold-true';
 import { IsTightForButtons } from './button';
 import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
-import { FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
-import { useIsInView } from './use-just-opened';
+import { useIsInView } from './use-is-in-view';
 import { MAX_CONTENT_WIDTH } from './widths';
 
 type PageFooterProps = {
   /** Why the main button takes no press, or what it will do. */
   note?: string | false;
-  /** It takes the place of the one before, with its main button under the same finger. */
-  isNextStep?: boolean;
   children?: ReactNode;
 };
 
 /** The place of a page's main buttons: below what scrolls, under the thumb, clear of the system's bar. */
-export function PageFooter({ note, isNextStep, children }: PageFooterProps) {
+export function PageFooter({ note, children }: PageFooterProps) {
   const { colors } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
@@ -34,7 +30,6 @@ export function PageFooter({ note, isNextStep, children }: PageFooterProps) {
           <IsHeldForButtons value={useAreButtonsHeld()}>{children}</IsHeldForButtons>
         </IsTightForButtons>
       </View>
-      <FirstMoment lingerMs={isNextStep ? IMPATIENT_MS : undefined} />
     </BelowMessages>
   );
 }

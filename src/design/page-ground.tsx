@@ -3,7 +3,6 @@ import { type ReactNode, use } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
-import { FirstMoment } from './second-tap';
 import { useTheme } from './theme/use-theme';
 
 /** What every page stands on: it ends where the keyboard begins, and each tap on it counts once. */
@@ -21,7 +20,6 @@ export function PageGround({ children }: { children?: ReactNode }) {
       onStartShouldSetResponderCapture={() => navigation?.isFocused() === false}
     >
       {children}
-      <FirstMoment />
     </KeyboardAwareView>
   );
 }

@@ -1,10 +1,9 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useHoldTrue } from '@/core/use-hold-true';
 import { type AnchorFrame, placePopup } from '@/design/popup-placement';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 
 interface DropdownMenuProps {
   visible: boolean;
@@ -26,7 +25,6 @@ export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
   const { colors, animation } = useTheme();
   const still = animation.scale === 0;
-  const isCovered = useHoldTrue(visible);
   const isInView = useIsInView();
   const window = useWindowDimensions();
   const wrapper = useRef<View>(null);
@@ -49,9 +47,9 @@ export function DropdownMenu(props: DropdownMenuProps) {
       <View ref={wrapper} collapsable={false} onLayout={() => measure(wrapper.current, setFrame)}>
         {anchor}
       </View>
-      {/* An open menu gives way to a page that opens over its own; one that was used covers the next page for a moment. */}
+      {/* An open menu gives way to a page that opens over its own. */}
       <Modal
-        visible={visible ? isInView : isCovered}
+        visible={visible && isInView}
         transparent
         animationType="none"
         onDismiss={onDismiss}

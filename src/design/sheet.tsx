@@ -46,7 +46,7 @@ export function Sheet(props: SheetProps) {
 
 function MainButton({ label, lacks, reads, loading = false, disabled = false, ...button }: MainAction) {
   return (
-    <PageFooter key={reads} note={lacks} isNextStep={Boolean(reads)}>
+    <PageFooter key={reads} note={lacks}>
       <AppButton
         size="lg"
         mode="contained"

@@ -1,6 +1,7 @@
-import { checkName } from '@/core/look-again';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { checkName } from '@/old/look-again';
+import { useWrite } from '@/old/use-write';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
 import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';

@@ -7,9 +7,8 @@ import { MessagesAtTop } from '@/core/alerts/message-room';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
-import { FirstMoment } from '@/design/second-tap';
 import { useTheme } from '@/design/theme/use-theme';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { MAX_CONTENT_WIDTH } from '@/design/widths';
 import { InsteadOfOptions } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
@@ -111,7 +110,6 @@ export function SelectSheet(sheet: SelectSheetProps) {
               Done
             </AppButton>
           ) : null}
-          <FirstMoment />
         </View>
       </KeyboardAwareView>
       <AlertOutlet>

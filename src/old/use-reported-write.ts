@@ -1,12 +1,12 @@
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
-import { type Ask, useAsk } from '@/core/alerts/ask-here';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { isTold, reportFailure } from '@/core/alerts/report-failure';
-import { endReading, isStillReading } from '@/core/look-again';
-import { whileHere } from '@/core/requests/caller';
 import { runInTurn } from '@/core/requests/single-flight';
-import { useInSight, usePageTitle } from '@/core/use-in-sight';
 import { useSingleAction } from '@/core/use-single-action';
+import { type Ask, useAsk } from '@/old/ask-here';
+import { whileHere } from '@/old/caller';
+import { endReading, isStillReading } from '@/old/look-again';
+import { useInSight, usePageTitle } from '@/old/use-in-sight';
 
 export type Message = { title?: string; message: string; variant?: AlertInput['variant'] };
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { leavePage } from '@/core/routes/leave-page';
-import { PageSubject } from '@/core/use-in-sight';
 import { AppScrollScreen } from '@/design/screen';
+import { PageSubject } from '@/old/use-in-sight';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 

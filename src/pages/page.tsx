@@ -3,7 +3,6 @@ import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useTellTitle } from '@/core/use-in-sight';
 import { AppButton } from '@/design/button';
 import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
@@ -11,6 +10,7 @@ import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { StateView } from '@/design/state-view';
 import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
+import { useTellTitle } from '@/old/use-in-sight';
 
 /** What the pages here need of a query, whichever hook it comes from. */
 export type PageQuery<Data = unknown> = {

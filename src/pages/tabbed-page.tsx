@@ -6,7 +6,6 @@ import { ForbiddenState } from '@/design/state-view';
 import { Tabs } from '@/design/tabs';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
-import { TabQuestionContext } from './leave-question';
 import { Page, type PageProps, pullToRefresh, type Refresh } from './page';
 
 export type PageTab = {
@@ -43,13 +42,8 @@ const FrameContext = createContext<Frame>({});
 export function TabbedPage({ top, tabs: all, firstTab, refresh, ...frame }: TabbedPageProps) {
   const [chosen, setChosen] = useState(firstTab);
   const places = useRef<{ now: number; ofTabs: Record<string, number> }>({ now: 0, ofTabs: {} });
-  const question = useRef<(() => Promise<boolean>) | null>(null);
   const tabs = all.filter((tab) => tab !== false);
   const current = tabs.find(({ label }) => label === chosen) ?? tabs[0];
-  const choose = async (label: string) => {
-    if (label === current?.label) return;
-    if (!question.current || (await question.current())) setChosen(label);
-  };
   // The page may turn to another thing, whose tabs begin at their top.
   const tab = `${frame.title}/${current?.label}`;
   const keepPlace = (offset: number) => {
@@ -62,23 +56,23 @@ export function TabbedPage({ top, tabs: all, firstTab, refresh, ...frame }: Tabb
     return left > stripOffset ? left : Math.min(now, stripOffset);
   };
   // One tab alone, and without a count, would say nothing.
-  const strip = tabs.length > 1 || current?.count ? <Strip tabs={tabs} current={current} choose={choose} /> : null;
+  const strip = tabs.length > 1 || current?.count ? <Strip tabs={tabs} current={current} choose={setChosen} /> : null;
   return (
     <Page {...frame} refresh={refresh} footer={current?.footer}>
       <FrameContext value={{ top, strip, refresh, keepPlace, findPlace }}>
-        <TabQuestionContext value={question}>{current?.content ?? <ForbiddenState />}</TabQuestionContext>
+        {current?.content ?? <ForbiddenState />}
       </FrameContext>
     </Page>
   );
 }
 
-type StripProps = { tabs: PageTab[]; current?: PageTab; choose: (label: string) => Promise<void> };
+type StripProps = { tabs: PageTab[]; current?: PageTab; choose: (label: string) => void };
 
 function Strip({ tabs, current, choose }: StripProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.strip, { backgroundColor: colors.background }]}>
-      <Tabs items={tabs} current={current?.label} setCurrent={(label) => void choose(label)} />
+      <Tabs items={tabs} current={current?.label} setCurrent={choose} />
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import type { Look } from '@/core/requests/once/create-once';
+import type { Look } from '@/old/create-once';
 import type { Variant } from '@/records/variant';
 import { productApi } from './api';
 

@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { confirm } from '@/core/alerts/confirm';
-import { hasUnread } from '@/core/alerts/tell-until-read';
-import { untilTold } from '@/core/requests/caller';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { isBegun, untilSent } from '@/core/until-sent';
-import { askToLeaveSaving } from '@/pages/leave-question';
+import { untilTold } from '@/old/caller';
+import { askToLeaveSaving } from '@/old/leave-question';
+import { hasUnread } from '@/old/tell-until-read';
+import { isBegun, untilSent } from '@/old/until-sent';
 
 const QUESTION = {
   title: 'Sign Out',

@@ -1,7 +1,6 @@
 import { Stack } from 'expo-router';
 import { AboveNavigationBar } from '@/design/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
-import { useSigningIn } from './arrival-moment';
 import { SiteProvider } from './workspace/site-provider';
 
 function AuthStack() {
@@ -16,7 +15,6 @@ function AuthStack() {
 }
 
 export function Layout() {
-  useSigningIn();
   return (
     <SiteProvider>
       <AboveNavigationBar>

@@ -6,7 +6,7 @@ import { shouldRedirectAffiliateOnly } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
-import { LostAccessContext } from '@/pages/leave-question';
+import { LostAccessContext } from '@/old/leave-question';
 
 export function OrgLayout() {
   const router = useRouter();

@@ -9,6 +9,7 @@ import { AlertProvider } from '@/core/alerts/alert-provider';
 import { createQueryClient, persistOptions } from '@/core/cache/query-client';
 import '@/core/formats/dayjs-plugins';
 import { installApiPerformanceInstrumentation } from '@/core/requests/instrumentation';
+import { ignoresSecondTap } from '@/design/second-tap';
 import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';
 import { SignInServiceProvider } from '@/device/sign-in-service';
@@ -31,7 +32,7 @@ export function RootLayout() {
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <SignInServiceProvider>
-        <GestureHandlerRootView style={styles.fill}>
+        <GestureHandlerRootView style={styles.fill} {...ignoresSecondTap}>
           <PersistQueryClientProvider client={queryClient} persistOptions={persistOptions}>
             <AlertProvider>
               <LocalAuthProvider>

@@ -5,7 +5,6 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { allowedAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppColumn } from '@/design/above-navigation-bar';
-import { ArrivalMoment } from './arrival-moment';
 import { PageWindows } from './page-windows';
 import { ProtectedStack } from './protected-stack';
 import { RightBusiness } from './right-business';
@@ -32,7 +31,6 @@ export function AppLayout() {
               <ProtectedStack />
             </RightBusiness>
             {allowedAreas(session).workspace ? <AIChatFAB /> : null}
-            <ArrivalMoment />
             <Unanswered />
           </View>
         </AppColumn>

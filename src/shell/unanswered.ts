@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { Alert } from 'react-native';
-import { tellUnread } from '@/core/alerts/tell-until-read';
 import { aliasDate } from '@/core/formats/dates';
-import { findUntold } from '@/core/requests/once/open-try';
 import { getSessionGeneration } from '@/core/requests/session';
+import { findUntold } from '@/old/open-try';
+import { tellUnread } from '@/old/tell-until-read';
 
 /** What somebody sends from then on is told where they send it. */
 let toldIn: number | undefined;

@@ -1,5 +1,5 @@
 import { type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { keyed, makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
+import { keyed, makeIdempotencyKey } from '@/old/idempotency-key';
 
 type Requester = (path: string, init: FetchInit) => ReturnType<typeof fetchApi>;
 

@@ -1,5 +1,5 @@
 import { type Href, useRouter } from 'expo-router';
-import { useWorkInStore } from './use-work-in-store';
+import { useWorkInStore } from '@/old/use-work-in-store';
 
 /** Opens a page that is about the store where the user works: for another one, they move there first. */
 export function useOpenInStore(storeId: number) {

@@ -1,7 +1,8 @@
 import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
 import { cachedRows, changePages } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
-import { useGatedPages, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
+import { useWrite } from '@/old/use-write';
 import { itemsOf } from '@/pages/list-items';
 import type { PaginatedPage } from '@/records/page';
 import type { SupportRequest } from '@/records/support';

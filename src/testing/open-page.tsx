@@ -14,7 +14,6 @@ import { ExpoRoot, Slot, usePathname } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
 import { createDefaultAlert } from '@/core/alerts/alert-slots';
-import { isStillReading } from '@/core/look-again';
 import { leaveSession } from '@/core/requests/session';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -166,8 +165,6 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
 
   async function start() {
     await cleanup();
-    // Whatever the last test was told has been read.
-    while (isStillReading()) await new Promise((resolve) => setTimeout(resolve, 50));
     queryClient.clear();
     endSingleFlights();
     leaveSession();
@@ -224,11 +221,9 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
       await rest();
       return seen;
     },
-    /** Whoever was told to look again reads first. */
     press: async (name: Name) => {
       await find(name);
       await rest();
-      await waitFor(() => expect(isStillReading()).toBe(false), OFTEN);
       await fireEvent.press(await find(name));
       await rest();
     },

@@ -2,11 +2,12 @@ import { type QueryClient, useIsMutating, useQueryClient } from '@tanstack/react
 import { affiliateKeys } from '@/affiliate/queries';
 import { renewListsOf } from '@/core/cache/paged-list';
 import { readAnew } from '@/core/cache/read-anew';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply, UnsentError } from '@/core/requests/api-error';
-import { decideAsSeen } from '@/core/requests/once/decide-as-seen';
 import { useScopedUserId } from '@/core/session/auth-context';
+import { decideAsSeen } from '@/old/decide-as-seen';
+import { useWrite } from '@/old/use-write';
 import type { BankAccountDraft, SelfFreezeRequest, TransactionFilters, UserWallet } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
 import { describeFreeze } from './settings/freeze-terms';

@@ -5,8 +5,9 @@ import {
   useMutationState,
   useQueryClient,
 } from '@tanstack/react-query';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { useWrite } from '@/old/use-write';
 import type { AIChatReply } from '@/records/assistant';
 import { aiApi } from '../api';
 import { affiliateAiKeys, aiKeys } from '../queries';

@@ -1,8 +1,7 @@
-import { Fragment, useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useTheme } from 'react-native-paper';
 import { useIsAppLocked } from '@/core/lock/app-locked';
-import { DOUBLE_TAP_MS, READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import type { AlertRecord, AlertValues } from './alert-context';
 import { AlertMessageLayer, WindowMessages } from './alert-outlet';
 import { AlertPromptDialog } from './alert-prompt-dialog';
@@ -35,35 +34,12 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
   );
 }
 
-/** Takes the second tap of whoever was led to a question by the first: nobody has read it yet. */
-function FirstMoment({ slots }: { slots: AlertSlots }) {
-  const [isNew, setIsNew] = useState(true);
-  const [lingerMs] = useState(() => (slots.isNextQuestion() ? READING_MS : DOUBLE_TAP_MS));
-  useEffect(() => {
-    if (isNew) setIsNew(false);
-  }, [isNew]);
-  // Whoever goes on pressing has still not read it.
-  const beginAnew = () => {
-    setIsNew(true);
-    return true;
-  };
-  return useHoldTrue(isNew, lingerMs) ? (
-    <View
-      collapsable={false}
-      testID="question-moment"
-      onStartShouldSetResponder={beginAnew}
-      style={StyleSheet.absoluteFill}
-    />
-  ) : null;
-}
-
 /** Draws messages, the state of the connection and the open question over the screens. */
 export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   const { message, questions, outlets } = useAlertSlots(slots);
   // Whoever has picked up a locked phone neither reads nor answers it.
   const isLocked = useIsAppLocked();
   const question = isLocked ? undefined : questions[0];
-  const isCovered = useHoldTrue(question !== undefined);
 
   useEffect(() => {
     if (!message.visible || isLocked) return;
@@ -74,7 +50,7 @@ export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   return (
     <AlertTheme>
       {outlets.length === 0 ? <WindowMessages slots={slots} /> : null}
-      {isCovered ? (
+      {question ? (
         // Mounted only while it asks: a modal that opens last lies above every open sheet.
         <Modal
           transparent
@@ -82,15 +58,14 @@ export function AppAlertHost({ slots }: { slots: AlertSlots }) {
           navigationBarTranslucent
           animationType="fade"
           onRequestClose={() => {
-            if (question?.kind === 'native' && question.cancelable !== false) slots.dismissQuestion(question);
+            if (question.kind === 'native' && question.cancelable !== false) slots.dismissQuestion(question);
           }}
         >
-          {question ? (
-            <Fragment key={`${question.id}:${question.dedupeKey}`}>
-              <QuestionView question={question} onDismiss={() => slots.dismissQuestion(question)} />
-              <FirstMoment slots={slots} />
-            </Fragment>
-          ) : null}
+          <QuestionView
+            key={`${question.id}:${question.dedupeKey}`}
+            question={question}
+            onDismiss={() => slots.dismissQuestion(question)}
+          />
         </Modal>
       ) : null}
     </AlertTheme>

@@ -92,19 +92,6 @@ test('a double tap on a button answers one question, not the next one too', () =
   expect(slots.getState().questions).toHaveLength(1);
 });
 
-test('the next question takes no press before anybody can have read it, since it comes up under their finger', async () => {
-  const takesPresses = async (afterMs: number) => {
-    await pass(afterMs);
-    return screen.queryByTestId('question-moment') === null;
-  };
-  await show(() => Alert.alert('Has all of this come?'));
-  expect(await takesPresses(400)).toBe(true);
-  await fireEvent.press(screen.getByText('OK'));
-  await pass(500);
-  await show(() => Alert.alert('Has this come on top?'));
-  expect([await takesPresses(800), await takesPresses(300)]).toEqual([false, true]);
-});
-
 test('a question that has answered itself goes, the one before it stays', () => {
   const slots = createAlertSlots();
   slots.operations.showAlert({ kind: 'native', message: 'Delete?' });

@@ -2,9 +2,6 @@ import { createListeners } from '@/core/listeners';
 import type { AlertBridge } from './alert-bridge';
 import type { AlertInput, AlertOperations, AlertRecord, PromptAnswer } from './alert-context';
 
-/** So long the look takes, on a slow line, that follows an answer. */
-const SOON_MS = 5000;
-
 export function createDefaultAlert(): AlertRecord {
   return {
     id: '',
@@ -67,7 +64,6 @@ export function createAlertSlots() {
   let state: AlertSlotsState = { questions: [], message: createDefaultAlert(), outlets: [] };
   const { subscribe, tell } = createListeners();
   const lastShown = new Map<string, number>();
-  let answeredAt = 0;
 
   function change(patch: Partial<AlertSlotsState>) {
     state = { ...state, ...patch };
@@ -91,7 +87,6 @@ export function createAlertSlots() {
   function dismissQuestion(question: AlertRecord): boolean {
     if (state.questions[0] !== question) return false;
     change({ questions: state.questions.slice(1) });
-    answeredAt = Date.now();
     question.onDismiss?.();
     question.onClose?.();
     return true;
@@ -196,8 +191,6 @@ export function createAlertSlots() {
     bridge,
     dismissQuestion,
     dismissMessage,
-    /** It comes up where the last one was answered: whoever saw nothing happen presses there once more. */
-    isNextQuestion: () => Math.abs(Date.now() - answeredAt) < SOON_MS,
     getState: () => state,
     subscribe,
     openOutlet(id: string) {

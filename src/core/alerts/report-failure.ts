@@ -1,5 +1,4 @@
 import { isObject } from '@/core/is-record';
-import { LookAgainError } from '@/core/look-again';
 import {
   ApiError,
   failureText,
@@ -8,6 +7,7 @@ import {
   SessionEndedError,
   UnsentError,
 } from '@/core/requests/api-error';
+import { LookAgainError } from '@/old/look-again';
 import { emitManagedAlert } from './alert-bridge';
 
 const told = new WeakSet<object>();

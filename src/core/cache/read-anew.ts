@@ -1,5 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
-import { holdUser } from '@/core/requests/caller';
+import { holdUser } from '@/old/caller';
 
 /** Reads something right before a write that rests on it, and puts it on the pages that show it. */
 export async function readAnew<Data>(cache: QueryClient, queryKey: QueryKey, read: () => Promise<Data>): Promise<Data> {

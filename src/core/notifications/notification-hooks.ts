@@ -1,7 +1,8 @@
 import { type InfiniteData, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { useGatedPages, useWrite } from '@/core/query-hooks';
+import { useGatedPages } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { useWrite } from '@/old/use-write';
 import type { AppNotification } from '@/records/notification';
 import type { PaginatedPage } from '@/records/page';
 import { notificationApi } from './notification-api';

@@ -3,9 +3,9 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { readAnew } from '@/core/cache/read-anew';
 import { isSubsetDeep } from '@/core/formats/lists';
 import { isNoReply, readToSend } from '@/core/requests/api-error';
-import { whileHere } from '@/core/requests/caller';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
+import { whileHere } from '@/old/caller';
 import type { NotificationPreferences } from '@/records/notification';
 import { completePreferences, notificationApi } from './notification-api';
 

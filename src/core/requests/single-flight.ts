@@ -1,6 +1,6 @@
 import { withTimeLimit } from '@/core/with-time-limit';
+import { holdCaller } from '@/old/caller';
 import { UnsentError } from './api-error';
-import { holdCaller } from './caller';
 import { getSessionGeneration } from './session';
 
 /** As long as the longest read: a write may hang for ever, and holds up nothing after that. */

@@ -8,7 +8,7 @@ import { SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput, type ListInputRow } from '@/forms/list-input';
-import { useSettingChanges } from '@/forms/use-setting-changes';
+import { useSettingChanges } from '@/old/use-setting-changes';
 import { useOrganizationSettings, useOrganizationSettingsSave } from '@/organizations/queries';
 import { unansweredIn } from '@/organizations/settings/changes-by-now';
 import { DataPage } from '@/pages/data-page';

@@ -72,7 +72,6 @@ export function SetupForm<Item extends { id: number }, Values extends object, Dr
     <FormSheet
       visible={visible}
       onClose={onClose}
-      asksToClose
       title={`${item ? 'Edit' : 'New'} ${noun}`}
       form={saving}
       footer={

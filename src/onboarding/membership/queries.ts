@@ -1,5 +1,6 @@
 import { queryKeys } from '@/core/cache/query-keys';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
+import { useWrite } from '@/old/use-write';
 import { membershipApi } from './api';
 
 export const membershipKeys = { invitations: ['membership', 'invitations'] };

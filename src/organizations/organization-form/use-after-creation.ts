@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { Alert } from 'react-native';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { useCheckedChange } from '@/settings/use-checked-change';
+import { useCheckedChange } from '@/old/use-checked-change';
 import { useOrg } from '../use-org';
 
 type Created = {

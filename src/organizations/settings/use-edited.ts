@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { askToDiscard, askToLeaveSaving, useLeaveQuestion } from '@/pages/leave-question';
+import { askToDiscard, askToLeaveSaving, useLeaveQuestion } from '@/old/leave-question';
 
 /** What somebody types in place of a stored value, until that one changes. `running` gives the save that is on its way. */
 export function useEdited<Value>(

@@ -14,8 +14,8 @@ import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { RowMenu } from '@/design/row-menu';
 import { useBoolean } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
+import { useWorkInStore } from '@/old/use-work-in-store';
 import type { ListedStore } from '@/records/store';
-import { useWorkInStore } from '@/stores/use-work-in-store';
 import { useStoreDeletion } from './use-store-deletion';
 
 type StoreRowProps = { store: ListedStore; isOnly: boolean; isLast: boolean };

@@ -94,7 +94,7 @@ function StepFooter({ checkout, saving }: { checkout: Checkout; saving: boolean 
   const isLast = step === 'confirmation';
   const isBusy = isLast && (saving || isCompleting);
   return (
-    <PageFooter isNextStep>
+    <PageFooter key={step}>
       {isLast && status !== 'free' ? <ValueRow isTotal label="To be paid now" value={formatAmount(received)} /> : null}
       <View style={styles.buttons}>
         {step === 'initial' ? null : (

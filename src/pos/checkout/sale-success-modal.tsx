@@ -12,10 +12,9 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { Glyph } from '@/design/glyph';
-import { FirstMoment } from '@/design/second-tap';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
 import { backorderedUnits } from '@/sales/returns/return-rules';
@@ -67,7 +66,6 @@ export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping 
             <WaysOn sale={sale} onDismiss={onDismiss} onContinueShopping={onContinueShopping} />
           </ScrollView>
         </AppSurface>
-        <FirstMoment />
       </View>
     </Modal>
   );

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { lastDigits } from '@/core/formats/people';
 import { plainText } from '@/core/formats/reads-alike';
-import { tellThere } from '@/core/requests/once/questions';
+import { tellThere } from '@/old/questions';
 import type { Customer, CustomerDraft } from '@/records/customer';
 import { customerApi } from '@/sales/customers/api';
 import { customerKeys, useCustomerSave } from '@/sales/customers/queries';

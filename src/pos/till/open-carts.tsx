@@ -9,7 +9,7 @@ import { Amount } from '@/design/amount';
 import { Glyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { useCart } from '../carts/use-cart';
 
 /** Says below the list that something waits in a cart, and leads there. */

@@ -17,7 +17,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { useDebounce } from '@/core/use-debounce';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { ListRow } from '@/design/list-row';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { TextField } from '@/forms/text-field';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';

@@ -7,8 +7,8 @@ import { AppSurface } from '@/design/surface';
 import { useBoolean } from '@/design/use-boolean';
 import { ListInput } from '@/forms/list-input';
 import { NamedConfirmation } from '@/forms/named-confirmation';
+import { useWorkInStore } from '@/old/use-work-in-store';
 import type { VariantDetails } from '@/records/variant';
-import { useWorkInStore } from '@/stores/use-work-in-store';
 import { useVariantActions } from './use-variant-actions';
 import type { OpenDialog } from './variant-dialogs';
 

@@ -8,7 +8,7 @@ import { AppButton } from '@/design/button';
 import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { CodeCamera, useCameraPermission } from '@/device/code-camera';
 import { Loading } from '@/pages/instead-of-data';
 import { Page } from '@/pages/page';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import { useSaleQrLookup } from '../queries';
 
 /** The page of a scanned sale, where the returns wizard then opens by itself. */

@@ -100,7 +100,6 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
     <FormSheet
       visible={visible}
       onClose={onClose}
-      asksToClose
       title={template ? 'Edit Template' : 'New Template'}
       form={saving}
       action={{ label: template ? 'Save' : 'Create', onPress: trySaving }}

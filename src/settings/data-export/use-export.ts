@@ -1,11 +1,12 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
 import { failureText } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useSingleAction } from '@/core/use-single-action';
+import { useWorkplaceCheck } from '@/old/use-work-in-store';
+import { useWrite } from '@/old/use-write';
 import type { ExportDelivery, ExportJob, ExportRequest } from '@/records/data-export';
 import { useStore } from '@/stores/use-store';
-import { useWorkplaceCheck } from '@/stores/use-work-in-store';
 import { exportApi } from './api';
 
 const LOOK_EVERY_MS = 1000;

@@ -1,9 +1,9 @@
 import { isSubsetDeep } from '@/core/formats/lists';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useUserUpdate } from '@/core/session/user-queries';
+import { useCheckedChange } from '@/old/use-checked-change';
 import type { UploadFile } from '@/records/upload';
 import type { AuthUser } from '@/records/user';
-import { useCheckedChange } from '../use-checked-change';
 
 export type ProfileChanges = Partial<
   Pick<AuthUser, 'first_name' | 'last_name' | 'display_name' | 'phone' | 'address'>

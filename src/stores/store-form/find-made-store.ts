@@ -1,4 +1,4 @@
-import type { FindMade } from '@/core/requests/once/create-once';
+import type { FindMade } from '@/old/create-once';
 import { orgApi } from '@/organizations/api';
 import type { StoreRecord } from '@/records/store';
 import { type StoreValues, storeValues } from './store-values';

@@ -7,8 +7,8 @@ import { isTold, reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { useLeavePage } from '@/core/routes/leave-page';
+import { useCheckedChange } from '@/old/use-checked-change';
 import { useOrg } from '@/organizations/use-org';
-import { useCheckedChange } from '@/settings/use-checked-change';
 
 /** Asks where to go on once a store has been opened. */
 export function useAfterCreation() {

@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { readAnew } from '@/core/cache/read-anew';
-import { lookAgain } from '@/core/look-again';
 import { readToSend } from '@/core/requests/api-error';
+import { lookAgain } from '@/old/look-again';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { supplierApi } from '../api';
 import { supplierKeys } from '../queries';

@@ -1,15 +1,11 @@
 import { useRouter } from 'expo-router';
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { useHoldTrue } from '@/core/use-hold-true';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { NavCard, SurfaceCard } from '@/design/area-kit';
 import type { GlyphName } from '@/design/glyph';
 import { AppScrollScreen } from '@/design/screen';
-import { ClearLayer } from '@/design/second-tap';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { RelationshipStatus } from '@/records/supplier';
@@ -58,21 +54,19 @@ export function SuppliersHubPage() {
             <Snapshot analytics={analytics} />
           </>
         ) : null}
-        <BelowProfile isLoading={profile.data === undefined}>
-          <WayOn
-            title="Purchase orders"
-            description="Create, approve, ship, and receive orders"
-            icon="clipboard-list-outline"
-            page={APP_ROUTES.orgManagerSupplierOrders}
-          />
-          <WayOn
-            title="Messages"
-            description="Chat with connected suppliers and customers"
-            icon="message-text-outline"
-            page={APP_ROUTES.orgManagerSupplierMessages}
-          />
-          <MySuppliers connections={connections} />
-        </BelowProfile>
+        <WayOn
+          title="Purchase orders"
+          description="Create, approve, ship, and receive orders"
+          icon="clipboard-list-outline"
+          page={APP_ROUTES.orgManagerSupplierOrders}
+        />
+        <WayOn
+          title="Messages"
+          description="Chat with connected suppliers and customers"
+          icon="message-text-outline"
+          page={APP_ROUTES.orgManagerSupplierMessages}
+        />
+        <MySuppliers connections={connections} />
       </AppScrollScreen>
     </Page>
   );
@@ -120,16 +114,3 @@ function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfil
     />
   );
 }
-
-/** What a supplier's own cards push down when they come takes no tap that was meant for its neighbour. */
-function BelowProfile({ isLoading, children }: { isLoading: boolean; children: ReactNode }) {
-  const hasJustMoved = useHoldTrue(isLoading) && !isLoading;
-  return (
-    <View style={styles.column}>
-      {children}
-      {hasJustMoved ? <ClearLayer /> : null}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({ column: { gap: 16 } });

@@ -1,8 +1,8 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import type { ComponentType } from 'react';
-import { findUntold } from '@/core/requests/once/open-try';
 import { READING_MS } from '@/core/use-hold-true';
+import { findUntold } from '@/old/open-try';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
 import { book, receive } from '../../../dev-backend/inventory/booking';

@@ -1,6 +1,6 @@
 import { randomText } from '@/core/formats/text';
 import { ApiError, isRefusal, isUndone } from '@/core/requests/api-error';
-import { openTry, type Tried } from '@/core/requests/once/open-try';
+import { openTry, type Tried } from '@/old/open-try';
 import type { ReceiveReceipt } from '@/records/purchase-order';
 
 // Goods of a line are received under a key of its own, which the device keeps until a receive that carried it has

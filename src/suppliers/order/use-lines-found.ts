@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useIsInView } from '@/design/use-just-opened';
+import { useIsInView } from '@/design/use-is-in-view';
 import type { PurchaseOrder, PurchaseOrderLine } from '@/records/purchase-order';
 
 type Lines = ReadonlyMap<number, PurchaseOrderLine>;

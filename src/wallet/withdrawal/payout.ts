@@ -1,10 +1,10 @@
 import { declined } from '@/core/alerts/report-failure';
-import { lookAgain, requireAsSeen } from '@/core/look-again';
 import { isTurnedAway, readToSend, toNoReply, UnsentError } from '@/core/requests/api-error';
-import { holdUser } from '@/core/requests/caller';
-import { makeIdempotencyKey } from '@/core/requests/once/idempotency-key';
-import { openTry } from '@/core/requests/once/open-try';
 import { runAlone } from '@/core/requests/single-flight';
+import { holdUser } from '@/old/caller';
+import { makeIdempotencyKey } from '@/old/idempotency-key';
+import { lookAgain, requireAsSeen } from '@/old/look-again';
+import { openTry } from '@/old/open-try';
 import type { BankAccount, UserWallet, Withdrawal, WithdrawalFeePreview } from '@/records/wallet';
 import { walletApi } from '../api';
 

@@ -1,8 +1,8 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { leaveSession } from '@/core/requests/session';
-import { untilSent } from '@/core/until-sent';
 import { askForPosition, type ExactPosition } from '@/device/position';
+import { untilSent } from '@/old/until-sent';
 import { createBackend, openPage } from '@/testing/open-page';
 import { EmployeeAttendanceScreen } from './employee-attendance-screen';
 

@@ -3,12 +3,12 @@ import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context
 import { reportFailure } from '@/core/alerts/report-failure';
 import { timeOfDay } from '@/core/formats/dates';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useReadingMoment } from '@/core/use-reading-moment';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { useReadingMoment } from '@/old/use-reading-moment';
 import { DataPage } from '@/pages/data-page';
 import { type AttendanceFix, type AttendanceSession, LEFT_REMOTE } from '@/records/attendance';
 import { attendanceApi } from './api';

@@ -1,6 +1,7 @@
 import type { AlertInput } from '@/core/alerts/alert-context';
-import { useGatedQuery, useWrite } from '@/core/query-hooks';
-import { holdCaller } from '@/core/requests/caller';
+import { useGatedQuery } from '@/core/query-hooks';
+import { holdCaller } from '@/old/caller';
+import { useWrite } from '@/old/use-write';
 import type { AttendanceFix } from '@/records/attendance';
 import { attendanceApi } from './api';
 import { readGps } from './read-gps';

@@ -8,7 +8,7 @@ import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
-import { useLeaveQuestion } from '@/pages/leave-question';
+import { useLeaveQuestion } from '@/old/leave-question';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
 
 interface LeaveReviewCardProps {

@@ -1,8 +1,9 @@
 import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 import { isMemberList, isOfMembers } from '@/core/cache/stale-keys';
-import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
 import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
-import { holdCaller } from '@/core/requests/caller';
+import { holdCaller } from '@/old/caller';
+import { type Stale, useWrite } from '@/old/use-write';
 import { orgApi } from '@/organizations/api';
 import { orgKeys } from '@/organizations/queries';
 import type { OrganizationMember } from '@/records/organization';

@@ -1,8 +1,8 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { routeId } from '@/core/requests/path-segment';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { useReadingMoment } from '@/core/use-reading-moment';
 import { AppSectionHeader } from '@/design/section-header';
+import { useReadingMoment } from '@/old/use-reading-moment';
 import { ListPage } from '@/pages/list-page';
 import type { MemberTask } from '@/records/member-task';
 import { useMyTasks } from './queries';

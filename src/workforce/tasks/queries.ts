@@ -1,6 +1,7 @@
 import { isMemberList } from '@/core/cache/stale-keys';
-import { type Stale, useGatedQuery, useWrite } from '@/core/query-hooks';
+import { useGatedQuery } from '@/core/query-hooks';
 import { useSiteContext } from '@/core/workspace/site-context';
+import { type Stale, useWrite } from '@/old/use-write';
 import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
 import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';

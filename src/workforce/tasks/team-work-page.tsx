@@ -1,7 +1,7 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { useReadingMoment } from '@/core/use-reading-moment';
 import { AppSectionHeader } from '@/design/section-header';
 import { ForbiddenState } from '@/design/state-view';
+import { useReadingMoment } from '@/old/use-reading-moment';
 import { ListPage } from '@/pages/list-page';
 import { AssignTask } from './assign-task';
 import { useTeamTasks } from './queries';

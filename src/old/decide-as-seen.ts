@@ -1,7 +1,7 @@
 import { readsAlike } from '@/core/formats/reads-alike';
-import { requireAsSeen } from '@/core/look-again';
-import { holdCaller, readFor } from '../caller';
-import type { Sight } from './book-once';
+import type { Sight } from '@/old/book-once';
+import { holdCaller, readFor } from '@/old/caller';
+import { requireAsSeen } from '@/old/look-again';
 
 type Decision<Now> = Pick<Sight<Now>, 'read' | 'changeOf'> & {
   /** It stands as the user wants it already, perhaps by a try of theirs that got no answer. */

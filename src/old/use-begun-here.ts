@@ -1,8 +1,8 @@
 import { useContext, useState } from 'react';
 import { confirm } from '@/core/alerts/confirm';
 import { declined, reportFailure } from '@/core/alerts/report-failure';
+import { SiteContext } from '@/core/workspace/site-context';
 import type { Organization } from '@/records/organization';
-import { SiteContext } from './site-context';
 
 type Place = { org: Pick<Organization, 'id' | 'name'>; storeId?: number | null };
 

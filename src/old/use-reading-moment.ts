@@ -1,6 +1,6 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { useContext, useLayoutEffect, useRef } from 'react';
-import { startReading } from './look-again';
+import { startReading } from '@/old/look-again';
 
 const NOTHING: unknown[] = [];
 

@@ -1,5 +1,5 @@
 import { inWords, type Words } from '@/core/formats/text';
-import { tellUntilRead } from './tell-until-read';
+import { tellUntilRead } from '@/old/tell-until-read';
 
 /**
  * Tells what has come in while something was on its way, theirs among it: two people may have entered the same, and neither

@@ -1,13 +1,13 @@
 import * as alerts from '@/core/alerts/alert-bridge';
-import { askWhile } from '@/core/alerts/ask-here';
 import { isTold } from '@/core/alerts/report-failure';
+import { ApiError, failureText, UnsentError } from '@/core/requests/api-error';
+import { leaveSession, setRequestOrganization } from '@/core/requests/session';
 import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
+import { askWhile } from '@/old/ask-here';
+import { createOnce, type FindMade, type Look } from '@/old/create-once';
+import { openTry } from '@/old/open-try';
 import type { AuthUser } from '@/records/user';
-import { ApiError, failureText, UnsentError } from '../api-error';
-import { leaveSession, setRequestOrganization } from '../session';
-import { createOnce, type FindMade, type Look } from './create-once';
-import { openTry } from './open-try';
 
 const LOST = new ApiError('Network error.');
 const ask = askWhile(() => true);

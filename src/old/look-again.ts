@@ -1,5 +1,5 @@
-import { UnsentError } from './requests/api-error';
-import { READING_MS } from './use-hold-true';
+import { UnsentError } from '@/core/requests/api-error';
+import { READING_MS } from '@/core/use-hold-true';
 
 let readAt = 0;
 

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { Alert } from 'react-native';
 import { saveCachedUser } from '@/core/session/cached-user';
+import { tellUnread, tellUntilRead } from '@/old/tell-until-read';
 import type { AuthUser } from '@/records/user';
-import { tellUnread, tellUntilRead } from './tell-until-read';
 
 const DAY_MS = 86_400_000;
 

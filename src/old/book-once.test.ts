@@ -1,15 +1,15 @@
 import * as alerts from '@/core/alerts/alert-bridge';
-import { askWhile } from '@/core/alerts/ask-here';
 import * as lock from '@/core/lock/app-locked';
+import { ApiError, failureText, UnsentError } from '@/core/requests/api-error';
+import { leaveSession } from '@/core/requests/session';
 import { saveCachedUser } from '@/core/session/cached-user';
 import { removeStorageByPattern } from '@/core/storage/storage';
 import * as activity from '@/device/app-activity';
 import { keyValueStore } from '@/device/key-value-store';
+import { askWhile } from '@/old/ask-here';
+import { bookOnce } from '@/old/book-once';
+import { findUntold, openTry, type Source } from '@/old/open-try';
 import type { AuthUser } from '@/records/user';
-import { ApiError, failureText, UnsentError } from '../api-error';
-import { leaveSession } from '../session';
-import { bookOnce } from './book-once';
-import { findUntold, openTry, type Source } from './open-try';
 
 const signIn = (id: number) => saveCachedUser({ id } as AuthUser);
 const HOUR = 60 * 60_000;

@@ -1,12 +1,12 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
-import type { Ask } from '@/core/alerts/ask-here';
 import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
-import { readFirst } from '@/core/look-again';
+import { runningOf } from '@/core/requests/single-flight';
 import { getCachedUserId } from '@/core/session/cached-user';
-import { runningOf } from '../single-flight';
-import type { OpenTry } from './open-try';
+import type { Ask } from '@/old/ask-here';
+import { readFirst } from '@/old/look-again';
+import type { OpenTry } from '@/old/open-try';
 
 const thereByNow = (records: Words[]) =>
   `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;

@@ -1,4 +1,4 @@
-import { useResettableState } from './use-resettable-state';
+import { useResettableState } from '@/core/use-resettable-state';
 
 /**
  * What the user of a window decides on: the page beneath goes on loading, and they have seen what stood there when it

@@ -1,9 +1,9 @@
-import { isAppLocked } from '../lock/app-locked';
-import { LookAgainError } from '../look-again';
-import { makeIdempotencyKey } from '../requests/once/idempotency-key';
-import { useInSight } from '../use-in-sight';
-import { choose, closeQuestion, type Question } from './confirm';
-import { declined } from './report-failure';
+import { choose, closeQuestion, type Question } from '@/core/alerts/confirm';
+import { declined } from '@/core/alerts/report-failure';
+import { isAppLocked } from '@/core/lock/app-locked';
+import { makeIdempotencyKey } from '@/old/idempotency-key';
+import { LookAgainError } from '@/old/look-again';
+import { useInSight } from '@/old/use-in-sight';
 
 export type Ask = (question: Question) => Promise<boolean>;
 

@@ -1,13 +1,13 @@
-import type { Ask } from '@/core/alerts/ask-here';
 import { isDeclined } from '@/core/alerts/report-failure';
 import type { Words } from '@/core/formats/text';
-import { lookAgain, requireAsSeen } from '@/core/look-again';
-import { isUndone, toNoReply } from '../api-error';
-import { holdCaller, holdUser, readFor } from '../caller';
-import { run, runningOf } from '../single-flight';
-import { makeIdempotencyKey } from './idempotency-key';
-import { type OpenTry, openTry, type Source, type Tried } from './open-try';
-import { MOST_SHOWN, requireMeant, tellThere, whichOne } from './questions';
+import { isUndone, toNoReply } from '@/core/requests/api-error';
+import { run, runningOf } from '@/core/requests/single-flight';
+import type { Ask } from '@/old/ask-here';
+import { holdCaller, holdUser, readFor } from '@/old/caller';
+import { makeIdempotencyKey } from '@/old/idempotency-key';
+import { lookAgain, requireAsSeen } from '@/old/look-again';
+import { type OpenTry, openTry, type Source, type Tried } from '@/old/open-try';
+import { MOST_SHOWN, requireMeant, tellThere, whichOne } from '@/old/questions';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 export const STILL_SENDING = 'This was sent before, and is still on its way. Wait until it is answered.';

@@ -1,9 +1,9 @@
 import { canReadAll } from '@/core/alerts/alert-bridge';
 import { printOf } from '@/core/formats/print-of';
-import { readFirst } from '@/core/look-again';
+import { getSessionGeneration } from '@/core/requests/session';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { keptNotes } from '@/core/storage/kept-notes';
-import { getSessionGeneration } from '../session';
+import { readFirst } from '@/old/look-again';
 
 /**
  * What must be done once is noted on the device before it is sent, until it is answered: a try. What the next press means

@@ -1,0 +1,24 @@
+import { createStrayTapCheck } from './double-tap';
+
+const isStray = createStrayTapCheck();
+
+const CONTROLS = 'a,button,input,textarea,[role],[tabindex]';
+
+/** In a browser windows lie outside the app's view, and buttons answer to clicks. */
+if (typeof window !== 'undefined') {
+  window.addEventListener(
+    'click',
+    (event) => {
+      const { detail, timeStamp, clientX, clientY, target } = event;
+      const control = target instanceof Element ? (target.closest(CONTROLS) ?? target) : target;
+      // A key clicks too, without a place.
+      if (detail && isStray({ atMs: timeStamp, x: clientX, y: clientY, target: control })) {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      }
+    },
+    true,
+  );
+}
+
+export const ignoresSecondTap = {};
