@@ -1,15 +1,12 @@
 import type { ReactNode } from 'react';
 import { leavePage } from '@/core/routes/leave-page';
 import { AppScrollScreen } from '@/design/screen';
-import { PageSubject } from '@/old/use-in-sight';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 
 type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
   /** What the page is about. */
   query: PageQuery<Data>;
-  /** Its name, for answers that come once its user has something else before them. */
-  about?: (data: Data) => string | null | undefined;
   /** Whatever else it shows, renewed together with it. */
   also?: readonly PageQuery[];
   missing?: string;
@@ -20,36 +17,24 @@ type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
 };
 
 /** A page about one thing: its content once that is there, else the reason why it isn't. */
-export function DataPage<Data>({
-  query,
-  about,
-  also = [],
-  missing,
-  failed,
-  retry,
-  children,
-  ...frame
-}: DataPageProps<Data>) {
+export function DataPage<Data>({ query, also = [], missing, failed, retry, children, ...frame }: DataPageProps<Data>) {
   const refresh = refreshOf([query, ...also]);
   const data = presentData(query);
-  const subject = data === undefined ? undefined : about?.(data);
   return (
-    <PageSubject value={subject || undefined}>
-      <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>
-        <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
-          {data === undefined ? (
-            <InsteadOfData
-              query={query}
-              missing={missing}
-              failed={failed}
-              retry={retry}
-              leave={frame.onClose ?? (() => leavePage())}
-            />
-          ) : (
-            children(data)
-          )}
-        </AppScrollScreen>
-      </Page>
-    </PageSubject>
+    <Page {...frame} refresh={refresh} footer={data === undefined ? null : frame.footer}>
+      <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
+        {data === undefined ? (
+          <InsteadOfData
+            query={query}
+            missing={missing}
+            failed={failed}
+            retry={retry}
+            leave={frame.onClose ?? (() => leavePage())}
+          />
+        ) : (
+          children(data)
+        )}
+      </AppScrollScreen>
+    </Page>
   );
 }

@@ -10,7 +10,6 @@ import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { StateView } from '@/design/state-view';
 import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
-import { useTellTitle } from '@/old/use-in-sight';
 
 /** What the pages here need of a query, whichever hook it comes from. */
 export type PageQuery<Data = unknown> = {
@@ -72,7 +71,6 @@ function useRightsAnew(isDenied: boolean) {
 
 /** The frame of every page: its header always stands, whatever becomes of the content. */
 export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
-  useTellTitle(onClose ? undefined : title);
   useRightsAnew(Boolean(blocked));
   // A browser has no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;

@@ -47,7 +47,6 @@ export function ExpenseDetailPage() {
     <DataPage
       title="Expense detail"
       query={query}
-      about={({ title }) => title}
       missing="Expense not found."
       footer={isPending && review ? <PageFooter>{review}</PageFooter> : null}
     >

@@ -34,7 +34,6 @@ export function ArchivedProductDetailPage() {
     <DataPage
       title={formatTitle(product.data?.title) || 'Archived product'}
       query={product}
-      about={({ title }) => formatTitle(title)}
       missing="Archived product not found."
       footer={
         <RestoreButton

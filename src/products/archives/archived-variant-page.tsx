@@ -23,7 +23,6 @@ export function ArchivedVariantDetailPage() {
     <DataPage
       title={name || 'Archived variant'}
       query={variant}
-      about={({ title, label }) => title || label}
       missing="Archived variant not found."
       footer={
         <RestoreButton

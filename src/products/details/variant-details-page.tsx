@@ -26,7 +26,6 @@ export function VariantDetailsPage() {
     <DataPage
       title={details.data?.title || 'Variant'}
       query={details}
-      about={({ title }) => title}
       also={productId ? [product] : []}
       missing="Failed to load product."
       failed="Failed to load product."

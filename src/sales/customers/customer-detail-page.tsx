@@ -40,7 +40,6 @@ export function CustomerDetailPage() {
     <DataPage
       title={customer.data?.full_name || 'Customer'}
       query={customer}
-      about={({ full_name }) => full_name}
       missing="Customer details are unavailable."
       blocked={!mayView && 'You do not have permission to view customers.'}
     >

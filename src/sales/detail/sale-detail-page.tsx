@@ -30,14 +30,7 @@ export function SaleDetailContent() {
   const sale = useSaleDetail(routeId(params.saleId), storeId);
   const documents = useSaleDocuments(sale.data?.id ?? 0);
   return (
-    <DataPage
-      title="Sale Details"
-      query={sale}
-      about={({ sale_ref }) => sale_ref}
-      also={[documents]}
-      missing="No sale found."
-      retry="Refresh Screen"
-    >
+    <DataPage title="Sale Details" query={sale} also={[documents]} missing="No sale found." retry="Refresh Screen">
       {(found) => (
         <SaleDetail
           sale={found}

@@ -35,7 +35,6 @@ export function RecordEntryModal({ saleId, storeId, entryId, entryType, entryTit
       title={`${capitalizeStr(entryType)} Record`}
       header={{ hideActions: true }}
       query={sale}
-      about={({ sale_ref }) => sale_ref}
       also={slip ? [documents] : []}
       missing="No sale found."
       failed="No sale found."

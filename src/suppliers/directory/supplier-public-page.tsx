@@ -34,7 +34,6 @@ export function SupplierPublicPage() {
       title="Supplier"
       header={{ hideCart: true }}
       query={supplier}
-      about={({ organization_name }) => organization_name}
       also={[suppliers]}
       missing="Supplier not found or not visible."
       footer={

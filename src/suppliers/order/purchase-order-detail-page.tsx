@@ -57,7 +57,6 @@ function OrderPage({ poId }: { poId: number }) {
       title={order?.reference ?? 'Purchase order'}
       header={{ hideCart: true }}
       query={query}
-      about={({ reference }) => reference}
       isSending={actions.isSending}
       missing="This purchase order could not be found."
       footer={order ? <NextStep step={stepsOf(order, rolesOf(order), isUnanswered).main} actions={actions} /> : null}

@@ -50,7 +50,6 @@ export function MemberDetailsPage() {
       title={memberId && !isGone ? 'Member Details' : 'Member'}
       header={{ themeColor: 'primary' }}
       query={{ ...query, refetch }}
-      about={({ user }) => getUserName(user)}
       blocked={memberId ? isGone && <NotFound /> : 'Invalid member reference.'}
     >
       {(member) => <Member {...{ member, readAgain, source, storeId }} />}
