@@ -1,0 +1,147 @@
+import { screen } from '@testing-library/react-native';
+import { type Href, router } from 'expo-router';
+import { createBackend, openApp } from '@/testing/open-page';
+import type { Fault } from '../dev-backend/core/faults';
+import { createRandom } from '../dev-backend/core/random';
+
+// Plays days of a shop on a line that loses calls and answers. `npm run stress -- --runs 20 --seed 7` plays more of them.
+const [runs = 1, firstSeed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
+const ERRANDS = 12;
+const MOST_TRIES = 4;
+
+const STORE = 101;
+const VARIANTS = [30_001, 30_002, 30_003];
+
+const DONE = /^(Sale successful|Payment recorded successfully\.|Inventory updated successfully|Withdrawal requested)$/;
+const MAYBE_DONE = /^No answer came/;
+const SAME_GOODS = /^Still the customer from/;
+
+type App = Awaited<ReturnType<typeof openApp>>;
+type Random = ReturnType<typeof createRandom>;
+
+/** Something that a shopkeeper enters. Its number is one that nothing else has, by which it is found in the books. */
+interface Errand {
+  name: string;
+  page: string;
+  /** From the page to the last press. */
+  fill: () => Promise<void>;
+  send: string;
+  /** The path to which it is sent. */
+  path: string;
+  countInBooks: () => number;
+}
+
+function createErrands({ backend, press, type }: App, random: Random): ((number: number) => Errand)[] {
+  const { data } = backend;
+  const hasAmount = (number: number) => (row: { amount: number }) => row.amount === number;
+  const unpaid = data.sales.where('store', STORE).filter(({ id, items }) => {
+    const total = items.reduce((sum, item) => sum + item.total_price, 0);
+    const paid = data.payments.where('sale', id).reduce((sum, payment) => sum + payment.amount, 0);
+    return total - paid > 1000;
+  });
+
+  const sale = (number: number): Errand => ({
+    name: `sale with a deposit of ${number}`,
+    page: `/org/pos/${random.pick(VARIANTS)}?qty=1`,
+    async fill() {
+      await press('Sell now');
+      await press('Skip');
+      await press('Mark Sale As Partial');
+      await type('Enter amount deposited', String(number));
+      await press('Continue');
+    },
+    send: 'Create Partial Sale',
+    path: '/stores/*/sales/',
+    countInBooks: () => data.payments.filter(hasAmount(number)).length,
+  });
+
+  const payment = (number: number): Errand => ({
+    name: `payment of ${number}`,
+    page: `/org/history/sales/${random.pick(unpaid).id}?storeId=${STORE}`,
+    async fill() {
+      await press('Add record');
+      await press('Record payment');
+      await type('Enter payment amount', String(number));
+    },
+    send: 'Save record',
+    path: '/**/record/',
+    countInBooks: () => data.payments.filter(hasAmount(number)).length,
+  });
+
+  const restock = (number: number): Errand => ({
+    name: `delivery of ${number}`,
+    page: `/org/manager/product/variant/${random.pick(VARIANTS)}?storeId=${STORE}`,
+    async fill() {
+      await press('Receive stock');
+      await type('Stock quantity', String(number));
+    },
+    send: 'Apply',
+    path: '/**/restock/',
+    countInBooks: () => data.movements.filter(({ on_hand }) => on_hand === number).length,
+  });
+
+  const payout = (number: number): Errand => ({
+    name: `payout of ${1000 + number}`,
+    page: '/org/wallet/withdrawals/request',
+    fill: () => type('Amount', String(1000 + number)),
+    send: 'Submit',
+    path: '/wallet/withdrawals/',
+    countInBooks: () => data.withdrawals.filter(({ amount }) => Number(amount) === 1000 + number).length,
+  });
+
+  return [sale, payment, restock];
+}
+
+function badLine({ path }: Errand, random: Random): Fault[] {
+  const drop = random.pick([undefined, 'request', 'reply'] as const);
+  return drop ? [{ method: 'POST', path, drop, times: random.between(1, 3) }] : [];
+}
+
+/** Enters it until it is done or its user gives up, and says what they were told at last. */
+async function carryOut(errand: Errand, { backend, press, doubleTap, see, restart }: App, random: Random) {
+  const { page, fill, send } = errand;
+  const enter = async () => {
+    router.navigate(page as Href);
+    await fill();
+  };
+  await enter();
+  let hasBegunAnew = false;
+  for (let tries = 1; ; tries += 1) {
+    backend.setFaults(badLine(errand, random));
+    await (random.chance(0.3) ? doubleTap : press)(send);
+    await see(new RegExp([DONE, MAYBE_DONE, SAME_GOODS].map(({ source }) => source).join('|')));
+    if (screen.queryByText(SAME_GOODS)) {
+      await press(hasBegunAnew ? 'Same customer' : 'Next customer');
+      await see(new RegExp([DONE, MAYBE_DONE].map(({ source }) => source).join('|')));
+    }
+    const isDone = screen.queryByText(DONE) !== null;
+    if (isDone || tries === MOST_TRIES) return isDone ? 'done' : 'maybe done';
+    if (random.chance(0.3)) {
+      await restart();
+      await enter();
+      hasBegunAnew = true;
+    } else if (screen.queryByText('OK')) await press('OK');
+  }
+}
+
+const seeds = Array.from({ length: runs }, (_, index) => firstSeed + index);
+
+test.each(seeds)('on day %d everything that was told as done is in the books once', async (seed) => {
+  const random = createRandom(seed);
+  const backend = createBackend({ clock: () => Date.now() });
+  const app = await openApp('/org', { as: 'owner', backend });
+  const errands = createErrands(app, random);
+  const diary: string[] = [];
+  const mistakes: string[] = [];
+  for (let number = 201; number <= 200 + ERRANDS; number += 1) {
+    const errand = random.pick(errands)(number);
+    const told = await carryOut(errand, app, random);
+    const count = errand.countInBooks();
+    diary.push(`${errand.name}: ${told}, ${count} in the books`);
+    if (count > 1 || (told === 'done' && count === 0)) mistakes.push(diary.at(-1) ?? '');
+    backend.setFaults([]);
+    await app.restart();
+  }
+  if (mistakes.length) console.log(diary.join('\n'));
+  expect(mistakes).toEqual([]);
+});
