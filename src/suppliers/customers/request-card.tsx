@@ -1,6 +1,6 @@
+import type { useDecisions } from '@/core/use-decisions';
 import { AppButton } from '@/design/button';
 import { DecisionButtons } from '@/design/decision-buttons';
-import type { useDecisions } from '@/old/use-decisions';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
 
