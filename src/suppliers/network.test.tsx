@@ -8,7 +8,7 @@ import { SuppliersHubPage } from './hub/suppliers-hub-page';
 const ACME = 11;
 const BALOGUN = 13;
 
-test('the area begins with what somebody may do there', async () => {
+test('the hub shows buyers and suppliers their own pages', async () => {
   const owner = await openPage(SuppliersHubPage, { as: 'owner' });
   await owner.see('Become a supplier');
   await owner.see('Kano Textile Mills');
@@ -23,7 +23,7 @@ test('the area begins with what somebody may do there', async () => {
   await waitFor(() => expect(supplier.path()).toBe('/org/manager/suppliers/customers'));
 });
 
-test('nobody is asked to become a supplier because their profile could not be loaded', async () => {
+test('a supplier whose profile could not be loaded is not asked to become one', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: `/organizations/${BALOGUN}/supplier-profile/`, status: 500 }]);
   const { see } = await openPage(SuppliersHubPage, { as: 'supplier', backend });

@@ -9,7 +9,7 @@ interface RequestCardProps {
   deciding: ReturnType<ReturnType<typeof useDecisions<SupplierRelationship, RelationshipAction>>>;
 }
 
-/** Somebody who would like to buy here. */
+/** A request for a connection, with its answers. */
 export function RequestCard({ request: { status, message, organization }, deciding }: RequestCardProps) {
   const { isBusy, running, decide } = deciding;
   return (

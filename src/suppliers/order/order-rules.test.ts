@@ -62,7 +62,7 @@ test.each<[typed: string | undefined, units: number | undefined]>([
   retireReceiveReceipts(7, receipts);
 });
 
-test('a line keeps its key, and may send the same quantity again, until a receive succeeds', () => {
+test('a line keeps its key until a receive succeeds, and accepts a retry of its quantity', () => {
   const receive = (quantity: number) => buildReceiveReceipts(7, [{ item_id: LINE.id, quantity }]);
   const first = receive(6);
   expect(first[0]?.idempotency_key).toMatch(/^po:7:item:70:k-[0-9a-z]+-[0-9a-z]{8}$/);

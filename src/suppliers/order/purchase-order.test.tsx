@@ -2,7 +2,10 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { sumOf } from '@/core/formats/lists';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
 import { createBackend, openPage } from '@/testing/open-page';
+import { withDoors } from '@/testing/with-doors';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
+
+const OrderPage = withDoors(PurchaseOrderDetailPage);
 
 const RECEIVE = 'Receive remaining stock';
 
@@ -11,7 +14,7 @@ type Person = 'owner' | 'manager' | 'supplier';
 async function openOrder(status: PurchaseOrderStatus, as: Person, backend = createBackend()) {
   const order = backend.data.purchaseOrders.find((one) => one.status === status);
   if (!order) throw new Error(`No order is ${status}.`);
-  const page = await openPage(PurchaseOrderDetailPage, { as, backend, params: { poId: order.id } });
+  const page = await openPage(OrderPage, { as, backend, params: { poId: order.id } });
   await page.see('Line items');
   return { ...page, order };
 }
@@ -48,7 +51,7 @@ test('goods are received in two deliveries, and lines with 0 stay out', async ()
   expect(page.backend.findMistakes()).toEqual([]);
 });
 
-test('a box that nobody has touched receives what is still to come, also after the first delivery', async () => {
+test('untouched boxes still hold the remaining quantity after the first delivery', async () => {
   const page = await openOrder('delivered', 'owner');
   const boxes = () => screen.queryAllByLabelText(/^Receive qty of/);
   const [first] = boxes();
@@ -59,7 +62,7 @@ test('a box that nobody has touched receives what is still to come, also after t
   for (const box of boxes()) expect(Number(box.props.value)).toBeGreaterThan(0);
 });
 
-test('a delivery whose answers got lost is received once, though the order shows fewer to come by then', async () => {
+test('a delivery whose answers got lost is received once by the next press', async () => {
   const page = await openDelivery();
   page.backend.setFaults([{ method: 'POST', path: '/**/receive/', drop: 'reply', times: 2 }]);
   await page.type(page.box, '4');
@@ -71,7 +74,25 @@ test('a delivery whose answers got lost is received once, though the order shows
   expect(page.received()).toBe(22);
 });
 
-test('a refused delivery shows the reason, and the order as it is by then', async () => {
+test('a reopened order asks for the quantity that got no answer before it receives anything else', async () => {
+  const page = await openDelivery();
+  page.backend.setFaults([{ method: 'POST', path: '/**/receive/', drop: 'reply', times: 2 }]);
+  await page.type(page.box, '4');
+  await page.press(RECEIVE);
+  await page.see(/^No answer came/);
+  await page.press('Leave');
+  await page.press('Come back');
+  await page.see(/Received 22 · Remaining 2/);
+  await page.press(RECEIVE);
+  await page.see(/^This receive key was already used with a different quantity\./);
+  await page.type(page.box, '4');
+  await page.press(RECEIVE);
+  await page.see('Stock updated from this purchase order.');
+  await page.see(/Received 22 · Remaining 2/);
+  expect(page.received()).toBe(22);
+});
+
+test('a refused delivery shows the reason, and loads the order again', async () => {
   const page = await openDelivery();
   page.backend.data.purchaseOrders.update(page.order.id, { status: 'completed' });
   await page.press(RECEIVE);
@@ -95,7 +116,7 @@ test.each<[PurchaseOrderStatus, Person, button: string, next: string]>([
   await waitFor(() => expect(page.order.status).not.toBe(status));
 });
 
-test('the buyer has their steps also where the order names a store that is not theirs', async () => {
+test('the buyer can receive an order for a store that was renamed', async () => {
   const backend = createBackend();
   const order = backend.data.purchaseOrders.find(({ status }) => status === 'delivered');
   backend.data.stores.update(order?.store ?? 0, { name: 'Renamed' });

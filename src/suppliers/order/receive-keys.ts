@@ -4,8 +4,8 @@ import type { ReceiveReceipt } from '@/records/purchase-order';
 type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
 
 /**
- * The keys of lines that were sent and not received yet, with the quantities sent. They are only in memory, and shared by all
- * pages: until a receive succeeds, its line goes out under the same key, and the backend books it once.
+ * The keys of lines whose receive has not succeeded yet, with the quantities sent. A retry uses the key again, so that the
+ * backend books the goods once. All pages share this map, and it is never stored on the device.
  */
 const heldKeys = new Map<string, { key: ReceiveIdempotencyKey; quantities: Set<number> }>();
 
@@ -25,7 +25,7 @@ export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number
   return held.key;
 }
 
-/** Whether a receive of this quantity got no success yet. The backend accepts exactly that quantity again. */
+/** Whether this quantity was sent before without a success. The backend accepts it again under its key. */
 export const isRetry = (orderId: number, lineId: number, quantity: number) =>
   heldKeys.get(openAttemptMapKey(orderId, lineId))?.quantities.has(quantity) ?? false;
 
