@@ -15,7 +15,6 @@ test('a shop asks a wholesaler for a connection, who accepts it from the inbox',
   await field(page, 'Message (optional)').fill('Two shops in Lagos.');
   await button(page, 'Send request').dblclick();
   await expect(seen(page, 'Request sent')).toBeVisible();
-  await expect(seen(page, 'Pending')).toBeVisible();
   expect(data.relationships.filter(({ supplier }) => supplier === balogun)).toHaveLength(1);
 
   const supplier = await newPhone(browser);
@@ -27,9 +26,8 @@ test('a shop asks a wholesaler for a connection, who accepts it from the inbox',
   await expect(seen(supplier, 'No pending connection requests.')).toBeVisible();
   await expect(seen(supplier, 'Ikeja, Lagos')).toBeVisible();
 
+  await button(page, 'Back').click();
+  await button(page, 'Back').click();
   await button(page, 'Refresh').click();
-  await expect(seen(page, 'Accepted')).toBeVisible();
-  await button(page, 'Back').click();
-  await button(page, 'Back').click();
   await expect(button(page, /^Balogun Wholesale.*Accepted/)).toBeVisible();
 });

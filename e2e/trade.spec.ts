@@ -85,13 +85,9 @@ test('two businesses trade, from the first request to the rating, and the goods 
   }
   await back(supplier);
 
-  await button(buyer, 'Refresh').click();
   await button(buyer, 'Browse catalog').click();
   await button(buyer, 'Select all').click();
   await button(buyer, 'Import (3)').click();
-  // Acme sells flasks of another maker.
-  await expect(seen(buyer, /^Vacuum flask 500 mL/)).toBeVisible();
-  await button(buyer, 'Go on').click();
   await expect(seen(buyer, 'Imported')).toBeVisible();
   await back(buyer, 4);
 
@@ -121,17 +117,14 @@ test('two businesses trade, from the first request to the rating, and the goods 
     await refresh(buyer, new RegExp(`^${status}$`, 'i'));
   }
 
-  // Half of it comes in, but no answer does: whoever looks again finds what they sent, and sends it once more.
-  setFaults([{ method: 'POST', path: '/organizations/*/purchase-orders/*/receive/', drop: 'reply', times: 1 }]);
+  // The first half arrives, but the answers get lost: the same press again books it once.
+  setFaults([{ method: 'POST', path: '/organizations/*/purchase-orders/*/receive/', drop: 'reply', times: 2 }]);
   await field(buyer, 'Receive qty').fill('5');
   await button(buyer, 'Receive remaining stock').dblclick();
+  await expect(seen(buyer, /^No answer came/)).toBeVisible();
   await expect(seen(buyer, /Received 5 · Remaining 5/)).toBeVisible();
-  await back(buyer);
-  await button(buyer, /^PO-/).click();
-  await expect(seen(buyer, /^Sent and not confirmed yet/)).toBeVisible();
-  await button(buyer, 'Send again').click();
-  await button(buyer, 'No, send again').click();
-  await expect(seen(buyer, /^Booked once: 5\./)).toBeVisible();
+  await button(buyer, 'Receive remaining stock').click();
+  await expect(seen(buyer, 'Stock updated from this purchase order.')).toBeVisible();
   await back(buyer, 3);
   await expectStock(buyer, 5);
   await refresh(supplier, /Received 5 · Remaining 5/);

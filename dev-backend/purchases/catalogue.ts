@@ -26,7 +26,7 @@ function knownProduct(data: Data, original: ProductRow, store: StoreRow): Produc
     .find((product) => product && !product.archived_at);
 }
 
-/** What the buyer has already of the same traits, wherever they have it from. */
+/** The buyer's own variant with equal traits, imported or not. */
 function knownVariant(data: Data, { id, goods }: Offer, store: StoreRow): VariantRow | undefined {
   const product = knownProduct(data, goods.product, store);
   return (
@@ -43,7 +43,7 @@ function productFor(data: Data, original: ProductRow, store: StoreRow, now: stri
   return data.products.insert({ ...values, home: store.id, category, created_at: now, archived_at: null });
 }
 
-/** Puts a supplier's item on the buyer's shelf, with nothing of it there yet. What is there already stays as it is. */
+/** Adds a supplier's item to the buyer's store, without stock. A known variant keeps its price and stock. */
 export function importItem(
   { data, now }: Pick<MemberCall, 'data' | 'now'>,
   offer: Offer,
@@ -133,7 +133,7 @@ export const catalogueRoutes = [
         }
         return offer;
       });
-      // Its price stays as the store has set it, whatever the markup.
+      // An import would not change their prices, so it is refused.
       const known = offers.filter(({ id }) => importedVariant(data, id, store.id));
       if (known.length) {
         const titles = known.map(({ goods }) => names(goods.product, goods.variant).title).join(', ');

@@ -38,7 +38,7 @@ const ofPlacing: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
 const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
   purchaseOrder.buyer === organization.id ? 'buyer' : 'supplier';
 
-/** For which side somebody acts: the buyer's steps are for those who work where the goods go. */
+/** The side of the caller. Only members of the receiving store act for the buyer. */
 function actingSide(call: OrderCall): Side {
   const side = sideOf(call);
   if (side === 'buyer' && !call.standing.stores.includes(call.purchaseOrder.store)) throw denied();
@@ -81,7 +81,7 @@ export function tellOtherSide(call: OrderCall, title: string): void {
   );
 }
 
-/** What a supplier sells by now, and no less of it than they send. */
+/** Refuses items that are no longer offered, and quantities below the minimum order. */
 function requireOffered(data: Data, supplier: number, id: number, quantity: number): Offer {
   const item = data.catalogItems.get(id);
   if (item?.organization !== supplier) {
@@ -94,7 +94,7 @@ function requireOffered(data: Data, supplier: number, id: number, quantity: numb
   return offer;
 }
 
-/** Notes what to buy. The supplier hears of it once it is submitted. */
+/** Creates a draft. The supplier sees it once it is submitted. */
 export function draftOrder(
   call: MemberCall,
   { store_id: store, supplier_organization_id: supplier, items }: PurchaseOrderDraft,
@@ -169,7 +169,7 @@ export const orderRoutes = [
       const from = steps[body.status][side];
       if (!from) throw refusal(403, `The ${side} can’t change an order to ${body.status}.`);
       if (!(side === 'buyer' && ofPlacing.includes(body.status))) requireAccess('purchase_order.manage', standing);
-      // Whoever asks once more, not knowing whether it was done, is told that it was.
+      // A retry after a lost answer succeeds.
       if (order.status === body.status) return;
       if (!from.includes(order.status)) {
         throw refusal(400, `This order is ${order.status} by now, so it can’t become ${body.status}.`);

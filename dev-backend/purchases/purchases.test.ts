@@ -83,7 +83,7 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
   const importing = { store_id: store, catalog_item_ids: [pots.id], markup_percent: 12.5 };
   const products = data.products.all().length;
   await owner.call('POST', `${here}/catalog/import/`, importing);
-  // What is there keeps its price, so nobody reads of success, whatever else they chose.
+  // An import with a known item is refused as a whole.
   const others = data.catalogItems.where('organization', balogun).filter(({ id }) => id !== pots.id);
   const more = others.find(({ id }) => !data.catalogImports.where('catalogItem', id).length);
   const again = { ...importing, catalog_item_ids: [pots.id, more?.id], markup_percent: 50 };
@@ -91,7 +91,7 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
     detail: 'Main has this already: Aluminium pot set. Leave it out, and change its price there.',
   });
   expect(data.products.all()).toHaveLength(products + 1);
-  // Nothing came of it yet, so it can go for good, and be imported once more.
+  // Without stock, the product can be deleted and imported again.
   const copy = data.variants.get((await line()).retailer_variant);
   const deletion = `/stores/${store}/products/${copy?.product}/hard-delete/`;
   expect((await owner.call('POST', deletion)).status).toBe(204);
@@ -115,7 +115,7 @@ test('goods go from a wholesaler to the shelf of a shop, each of them once', asy
 
   await moveTo(supplier, id, 'delivered');
   expect(await moveTo(owner, id, 'completed')).toBe(204);
-  // Whoever has waited for an answer until now still gets it.
+  // A late retry of a booked receipt still succeeds.
   expect((await receive(2, 'f')).status).toBe(204);
   expect(await line()).toMatchObject({ quantity: 5, quantity_received: 5 });
 });
@@ -147,7 +147,7 @@ test.each([
   },
 );
 
-test('what a supplier no longer offers can still be imported by whoever waits for it', async () => {
+test('a buyer can still import an ordered item that is no longer offered', async () => {
   const order = data.purchaseOrders.find(({ status, store: to }) => status === 'dispatched' && to === store);
   const line = data.purchaseOrderLines
     .where('order', order?.id ?? 0)
@@ -200,7 +200,7 @@ test.each([
   expect(data.notifications.where('user', owner.user.id).at(-1)?.title).toMatch(/is cancelled$/);
 });
 
-test('nobody orders less than is sold, from strangers, or in a currency that is not theirs', async () => {
+test('an order needs the minimum quantity, a connection and one currency', async () => {
   const plates = await offered('Melamine plate');
   expect((await place([[plates, 23]])).body).toEqual({
     items: ['The least you can order of Melamine plate White is 24.'],
@@ -219,7 +219,7 @@ test('nobody orders less than is sold, from strangers, or in a currency that is 
   data.organizations.update(balogun, { currency: 'NGN' });
 });
 
-test('what arrives becomes an expense where the business wants it so, and the other side hears of it', async () => {
+test('received goods become an expense if the business has set that, and the supplier is notified', async () => {
   const settings = data.organizations.get(acme)?.settings;
   Object.assign(settings ?? {}, { auto_record_inventory_expenses: true });
   const orders: PurchaseOrder[] = (await owner.call('GET', `${here}/purchase-orders/?as=buyer&status=delivered`)).body;

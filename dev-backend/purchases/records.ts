@@ -71,7 +71,7 @@ export function requireSupplier({ data, organization }: Pick<MemberCall, 'data' 
   }
 }
 
-/** What a supplier's item has become in a buyer's store, which may have got it from another one that imported it. */
+/** The variant that a supplier's item has become in a store: imported there, or transferred from the store that imported it. */
 export function importedVariant(data: Data, catalogItem: number, store: number): VariantRow | undefined {
   const imports = data.catalogImports.where('catalogItem', catalogItem);
   return data.variants.get(imports.find(({ variant }) => shelfOf(data, store, variant))?.variant);

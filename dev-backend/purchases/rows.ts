@@ -18,11 +18,10 @@ interface CatalogImportRow {
   catalogItem: number;
   store: number;
   variant: number;
-  /** The supplier's product, of which the others become variants of the same one. */
+  /** The supplier's product. Its variants are imported into one product of the buyer. */
   original: number;
 }
 
-/** What somebody sells. */
 export interface Goods {
   product: ProductRow;
   variant: VariantRow;

@@ -9,7 +9,7 @@ import { importedVariant, offerOf } from './records';
 /** Of what costs little, nobody sends a single one. */
 const leastOf = (price: number) => (price < 2_000 ? 24 : price < 10_000 ? 6 : 1);
 
-/** What somebody bought: a product, how many of each of its variants, and how many of these have arrived. */
+/** A product, the units ordered of each variant, and the units received. */
 type Wanted = [title: string, quantity: number, received?: number];
 
 /** A wholesaler's goods, and what Acme Stores has ordered there. */

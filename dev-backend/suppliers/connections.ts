@@ -76,7 +76,7 @@ export const connectionRoutes = [
           `${name} takes customers by invitation. Write the invite code they gave you in your message.`,
         );
       }
-      // Whoever was declined may ask once more.
+      // A declined buyer may ask again.
       const request = { message, status: 'pending', created_at: now } as const;
       const row = earlier
         ? data.relationships.update(earlier.id, request)

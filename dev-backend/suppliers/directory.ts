@@ -11,7 +11,7 @@ export const profileOf = (data: Data, organization: number): SupplierProfileRow 
 
 /**
  * Who finds whom: a private supplier shows to its customers only, and none shows to those it has blocked. One that takes
- * customers by invitation is found by everybody, since whoever was invited has to find it, too.
+ * customers by invitation is found by everybody, since invited buyers have to find it, too.
  */
 function isVisible(data: Data, { organization, is_active, visibility }: SupplierProfileRow, viewer: number): boolean {
   if (organization === viewer) return true;

@@ -14,7 +14,7 @@ const fields = {
   website: z.union([z.literal(''), z.url('must be a web address')]),
   phone,
   email,
-  /** Kept as decimal text, whatever it comes as. */
+  /** Kept as decimal text, also if it comes as a number. */
   minimum_order: z
     .union([z.number(), z.string().regex(/^\d+(\.\d+)?$/)], 'must be an amount')
     .transform((amount) => Number(amount).toFixed(2))

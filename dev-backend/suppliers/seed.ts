@@ -69,7 +69,7 @@ export function seedSuppliers({ data, people, places: { main, supplier }, daysAg
     });
   }
 
-  /** Nobody of theirs signs in here. */
+  /** Its members have no demo account. */
   function addSupplier([name, city, state, business_types, about]: Known, profile: Partial<SupplierProfile> = {}) {
     const slug = name.toLowerCase().replaceAll(/[^a-z0-9]+/g, '-');
     const organization = data.organizations.insert({

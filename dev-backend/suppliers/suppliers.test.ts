@@ -52,7 +52,7 @@ test('who shows in the directory, and who may ask whom', async () => {
   );
 });
 
-test('only the supplier answers a request, once, and its sender can open what they hear of it', async () => {
+test('only the supplier answers a request, once, and the buyer is notified', async () => {
   const [buyer, seller] = [shop(), wholesaler()];
   backend.data.relationships.removeWhere((row) => row.buyer === buyer.id);
   await buyer.call('POST', buyer.at('relationships'), { supplier_organization_id: seller.id, message: 'May we?' });

@@ -1,6 +1,8 @@
 import { api } from '@/core/requests/api';
 import { holding, orNone } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
+import { KEYED_LIMIT_MS } from '@/core/requests/request-keys';
+import { sendAgainOnce } from '@/core/requests/send-again';
 import type {
   PurchaseOrder,
   PurchaseOrderDraft,
@@ -89,8 +91,9 @@ export const supplierApi = {
     api.post(orderAt(orgId, poId, 'status'), { status }),
   createShipment: (orgId: Id, poId: Id, shipment: PurchaseOrderShipment) =>
     api.post<PurchaseOrderShipment>(orderAt(orgId, poId, 'shipments'), shipment),
+  /** Each receipt has a key of its own, so that the backend books it once. */
   receivePurchaseOrder: (orgId: Id, poId: Id, receipts: ReceiveReceipt[]) =>
-    api.post(orderAt(orgId, poId, 'receive'), { receipts }),
+    sendAgainOnce(() => api.post(orderAt(orgId, poId, 'receive'), { receipts }, { limitMs: KEYED_LIMIT_MS })),
   issueInvoice: (orgId: Id, poId: Id, due_date?: string) =>
     api.post<PurchaseOrderInvoice>(orderAt(orgId, poId, 'invoices'), due_date ? { due_date } : {}),
   recordInvoicePayment: (orgId: Id, invoiceId: Id, payment: object) =>

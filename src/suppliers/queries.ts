@@ -1,9 +1,8 @@
-import { type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef } from 'react';
+import type { QueryClient } from '@tanstack/react-query';
 import { dropRow, renewListsOf } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import { orgKeys } from '@/organizations/queries';
 import type {
   PurchaseOrder,
@@ -24,17 +23,14 @@ import type {
   SupplierProfilePayload,
   SupplierRating,
   SupplierSearchParams,
-  ThreadMessage,
 } from '@/records/supplier';
 import { supplierApi } from './api';
+import { withReceived } from './order/order-lines';
 
 const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), ...rest];
 
-/** Soon enough for an answer, and seldom enough for the list of thirty conversations. */
-const ANSWERS_MS = 120_000;
-
 export const supplierKeys = {
-  /** What somebody looked for is not kept on the device, unlike the public pages. */
+  /** Searches are not kept on the device, unlike the public pages. */
   searches: ['supplier', 'search'],
   search: (params: SupplierSearchParams) => ['supplier', 'search', params],
   public: (supplierOrgId: number) => ['suppliers', supplierOrgId],
@@ -48,6 +44,8 @@ export const supplierKeys = {
   messages: (orgId: number, threadId: number) => keyOf(orgId, 'threads', threadId, 'messages'),
   analytics: (orgId: number) => keyOf(orgId, 'supplier-analytics'),
 };
+
+// What the other organization changes as well is loaded each time its page opens (`staleTime: 0`).
 
 export const useSupplierSearch = (params: SupplierSearchParams, enabled = true) =>
   useGatedQuery({
@@ -76,7 +74,6 @@ export const useRelationships = (orgId: number, params: RelationshipListParams, 
   useGatedQuery({
     queryKey: supplierKeys.relationships(orgId, params),
     queryFn: () => supplierApi.listRelationships(orgId, params),
-    // The other side asks, and answers.
     staleTime: 0,
     enabled: orgId && enabled,
   });
@@ -99,7 +96,6 @@ export const usePurchaseOrders = (orgId: number, params: PurchaseOrderListParams
   useGatedQuery({
     queryKey: supplierKeys.orders(orgId, params),
     queryFn: () => supplierApi.listPurchaseOrders(orgId, params),
-    // The other side may have gone on with any of them.
     staleTime: 0,
     enabled: orgId && enabled,
   });
@@ -116,40 +112,21 @@ export const usePurchaseOrder = (orgId: number, poId: number, enabled = true) =>
     enabled: orgId && poId && enabled,
   });
 
-export const useSupplierThreads = (orgId: number, enabled = true, refetchInterval?: number) =>
+export const useSupplierThreads = (orgId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.threads(orgId),
     queryFn: () => supplierApi.listThreads(orgId),
     staleTime: 0,
-    refetchInterval,
     enabled: orgId && enabled,
   });
 
-/** Asks for what is shown anew whenever this changes. */
-function useRenewal(queryKey: QueryKey, sign: unknown) {
-  const cache = useQueryClient();
-  const known = useRef(sign);
-  useEffect(() => {
-    if (known.current !== undefined && known.current !== sign) {
-      void cache.invalidateQueries({ queryKey, exact: true });
-    }
-    known.current = sign;
-  });
-}
-
-export function useThreadMessages(orgId: number, threadId: number, enabled = true) {
-  // Whoever waits for an answer sees it come. Not everybody is told of it: the short list of conversations says whether
-  // there is one, and only then the long one is loaded.
-  const thread = useSupplierThreads(orgId, enabled, ANSWERS_MS).data?.find(({ id }) => id === threadId);
-  useRenewal(supplierKeys.messages(orgId, threadId), thread?.updated_at);
-  return useGatedQuery({
+export const useThreadMessages = (orgId: number, threadId: number, enabled = true) =>
+  useGatedQuery({
     queryKey: supplierKeys.messages(orgId, threadId),
     queryFn: () => supplierApi.listMessages(orgId, threadId),
-    // Whoever was told of a new message must find it there.
     staleTime: 0,
     enabled: orgId && threadId && enabled,
   });
-}
 
 export const useSupplierAnalytics = (orgId: number, enabled = true) =>
   useGatedQuery({
@@ -159,32 +136,30 @@ export const useSupplierAnalytics = (orgId: number, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-/** Where everybody sees what a supplier tells of itself. */
+/** The pages on which everybody sees a supplier. */
 const publicPages = (orgId: number) => [supplierKeys.public(orgId), supplierKeys.searches];
 
-/** What the reply says stands at once. Without one, nobody knows what was saved. */
-const whenProfileIsSaved = (orgId: number) => ({
+/** The reply is the whole profile, so only a failed save has it loaded again. */
+const profileChange = (orgId: number) => ({
   patch: (cache: QueryClient, saved: SupplierProfile) =>
     void cache.setQueryData<SupplierProfile | null>(supplierKeys.profile(orgId), saved),
   stale: (_: unknown, saved?: SupplierProfile) => [
     ...(saved ? [] : [supplierKeys.profile(orgId)]),
     ...publicPages(orgId),
   ],
-  // A partner may have been quicker.
-  doubtful: [supplierKeys.profile(orgId)],
 });
 
 export const useSaveSupplierProfile = (orgId: number) =>
   useWrite({
     send: ({ create, ...profile }: SupplierProfilePayload) =>
       create ? supplierApi.createProfile(orgId, profile) : supplierApi.updateProfile(orgId, profile),
-    ...whenProfileIsSaved(orgId),
+    ...profileChange(orgId),
   });
 
 export const useRequestVerification = (orgId: number) =>
   useWrite({
     send: (notes: string) => supplierApi.requestVerification(orgId, notes),
-    ...whenProfileIsSaved(orgId),
+    ...profileChange(orgId),
   });
 
 export const useSetBusinessTypes = (orgId: number) =>
@@ -197,7 +172,6 @@ export const useRequestConnection = (orgId: number) =>
   useWrite({
     send: (request: ConnectionRequest) => supplierApi.requestConnection(orgId, request),
     stale: [supplierKeys.relationships(orgId)],
-    doubtful: [supplierKeys.relationships(orgId)],
   });
 
 const ANSWERS = {
@@ -212,75 +186,70 @@ export const useRespondRelationship = (orgId: number) =>
       ANSWERS[action](orgId, relationshipId),
     patch: (cache, _, { relationshipId }) =>
       dropRow(cache, supplierKeys.relationships(orgId, { as: 'customers', status: 'pending' }), relationshipId),
-    stale: [supplierKeys.relationships(orgId), supplierKeys.analytics(orgId)],
-    doubtful: [supplierKeys.relationships(orgId)],
+    stale: [supplierKeys.relationships(orgId)],
   });
 
 export const usePublishCatalogItem = (orgId: number) =>
   useWrite({
     send: (item: CatalogItemDraft) => supplierApi.publishCatalogItem(orgId, item),
-    stale: [supplierKeys.ownCatalog(orgId), supplierKeys.analytics(orgId)],
+    stale: [supplierKeys.ownCatalog(orgId)],
   });
 
-/** Imported goods are what the lines of older orders were waiting for. */
+/** Orders change too: their lines can be received once their goods are in the store. */
 export const useImportCatalog = (orgId: number) =>
   useWrite({
     send: (items: CatalogImport) => supplierApi.importCatalog(orgId, items),
     stale: [...STALE_AFTER_CATALOGUE_CHANGE, supplierKeys.orders(orgId)],
-    // Another phone may have imported them.
-    doubtful: [supplierKeys.orders(orgId)],
   });
 
 export const useCreatePurchaseOrder = (orgId: number) =>
   useWrite({
     send: (draft: PurchaseOrderDraft) => supplierApi.createPurchaseOrder(orgId, draft),
-    stale: [supplierKeys.orders(orgId), orgKeys.insights(orgId)],
+    stale: [supplierKeys.orders(orgId)],
   });
 
-/** A refusal says that the other side, or another phone, was quicker. */
-const whenOrderMoves = (orgId: number) => ({
-  stale: [supplierKeys.orders(orgId), supplierKeys.analytics(orgId), orgKeys.insights(orgId)],
-  doubtful: [supplierKeys.orders(orgId)],
-});
+/** Shows a change of an order at once: the next press must not rest on the old one. */
+const changeOrder = (
+  cache: QueryClient,
+  orgId: number,
+  poId: number,
+  change: (order: PurchaseOrder) => PurchaseOrder,
+) => void cache.setQueryData<PurchaseOrder>(supplierKeys.orders(orgId, poId), (order) => order && change(order));
 
 export const useUpdatePurchaseOrderStatus = (orgId: number) =>
   useWrite({
     send: ({ poId, status }: { poId: number; status: PurchaseOrderStatus }) =>
       supplierApi.updatePurchaseOrderStatus(orgId, poId, status),
-    patch: (cache, _, { poId, status }) =>
-      void cache.setQueryData<PurchaseOrder>(
-        supplierKeys.orders(orgId, poId),
-        (order) => order && { ...order, status },
-      ),
-    ...whenOrderMoves(orgId),
+    patch: (cache, _, { poId, status }) => changeOrder(cache, orgId, poId, (order) => ({ ...order, status })),
+    stale: [supplierKeys.orders(orgId)],
   });
 
-/** Goods arrive: stock has moved, and what the organization spends. */
 export const useReceivePurchaseOrder = (orgId: number) =>
   useWrite({
     send: ({ poId, receipts }: { poId: number; receipts: ReceiveReceipt[] }) =>
       supplierApi.receivePurchaseOrder(orgId, poId, receipts),
+    patch: (cache, _, { poId, receipts }) =>
+      changeOrder(cache, orgId, poId, (order) => ({ ...order, items: withReceived(order.items, receipts) })),
     stale: staleAfterStockChange(),
-    doubtful: [supplierKeys.orders(orgId)],
   });
 
 export const useCreateShipment = (orgId: number) =>
   useWrite({
     send: ({ poId, ...shipment }: PurchaseOrderShipment & { poId: number }) =>
       supplierApi.createShipment(orgId, poId, shipment),
-    ...whenOrderMoves(orgId),
+    stale: [supplierKeys.orders(orgId)],
   });
 
 export const useIssueInvoice = (orgId: number) =>
   useWrite({
     send: (poId: number) => supplierApi.issueInvoice(orgId, poId),
-    ...whenOrderMoves(orgId),
+    stale: (poId) => [supplierKeys.orders(orgId, poId)],
   });
 
 export const useRateSupplier = (orgId: number) =>
   useWrite({
     send: (rating: SupplierRating) => supplierApi.createRating(orgId, rating),
-    stale: ({ supplier_organization_id }) => [...publicPages(supplier_organization_id), orgKeys.insights(orgId)],
+    stale: ({ supplier_organization_id }) => publicPages(supplier_organization_id),
   });
 
 export const useCreateThread = (orgId: number) =>
@@ -289,14 +258,8 @@ export const useCreateThread = (orgId: number) =>
     stale: [supplierKeys.threads(orgId)],
   });
 
-/** What was written stands in the conversation at once; what the others wrote meanwhile follows. */
 export const usePostMessage = (orgId: number, threadId: number) =>
   useWrite({
     send: (body: string) => supplierApi.postMessage(orgId, threadId, body),
-    patch: (cache, sent) =>
-      void cache.setQueryData<ThreadMessage[]>(
-        supplierKeys.messages(orgId, threadId),
-        (known) => known && sent && [...known.filter(({ id }) => id !== sent.id), sent],
-      ),
     stale: [supplierKeys.messages(orgId, threadId)],
   });

@@ -49,9 +49,8 @@ export const RATING_OPTIONS = [1, 2, 3, 4, 5].map((value) => ({
   value,
 }));
 
-/** Where somebody is, as far as it is known. */
 export const locationText = (...parts: (string | null | undefined)[]) =>
   parts.filter(Boolean).join(', ') || 'Location not set';
 
-/** Opens what a supplier shows to everybody. */
+/** Opens the public page of a supplier. */
 export const goSupplierPublic = (supplierOrgId: number) => router.navigate(workspaceRoutes.supplier(supplierOrgId));

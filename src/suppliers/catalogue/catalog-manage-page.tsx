@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { StatusChip, SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
@@ -15,9 +14,7 @@ import { PublishForm } from './publish-form';
 /** What the organization offers wholesale, and the form that adds to it. */
 export function SupplierCatalogManagePage() {
   const { orgId, storeId } = useSiteContext();
-  const { can } = usePermissions();
-  const mayView = can('view_suppliers');
-  const catalog = useOwnCatalog(orgId ?? 0, mayView);
+  const catalog = useOwnCatalog(orgId ?? 0);
   return (
     <ListPage
       title="Supplier catalog"
@@ -25,26 +22,20 @@ export function SupplierCatalogManagePage() {
       list={catalog}
       intro={
         <>
-          {can('manage_supplier') ? (
-            <AppSurface gap={16}>
-              <SectionTitle title="Publish a product" />
-              {storeId ? (
-                <PublishForm key={storeId} orgId={orgId ?? 0} storeId={storeId} />
-              ) : (
-                <Text variant="bodyMedium">Select a store to publish from your inventory.</Text>
-              )}
-            </AppSurface>
-          ) : null}
+          <AppSurface gap={16}>
+            <SectionTitle title="Publish a product" />
+            {storeId ? (
+              <PublishForm key={storeId} orgId={orgId ?? 0} storeId={storeId} published={catalog.data} />
+            ) : (
+              <Text variant="bodyMedium">Select a store to publish from your inventory.</Text>
+            )}
+          </AppSurface>
           <SectionTitle title="Published items" />
         </>
       }
       search={{ placeholder: 'Search published items', in: textsOf, inIntro: true }}
       row={(item) => <PublishedItem {...item} />}
-      blocked={!mayView && 'You do not have permission to view suppliers.'}
-      empty={{
-        title: can('manage_supplier') ? 'No catalog items yet. Publish a product above.' : 'No catalog items yet.',
-        description: '',
-      }}
+      empty={{ title: 'No catalog items yet. Publish a product above.', description: '' }}
     />
   );
 }

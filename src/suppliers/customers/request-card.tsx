@@ -1,6 +1,6 @@
+import type { useDecisions } from '@/core/use-decisions';
 import { AppButton } from '@/design/button';
 import { DecisionButtons } from '@/design/decision-buttons';
-import type { useDecisions } from '@/old/use-decisions';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
 
@@ -9,7 +9,7 @@ interface RequestCardProps {
   deciding: ReturnType<ReturnType<typeof useDecisions<SupplierRelationship, RelationshipAction>>>;
 }
 
-/** Somebody who would like to buy here. */
+/** A request for a connection, with its answers. */
 export function RequestCard({ request: { status, message, organization }, deciding }: RequestCardProps) {
   const { isBusy, running, decide } = deciding;
   return (

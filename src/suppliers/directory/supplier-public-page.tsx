@@ -12,43 +12,40 @@ import { Chip } from '@/design/chip';
 import { PageFooter } from '@/design/page-footer';
 import { SectionTitle } from '@/design/page-header';
 import { DataPage } from '@/pages/data-page';
-import type { PublicSupplierProfile, RelationshipStatus } from '@/records/supplier';
-import { useRelationships, useSupplierPublic } from '../queries';
-import { RelationshipChip, VerifiedChip } from '../supplier-kit';
+import type { PublicSupplierProfile } from '@/records/supplier';
+import { useSupplierPublic } from '../queries';
+import { VerifiedChip } from '../supplier-kit';
 import { ConnectionRequest } from './connection-request';
 
-/** What one supplier tells everybody, and the ways to buy there. */
+/** What a supplier tells everybody, and the ways to buy there. */
 export function SupplierPublicPage() {
+  const router = useRouter();
   const supplierOrgId = routeId(useLocalSearchParams().orgId);
   const orgId = useSiteContext().orgId ?? 0;
-  const { can } = usePermissions();
   const supplier = useSupplierPublic(supplierOrgId);
-  const suppliers = useRelationships(orgId, { as: 'suppliers' });
-  const connection = suppliers.data?.find(({ related_organization }) => related_organization.id === supplierOrgId);
-  // Whoever is connected, or waits for an answer, has nothing to ask for.
-  const status = connection?.status === 'declined' ? undefined : connection?.status;
-  const mayAsk = can('connect_supplier') && supplierOrgId !== orgId && !status;
-
+  const mayConnect = usePermissions().can('connect_supplier') && supplierOrgId !== orgId;
   return (
     <DataPage
       title="Supplier"
       header={{ hideCart: true }}
       query={supplier}
-      also={[suppliers]}
       missing="Supplier not found or not visible."
       footer={
-        // What it offers depends on the connection, and must not change beneath a thumb.
-        suppliers.isLoading ? null : (
-          <PageFooter>
-            {mayAsk ? <ConnectionRequest orgId={orgId} supplierOrgId={supplierOrgId} /> : null}
-            <BrowseCatalog supplierOrgId={supplierOrgId} isMain={!mayAsk} />
-          </PageFooter>
-        )
+        <PageFooter>
+          {mayConnect ? <ConnectionRequest orgId={orgId} supplierOrgId={supplierOrgId} /> : null}
+          <AppButton
+            size="lg"
+            mode="outlined"
+            onPress={() => router.navigate(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }))}
+          >
+            Browse catalog
+          </AppButton>
+        </PageFooter>
       }
     >
       {(profile) => (
         <>
-          <Identity profile={profile} status={status} />
+          <Identity {...profile} />
           <Terms {...profile} />
         </>
       )}
@@ -56,20 +53,7 @@ export function SupplierPublicPage() {
   );
 }
 
-function BrowseCatalog({ supplierOrgId, isMain }: { supplierOrgId: number; isMain: boolean }) {
-  const router = useRouter();
-  return (
-    <AppButton
-      size="lg"
-      mode={isMain ? 'contained' : 'outlined'}
-      onPress={() => router.navigate(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }))}
-    >
-      Browse catalog
-    </AppButton>
-  );
-}
-
-function Identity({ profile, status }: { profile: PublicSupplierProfile; status?: RelationshipStatus }) {
+function Identity(profile: PublicSupplierProfile) {
   const { organization_name, average_rating, rating_count, verification_status, about, business_types } = profile;
   const rating = `★ ${Number(average_rating ?? 0).toFixed(1)}`;
   return (
@@ -78,7 +62,6 @@ function Identity({ profile, status }: { profile: PublicSupplierProfile; status?
       <View style={styles.row}>
         <Text variant="bodyMedium">{rating_count ? `${rating} (${rating_count})` : rating}</Text>
         <VerifiedChip status={verification_status} />
-        {status ? <RelationshipChip status={status} /> : null}
       </View>
       <Text variant="bodyMedium">{about || 'No description yet.'}</Text>
       <View style={styles.row}>

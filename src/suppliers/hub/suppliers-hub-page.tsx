@@ -14,7 +14,7 @@ import { RelationshipChip } from '../supplier-kit';
 import { MySuppliers } from './my-suppliers';
 import { Snapshot } from './snapshot';
 
-/** Where trade with other businesses begins, for those who buy and for those who sell. */
+/** The start page of trade with other businesses, for buyers and suppliers. */
 export function SuppliersHubPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const { can } = usePermissions();
@@ -85,7 +85,7 @@ function WayOn({ page, status, ...card }: WayOnProps) {
   );
 }
 
-/** A profile that could not be loaded is no reason to ask somebody to become what they are. */
+/** A supplier whose profile could not be loaded must not be asked to become one. */
 function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfile> }) {
   const why = useWhyNoData(profile);
   if (profile.data) {

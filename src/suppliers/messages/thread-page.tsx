@@ -1,4 +1,4 @@
-import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
@@ -18,7 +18,7 @@ import { MessageField } from './message-field';
 export function SupplierThreadPage() {
   const threadId = routeId(useLocalSearchParams().threadId);
   const orgId = useSiteContext().orgId ?? 0;
-  const query = useThreadMessages(orgId, threadId, useIsFocused());
+  const query = useThreadMessages(orgId, threadId);
   const messages = presentData(query);
   const { refreshing, onRefresh } = refreshOf([query]);
   return (
@@ -31,9 +31,7 @@ export function SupplierThreadPage() {
           refreshing ? <Refreshing key="refreshing" /> : { icon: 'refresh', label: 'Refresh', onPress: onRefresh },
         ],
       }}
-      footer={
-        <MessageField key={threadId} orgId={orgId} threadId={threadId} messages={messages} lookAgain={onRefresh} />
-      }
+      footer={<MessageField key={threadId} orgId={orgId} threadId={threadId} />}
     >
       {messages?.length ? (
         // Upside down: it begins at its end, and stays there when the keyboard takes room from it.

@@ -1,11 +1,12 @@
-import { ApiError, UnsentError } from '@/core/requests/api-error';
-import type { PurchaseOrder, PurchaseOrderStatus, ReceiveReceipt } from '@/records/purchase-order';
-import { figuresOf, quantityEntered, quantityToReceive } from './order-lines';
-import { questionOnRest, rolesIn, stepsOf, waitsFor } from './order-steps';
-import { buildReceiveReceipts, receiveOnce, retireReceiveReceipts, unansweredReceives } from './receive-keys';
+import { ApiError } from '@/core/requests/api-error';
+import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
+import { quantityToReceive } from './order-lines';
+import { stepsOf } from './order-steps';
+import { buildReceiveReceipts, receiveConflictMessage, retireReceiveReceipts } from './receive-keys';
 
 const BUYER = 1;
 const SUPPLIER = 2;
+const LINE = { id: 70, title: 'Basin', quantity: 10, quantity_received: 0, retailer_variant: 5 };
 
 const orderIn = (status: PurchaseOrderStatus, received = 0): PurchaseOrder => ({
   id: 7,
@@ -14,10 +15,10 @@ const orderIn = (status: PurchaseOrderStatus, received = 0): PurchaseOrder => ({
   buyer: { id: BUYER, name: 'Shop' },
   supplier: { id: SUPPLIER, name: 'Depot' },
   store_name: 'Main',
-  items: [{ id: 70, title: 'Basin', quantity: 10, quantity_received: received, retailer_variant: 5 }],
+  items: [{ ...LINE, quantity_received: received }],
 });
 
-// Each side: its next step first, then whatever else it may do.
+// The main step first, then the others.
 test.each<[PurchaseOrderStatus, buyer: string, supplier: string]>([
   ['draft', 'submitted | cancelled', '- |'],
   ['submitted', '- | cancelled', 'approved | cancelled'],
@@ -27,113 +28,61 @@ test.each<[PurchaseOrderStatus, buyer: string, supplier: string]>([
   ['delivered', 'receive | completed', '- | invoice'],
   ['completed', '- | rate', '- | invoice'],
   ['cancelled', '- |', '- |'],
-])('what both sides can do with an order that is %s', (status, ...expected) => {
-  const told = (['buyer', 'supplier'] as const).map((role) => {
-    const { main = '-', others } = stepsOf(orderIn(status), [role]);
+])('the steps of buyer and supplier in status "%s"', (status, ...expected) => {
+  const steps = [BUYER, SUPPLIER].map((orgId) => {
+    const { main = '-', others } = stepsOf(orderIn(status), orgId);
     return `${main} | ${others.join(' ')}`.trim();
   });
-  expect(told).toEqual(expected);
-  expect(stepsOf(orderIn(status), [])).toEqual({ main: undefined, others: [] });
+  expect(steps).toEqual(expected);
+  expect(stepsOf(orderIn(status), 3)).toEqual({ main: undefined, others: [] });
 });
 
-test('once all goods are in, completing comes next; whoever has no next step waits for the other side', () => {
-  expect(stepsOf(orderIn('delivered', 10), ['buyer'])).toEqual({ main: 'completed', others: ['receive'] });
-  expect(waitsFor(orderIn('approved'), ['buyer'])).toBe('Depot');
-  expect(waitsFor(orderIn('delivered', 10), ['supplier'])).toBe('Shop');
-  expect(waitsFor(orderIn('delivered', 10), ['buyer'])).toBeUndefined();
-  expect(waitsFor(orderIn('cancelled'), ['buyer'])).toBeUndefined();
+test('completing is the main step once all goods are received', () => {
+  expect(stepsOf(orderIn('delivered', 10), BUYER)).toEqual({ main: 'completed', others: ['receive'] });
 });
 
-test.each<[PurchaseOrderStatus, total: number]>([
-  ['delivered', 1000],
-  ['completed', 400],
-  ['cancelled', 400],
-])('of an order that is %s, with 4 of 10 received, the buyer pays for %i', (status, total) => {
-  const order = orderIn(status, 4);
-  expect(figuresOf({ ...order, items: order.items.map((line) => ({ ...line, unit_price: '100.00' })) }).total).toBe(
-    total,
-  );
-});
-
-test('whoever receives all that is still to come reads each line of it', () => {
-  const rest = Array.from({ length: 7 }, (_, at) => ({ ...orderIn('delivered').items[0], title: `Basin ${at}` }));
-  expect(questionOnRest(rest as PurchaseOrder['items']).message).toMatch(/Basin 0: 10\n.*Basin 6: 10$/s);
-});
-
-test('whoever orders from themselves acts as the buyer first', () => {
+test('an organization that orders from itself acts as the buyer first', () => {
   const order = { ...orderIn('submitted'), supplier: { id: BUYER, name: 'Shop' } };
-  const roles = rolesIn(order, BUYER);
-  expect(stepsOf(order, roles)).toEqual({ main: undefined, others: ['cancelled'] });
-  expect(stepsOf({ ...order, status: 'approved' }, roles).others).toEqual(['cancelled', 'ship', 'invoice']);
+  expect(stepsOf(order, BUYER)).toEqual({ main: undefined, others: ['cancelled'] });
+  expect(stepsOf({ ...order, status: 'approved' }, BUYER).others).toEqual(['cancelled', 'ship', 'invoice']);
 });
 
-test.each<[typed: string | undefined, entered: number, goes: number]>([
-  [undefined, 4, 4],
-  ['', 4, 4],
-  ['3', 3, 3],
-  ['9', 9, 4],
-  ['0', 0, 0],
-  ['-2', 0, 0],
-  ['two', 0, 0],
-])('of 10 with 6 received, "%s" means %i, and %i are received', (typed, entered, goes) => {
-  const line = { quantity: 10, quantity_received: 6 };
-  expect(quantityEntered(line, typed)).toBe(entered);
-  expect(quantityToReceive(line, typed)).toBe(goes);
+test.each<[typed: string | undefined, units: number | undefined]>([
+  [undefined, 4],
+  ['', 4],
+  ['3', 3],
+  ['9', 4],
+  ['0', undefined],
+  ['-2', undefined],
+  ['two', undefined],
+])('with 4 units still to come, "%s" in the box receives %s', (typed, units) => {
+  const quantity = quantityToReceive(7, { ...LINE, quantity_received: 6 }, typed);
+  const receipts = buildReceiveReceipts(7, [{ item_id: LINE.id, quantity }]);
+  expect(receipts[0]?.quantity).toBe(units);
+  retireReceiveReceipts(7, receipts);
 });
 
-describe('the key of a line', () => {
-  const LINE = 70;
-  let order = 100;
-  beforeEach(() => {
-    order += 1;
-  });
+test('a line keeps its key until a receive succeeds, and accepts a retry of its quantity', () => {
+  const receive = (quantity: number) => buildReceiveReceipts(7, [{ item_id: LINE.id, quantity }]);
+  const first = receive(6);
+  expect(first[0]?.idempotency_key).toMatch(/^po:7:item:70:k-[0-9a-z]+-[0-9a-z]{8}$/);
 
-  const open = () => unansweredReceives(order, [LINE]);
-  async function receive(quantity: number, failure?: Error): Promise<ReceiveReceipt | undefined> {
-    let sent: ReceiveReceipt[] = [];
-    const again = await open();
-    const arrivals = [
-      { item_id: LINE, quantity },
-      { item_id: 71, quantity: 0 },
-    ];
-    const send = async (receipts: ReceiveReceipt[]) => {
-      sent = receipts;
-      if (failure) throw failure;
-    };
-    const goods = arrivals.map((one) => ({ ...one, ...again.find(({ item_id }) => item_id === one.item_id) }));
-    await receiveOnce(order, goods, send).catch(() => undefined);
-    expect(sent).toHaveLength(1);
-    return sent[0];
-  }
-  const lost = () => new ApiError('No answer');
-  const refused = (status = 400, code?: string) =>
-    new ApiError('Only 4 are still to come.', { status, data: { code } });
+  // The order was loaded again, and shows that the 6 have arrived.
+  const line = { ...LINE, quantity_received: 6 };
+  expect(quantityToReceive(7, line, '6')).toBe(6);
+  expect(quantityToReceive(7, line, '5')).toBe(4);
+  expect(receive(6)).toEqual(first);
+  expect(receive(4)[0]?.idempotency_key).toBe(first[0]?.idempotency_key);
 
-  test.each([
-    ['a refusal', refused()],
-    ['a conflict', refused(409, 'IDEMPOTENCY_CONFLICT')],
-    ['no line', new UnsentError()],
-    ['no right', refused(403)],
-  ])('outlives no answer and then %s, and only a success ends it', async (_, failure) => {
-    const first = await receive(6, lost());
-    const second = await receive(6, failure);
-    const third = await receive(6);
-    const next = await receive(6);
-    expect(first?.idempotency_key).toMatch(new RegExp(`^po:${order}:item:${LINE}:k-[0-9a-z]+-[0-9a-z]{8}$`));
-    expect([second, third].map((receipt) => receipt?.idempotency_key)).toEqual(Array(2).fill(first?.idempotency_key));
-    expect(next?.idempotency_key).not.toBe(first?.idempotency_key);
-  });
+  retireReceiveReceipts(7, first);
+  expect(quantityToReceive(7, line, '6')).toBe(4);
+  expect(receive(4)[0]?.idempotency_key).not.toBe(first[0]?.idempotency_key);
+});
 
-  test('is not kept for what never went out', async () => {
-    await receive(5, new UnsentError());
-    expect(await open()).toEqual([]);
-  });
-
-  test('that another page has made since is not ended by an old answer', async () => {
-    const old = await buildReceiveReceipts(order, [{ item_id: LINE, quantity: 6 }]);
-    await receive(6);
-    const next = await receive(4, lost());
-    await retireReceiveReceipts(order, old);
-    expect((await receive(4))?.idempotency_key).toBe(next?.idempotency_key);
-  });
+test.each([
+  [undefined, /^This receive key was already used/],
+  ['IDEMPOTENCY_CONFLICT', /^This receive key was already used/],
+  ['ARCHIVED', /^Restore it first\.$/],
+])('a refusal with the code %s reads %s', (code, message) => {
+  expect(receiveConflictMessage(new ApiError('Restore it first.', { status: 409, data: { code } }))).toMatch(message);
 });

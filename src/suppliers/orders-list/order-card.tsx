@@ -8,21 +8,20 @@ import { Amount } from '@/design/amount';
 import { StatusChip, SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import type { PurchaseOrder } from '@/records/purchase-order';
-import { figuresOf } from '../order/order-lines';
+import { totalOf } from '../order/order-lines';
 import { type PurchaseOrderRole, purchaseOrderStatusActionLabel, stepsOf } from '../order/order-steps';
-import { useActingRoles } from '../order/use-acting-roles';
 import { PO_STATUS_COLOR } from '../supplier-kit';
 
-type OrderCardProps = { order: PurchaseOrder; side: PurchaseOrderRole };
+type OrderCardProps = { order: PurchaseOrder; side: PurchaseOrderRole; orgId: number };
 
-/** An order in a list: with whom, over what, and what the user can do next. */
-export function OrderCard({ order, side }: OrderCardProps) {
+/** An order in a list, with the other organization, the total and the next step. */
+export function OrderCard({ order, side, orgId }: OrderCardProps) {
   const router = useRouter();
   const { colors } = useTheme();
   const { currency } = useAppSettings();
   const { id, reference, status, buyer, supplier, items } = order;
-  const { total } = figuresOf(order);
-  const { main } = stepsOf(order, useActingRoles()(order));
+  const total = totalOf(order);
+  const { main } = stepsOf(order, orgId);
   const quiet = { color: colors.onSurfaceVariant };
 
   return (

@@ -1,6 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -8,7 +7,6 @@ import { useBoolean } from '@/design/use-boolean';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import type { PurchaseOrderRole } from '../order/order-steps';
-import { useStoreNames } from '../order/use-acting-roles';
 import { usePurchaseOrders } from '../queries';
 import { NewOrder } from './new-order';
 import { OrderCard } from './order-card';
@@ -26,14 +24,9 @@ const EMPTY = {
 /** What this organization has ordered from others, and others from it. */
 export function PurchaseOrdersPage() {
   const orgId = useSiteContext().orgId ?? 0;
-  const { can } = usePermissions();
-  const mayView = can('view_purchase_orders');
   const [side, setSide] = useState<PurchaseOrderRole>(useLocalSearchParams().as === 'supplier' ? 'supplier' : 'buyer');
-  const orders = usePurchaseOrders(orgId, { as: side }, mayView);
-  useStoreNames(orders.data);
+  const orders = usePurchaseOrders(orgId, { as: side });
   const draft = useBoolean();
-  const mayCreate = mayView && can('create_purchase_orders');
-  const isBuying = side === 'buyer' && mayCreate;
 
   return (
     <>
@@ -51,11 +44,10 @@ export function PurchaseOrdersPage() {
           ],
         }}
         filters={<ChoiceChips inOneRow options={SIDES} value={side} onChange={setSide} />}
-        row={(order) => <OrderCard order={order} side={side} />}
+        row={(order) => <OrderCard order={order} side={side} orgId={orgId} />}
         empty={{ title: EMPTY[side], description: '' }}
-        blocked={!mayView && 'You do not have permission to view purchase orders.'}
         footer={
-          isBuying ? (
+          side === 'buyer' ? (
             <PageFooter>
               <AppButton size="lg" mode="contained" icon="plus" onPress={draft.onTrue}>
                 New purchase order
@@ -64,7 +56,7 @@ export function PurchaseOrdersPage() {
           ) : null
         }
       />
-      {mayCreate ? <NewOrder orgId={orgId} visible={Boolean(draft.value)} onClose={draft.onFalse} /> : null}
+      <NewOrder orgId={orgId} visible={Boolean(draft.value)} onClose={draft.onFalse} />
     </>
   );
 }

@@ -29,7 +29,7 @@ test.each<[CheckedField, Partial<ProfileValues>, RegExp | undefined]>([
   else expect(message).toBeUndefined();
 });
 
-test('a business becomes a supplier once, with what it chose, however bad the line', async () => {
+test('a business becomes a supplier once, though the answer got lost', async () => {
   const { backend, see, press, type, doubleTap, asked, path } = await openPage(SupplierProfilePage, { as: 'owner' });
   await press('Become a supplier');
   await see('Select at least one business type.');
@@ -54,27 +54,7 @@ test('a business becomes a supplier once, with what it chose, however bad the li
   expect(asked().filter((call) => call.startsWith('POST') && call.endsWith('supplier-profile/'))).toHaveLength(1);
 });
 
-test('whoever becomes a supplier after a partner did goes on with what is there', async () => {
-  const { backend, see, press, type } = await openPage(SupplierProfilePage, { as: 'owner' });
-  await press('Select business types');
-  await press('Wholesale');
-  await press('Close');
-  await type('Payment terms', 'Cash only');
-  const [model] = backend.data.supplierProfiles.where('organization', BALOGUN);
-  if (!model) throw new Error('Balogun is no supplier');
-  const { id: _, ...theirs } = model;
-  backend.data.supplierProfiles.insert({ ...theirs, organization: 11, about: 'We sell cloth.' });
-  await press('Become a supplier');
-  await see(/is a supplier already/);
-  await screen.findByDisplayValue('We sell cloth.');
-  await screen.findByDisplayValue('Cash only');
-  await press('Save profile');
-  await see(/^By now this is/);
-  await press('Save profile');
-  await see('Supplier profile updated.');
-});
-
-test('a profile that could not be loaded is no missing one', async () => {
+test('a profile that could not be loaded can be loaded again, and is not created anew', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: profilePath, status: 500 }]);
   const { press, see } = await openPage(SupplierProfilePage, { as: 'supplier', backend });
@@ -85,7 +65,7 @@ test('a profile that could not be loaded is no missing one', async () => {
   await see('Save profile');
 });
 
-test('what is being typed outlives a request for verification', async () => {
+test('a request for verification keeps what is typed in the form', async () => {
   const backend = createBackend();
   const profile = backend.data.supplierProfiles.where('organization', BALOGUN)[0];
   Object.assign(profile ?? {}, { verification_status: null });
