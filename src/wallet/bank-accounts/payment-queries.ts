@@ -1,6 +1,6 @@
 import { useGatedQuery } from '@/core/query-hooks';
 import { useScopedUserId } from '@/core/session/auth-context';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { BankResolveRequest } from '@/records/wallet';
 import { walletKeys } from '../queries';
 import { paymentApi } from './payment-api';
