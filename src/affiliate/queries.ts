@@ -4,7 +4,7 @@ import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { useScopedUserId } from '@/core/session/auth-context';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { PaginatedPage } from '@/records/page';
 import type { AuthUser } from '@/records/user';
 import { affiliateApi } from './api';
