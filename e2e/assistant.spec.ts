@@ -40,6 +40,12 @@ async function switchStore(page: Page, name: string) {
   await button(page, 'Back').click();
 }
 
+/** The other business opens with its first page. */
+async function moveTo(page: Page, business: string) {
+  await switchBusiness(page, business);
+  await openProfile(page);
+}
+
 test('an owner asks, goes on where they stopped, and finds each answer where they asked', async ({ page, server }) => {
   const { data } = server.backend;
   await signIn(page, 'owner');
@@ -56,7 +62,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   const late = page.getByText('Did I sell more before?').filter({ visible: true });
   await ask(page, 'Did I sell more before?');
   await expect(late).toBeVisible();
-  for (const move of [() => switchStore(page, 'Annex'), () => switchBusiness(page, 'Marina Imports')]) {
+  for (const move of [() => switchStore(page, 'Annex'), () => moveTo(page, 'Marina Imports')]) {
     await leaveAssistant(page);
     await move();
     await openAssistant(page);
@@ -69,7 +75,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   await expect(late).toHaveCount(0);
 
   await leaveAssistant(page);
-  await switchBusiness(page, 'Acme Stores');
+  await moveTo(page, 'Acme Stores');
   await openAssistant(page);
   await expect(late).toBeVisible();
   await button(page, 'Conversations').click();

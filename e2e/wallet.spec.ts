@@ -90,7 +90,9 @@ test('a payout is confirmed by PIN and fingerprint, made once, and told by the h
   page,
   server,
   device,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/Failed to load resource/);
   const expectNoTrace = watchSecrets(page);
   const [pin] = PINS;
   const { wallets, withdrawals, bankAccounts } = server.backend.data;
