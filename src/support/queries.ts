@@ -4,11 +4,12 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { renew } from '@/core/cache/renew';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { useWrite } from '@/core/use-write';
+import { deleteTemporary } from '@/device/temporary-files';
 import { itemsOf } from '@/pages/list-items';
 import type { PaginatedPage } from '@/records/page';
 import type { SupportRequest } from '@/records/support';
+import type { UploadFile } from '@/records/upload';
 import { supportApi } from './api';
-import { sendFiles } from './attachments/send-files';
 
 /** Lists end in the text that was searched for, single requests in their id. */
 export const SUPPORT_REQUESTS_QUERY_KEY = queryKeys.support.requests;
@@ -64,6 +65,20 @@ type Reply = { requestId: number; message: string };
 
 export const useCreateSupportComment = () =>
   useWrite({ send: ({ requestId, message }: Reply) => supportApi.createComment(requestId, message), stale: STALE });
+
+type SentFiles = {
+  requestId: number;
+  files: UploadFile[];
+  /** The reply that they belong to, if not to the request itself. */
+  commentId?: number;
+};
+
+/** Uploads all files at once, and gives how many have failed. */
+async function sendFiles({ requestId, files, commentId }: SentFiles): Promise<number> {
+  const sent = await Promise.allSettled(files.map((file) => supportApi.uploadAttachment(requestId, file, commentId)));
+  for (const { uri } of files) deleteTemporary(uri);
+  return sent.filter(({ status }) => status === 'rejected').length;
+}
 
 /** All files of a request or a reply are one write, so the pages load them once. */
 export const useUploadSupportAttachments = () => useWrite({ send: sendFiles, stale: STALE });

@@ -111,8 +111,8 @@ test('support can be contacted without a connection', async () => {
 });
 
 test.each([
-  ['somebody who cannot get in', undefined, []],
-  ['somebody in the middle of a set-up', 'newcomer', ['Onboarding options', 'Get Help']],
+  ['a user who cannot sign in', undefined, []],
+  ['a user during onboarding', 'newcomer', ['Onboarding options', 'Get Help']],
   ['a suspended member', 'suspended', ['Help']],
   ['an affiliate without a business', 'affiliate', ['Open profile', /^Support/]],
   ['a cashier', 'cashier', ['Support']],

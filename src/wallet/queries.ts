@@ -13,7 +13,7 @@ type UserId = number | null;
 
 const keyOf = (userId: UserId, ...rest: unknown[]) => ['wallet', scopedUserId(userId), ...rest];
 
-/** The wallet is its user's, whatever business they work in. */
+/** The wallet belongs to the user, not to a business. */
 export const walletKeys = {
   /** The wallet itself, and the beginning of all that belongs to it. */
   all: (userId: UserId) => keyOf(userId),
@@ -58,7 +58,7 @@ export function useWalletTransaction(id: number) {
       renewListsOf(client, { queryKey: walletKeys.transactions(userId) }, transaction);
       return transaction;
     },
-    // One that was pending may be over by now.
+    // A pending transaction may have ended since.
     staleTime: 0,
     enabled: id,
   });
@@ -70,7 +70,7 @@ export const useBankAccounts = (enabled = true) =>
 export const useWithdrawals = (enabled = true) =>
   useOwn({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
 
-/** On what terms this amount would be paid out; the amount with two decimals. */
+/** The fee for a payout of this amount, which has two decimals. */
 export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
   useOwn({
     key: (userId) => walletKeys.feePreview(userId, amount),

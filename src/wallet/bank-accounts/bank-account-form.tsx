@@ -39,7 +39,7 @@ const NOT_VERIFIED = 'Paystack could not verify this bank account. It cannot be 
 const valuesOf = (account?: BankAccount) => ({
   bank_code: account?.bank_code ?? '',
   account_number: account?.account_number ?? '',
-  /** Given by the payment provider: nobody types it. */
+  /** Comes from the payment provider, and cannot be typed. */
   account_name: account?.account_name ?? '',
   payoutVerified: isBankPayoutVerified(account),
   is_default: account?.is_default ?? false,

@@ -12,7 +12,7 @@ import { WithdrawalsPage } from './withdrawals-page';
 const PIN = '4711';
 const POST = { method: 'POST', path: '/wallet/withdrawals/' };
 
-/** The page of somebody who has a transaction PIN, and who may have money paid out as often as they like. */
+/** The page of a user with a transaction PIN and without a weekly limit. */
 async function openForm() {
   const backend = createBackend({ sales: 0, variants: 10, suppliers: 1 });
   const { user, call } = signedIn(backend, 'affiliate');
@@ -36,7 +36,7 @@ async function openForm() {
 
 afterEach(() => jest.restoreAllMocks());
 
-test('however often its buttons are pressed, there is one payout, and the phone keeps none of its secrets', async () => {
+test('double taps make one payout, and the phone stores neither PIN nor account numbers', async () => {
   const said = (['log', 'info', 'warn', 'error'] as const).map((level) => jest.spyOn(console, level));
   const { backend, device, steer, restart, type, doubleTap, see, path, newPayouts } = await openForm();
   steer({ biometric_enabled: true });
@@ -56,7 +56,7 @@ test('however often its buttons are pressed, there is one payout, and the phone 
   for (const { account_number } of backend.data.bankAccounts.all()) expect(kept).not.toContain(account_number);
 });
 
-test('why there are no terms for an amount is told once, and asking again is offered where that is the reason', async () => {
+test('a failed fee preview shows its reason once, with a way to try again', async () => {
   const { backend, press, type, see } = await openForm();
   backend.setFaults([{ path: `${POST.path}fee-preview/`, status: 400, body: { detail: 'Not this much at once.' } }]);
   await type('Amount', '200');
@@ -104,7 +104,7 @@ test('a refused payout keeps its amount, and its PIN is asked again', async () =
   expect(newPayouts()).toBe(1);
 });
 
-test('a fingerprint is asked for by the system, and coming back from it locks nothing', async () => {
+test('the fingerprint prompt of the system does not lock the app', async () => {
   const listeners: ((state: AppStateStatus) => void)[] = [];
   jest.spyOn(AppState, 'addEventListener').mockImplementation((event, listener) => {
     if (event === 'change') listeners.push(listener);
@@ -134,7 +134,7 @@ test('a fingerprint is asked for by the system, and coming back from it locks no
   expect([newPayouts(), path()]).toEqual([1, '/org/wallet/withdrawals']);
 });
 
-test('the history shows what reaches the bank, and narrows it by what became of it', async () => {
+test('the history shows the amount that reaches the bank, and filters by status', async () => {
   const noon = new Date(2026, 2, 14, 12).getTime();
   const backend = createBackend({ clock: () => noon, sales: 0, variants: 10, suppliers: 1 });
   const { user } = signedIn(backend, 'affiliate');
