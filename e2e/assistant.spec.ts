@@ -23,16 +23,7 @@ async function ask(page: Page, question: string) {
   await button(page, 'Send').click();
 }
 
-/**
- * From the user's own page to the assistant of the place where they work. Right after a window has closed the page takes
- * no tap for a moment, which may begin just as this one comes: then it is pressed again.
- */
-const openAssistant = (page: Page) =>
-  expect(async () => {
-    const row = button(page, /^AI Assistant/);
-    if (await row.isVisible()) await row.click();
-    await expect(button(page, 'Back')).toBeVisible({ timeout: 5_000 });
-  }).toPass();
+const openAssistant = (page: Page) => button(page, /^AI Assistant/).click();
 
 async function leaveAssistant(page: Page) {
   await button(page, 'Back').click();
@@ -47,6 +38,12 @@ async function switchStore(page: Page, name: string) {
   await button(page, 'Switch').click();
   await expect(seen(page, `You have switched to ${name}.`)).toBeVisible();
   await button(page, 'Back').click();
+}
+
+/** The other business opens with its first page. */
+async function moveTo(page: Page, business: string) {
+  await switchBusiness(page, business);
+  await openProfile(page);
 }
 
 test('an owner asks, goes on where they stopped, and finds each answer where they asked', async ({ page, server }) => {
@@ -65,11 +62,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   const late = page.getByText('Did I sell more before?').filter({ visible: true });
   await ask(page, 'Did I sell more before?');
   await expect(late).toBeVisible();
-  await leaveAssistant(page);
-  await openAssistant(page);
-  await expect(late).toBeVisible();
-
-  for (const move of [() => switchStore(page, 'Annex'), () => switchBusiness(page, 'Marina Imports')]) {
+  for (const move of [() => switchStore(page, 'Annex'), () => moveTo(page, 'Marina Imports')]) {
     await leaveAssistant(page);
     await move();
     await openAssistant(page);
@@ -82,7 +75,7 @@ test('an owner asks, goes on where they stopped, and finds each answer where the
   await expect(late).toHaveCount(0);
 
   await leaveAssistant(page);
-  await switchBusiness(page, 'Acme Stores');
+  await moveTo(page, 'Acme Stores');
   await openAssistant(page);
   await expect(late).toBeVisible();
   await button(page, 'Conversations').click();

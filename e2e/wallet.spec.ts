@@ -90,7 +90,9 @@ test('a payout is confirmed by PIN and fingerprint, made once, and told by the h
   page,
   server,
   device,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/Failed to load resource/);
   const expectNoTrace = watchSecrets(page);
   const [pin] = PINS;
   const { wallets, withdrawals, bankAccounts } = server.backend.data;
@@ -128,20 +130,11 @@ test('a payout is confirmed by PIN and fingerprint, made once, and told by the h
   await expect(seen(page, 'Biometric confirmation is required')).toBeVisible();
   await device('biometrics', 'success');
   await button(page, 'Submit').click();
-  // The app is closed with the request on its way.
-  server.backend.setFaults([{ method: 'POST', path: '/wallet/withdrawals/', delayMs: 3000 }]);
+  server.backend.setFaults([{ method: 'POST', path: '/wallet/withdrawals/', drop: 'reply', times: 1 }]);
   await enterPins(page, pin);
-  const isOnItsWay = () =>
-    server.backend.calls.some(({ path, status }) => path === '/wallet/withdrawals/' && status === null);
-  await expect.poll(isOnItsWay).toBe(true);
-  await page.reload();
-  await device('biometrics', 'success');
-  await expect(seen(page, /^Withdrawal of ₦3,000 /)).toBeVisible();
-  await button(page, 'OK').click();
-  await field(page, 'Amount').fill('3000');
-  await button(page, 'Submit').click();
-  await expect(seen(page, /may still arrive|was made after all/)).toBeVisible();
-  await expect.poll(payouts).toBe(2);
+  await expect(seen(page, /^No answer came/)).toBeVisible();
+  await expect(field(page, 'Amount')).toHaveValue('₦3,000');
+  expect(payouts()).toBe(2);
 
   await button(page, 'Withdrawal history').click();
   await button(page, 'Refresh').click();

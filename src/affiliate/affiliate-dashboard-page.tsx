@@ -44,7 +44,7 @@ export function AffiliateDashboardPage() {
       title="My Affiliate"
       header={{
         hideActions: true,
-        // Somebody without a business begins here; for everybody else this is a side road from their own page.
+        // The first page of users without a business. Members of a business come from their profile.
         noBack: !hasOrganization,
         onBackPress: () => leavePage(APP_ROUTES.orgProfile),
         actions: [profile],

@@ -2,7 +2,7 @@ import { createBackend, openApp } from '@/testing/open-page';
 
 const DAY_MS = 86_400_000;
 
-test('a commission that was paid out meanwhile is in the wallet, and on the page that led there', async () => {
+test('a paid commission shows in the wallet and on the dashboard', async () => {
   const started = Date.now;
   let ahead = 0;
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => started() + ahead);

@@ -85,7 +85,7 @@ function Referrer({ display_name, code, source, joined_at }: ReferralSponsor) {
 interface MembersProps {
   members: NetworkMember[];
   onPress: (member: NetworkMember) => void;
-  /** Stands where there is nobody. */
+  /** Shown for an empty list. */
   children: ReactNode;
 }
 

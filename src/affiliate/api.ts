@@ -19,7 +19,7 @@ type PageQuery = { page?: number; limit?: number };
 
 const listQuery = ({ page, limit }: PageQuery = {}) => ({ page: page || null, limit: limit || null });
 
-/** Whoever stands behind a code; null when nobody does. */
+/** The owner of a code, or null. */
 async function lookup(code: string) {
   const trimmed = code.trim();
   if (!trimmed) return null;

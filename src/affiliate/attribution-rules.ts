@@ -6,7 +6,7 @@ export type AttributionSource = Exclude<ReferralSource, 'referral_link'>;
 interface Answer {
   source?: AttributionSource | null;
   code?: string;
-  /** Somebody stands behind the code. */
+  /** The code has an owner. */
   lookupValid?: boolean;
   lookupLoading?: boolean;
   minLength?: number;

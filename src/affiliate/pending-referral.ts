@@ -29,7 +29,7 @@ export async function clearPendingReferralCodes(userId?: UserId): Promise<void> 
   await keyValueStore.removeMany([...new Set([PENDING_REFERRAL_STORAGE_KEY, pendingReferralStorageKey(userId)])]);
 }
 
-/** Whoever referred somebody first is the one who did. */
+/** The first referral counts. */
 export const preferFirstReferralCode = (incoming: unknown, stored: unknown) =>
   normalizeReferralCode(stored) || normalizeReferralCode(incoming);
 

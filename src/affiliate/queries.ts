@@ -4,7 +4,7 @@ import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { useScopedUserId } from '@/core/session/auth-context';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { PaginatedPage } from '@/records/page';
 import type { AuthUser } from '@/records/user';
 import { affiliateApi } from './api';
@@ -78,7 +78,7 @@ export function useReferralLookup(code: string, flag = true) {
   return useQuery({ ...lookupQuery(code), enabled });
 }
 
-/** Finds who stands behind a code, for somebody who does not wait until the page has looked it up. */
+/** Looks a code up at once, for a submit that comes before the page has done so. */
 export function useFindSponsor() {
   const queryClient = useQueryClient();
   return (code: string) => queryClient.fetchQuery(lookupQuery(code));

@@ -153,7 +153,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
     if (canSubmitAttribution({ ...checked, ownCode })) return { ok: true, ...attributionDraftFromChoice(source, code) };
 
     setIsRefused(true);
-    // A code that nobody has judged yet may still be right.
+    // An unchecked code may still be right.
     const isJudged = !needsLookup || found === null;
     if (code && isJudged) await clearPendingReferralCodes(userId).catch(() => undefined);
     const message = isOwnCode ? OWN_CODE : attributionCodeError(checked);

@@ -35,7 +35,7 @@ test.each([
   expect(parseReferralCodeFromUrl(link)).toBe(code);
 });
 
-test('the first code wins, through the sign-in and against a second link at the same moment', async () => {
+test('the first code wins, also through the sign-in and against a second link', async () => {
   await Promise.all([
     captureFirstReferralCode({ incoming: 'first' }),
     captureFirstReferralCode({ incoming: 'second' }),

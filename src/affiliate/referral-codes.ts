@@ -16,7 +16,7 @@ export const normalizeReferralCode = (value: unknown): string =>
 function codeAfterWord(segments: string[]): string {
   const index = segments.findIndex((segment) => PATH_WORDS.includes(segment.toLowerCase()));
   const code = index < 0 ? '' : (segments[index + 1] ?? '');
-  // "/r/" and a UUID is a receipt to be verified, not somebody's code.
+  // "/r/" and a UUID is a receipt to be verified, not a referral code.
   return segments[index]?.toLowerCase() === 'r' && UUID.test(code) ? '' : normalizeReferralCode(code);
 }
 
@@ -67,6 +67,6 @@ export function referralPayloadForOrgCreate(code?: unknown, source?: string | nu
   return { ...(referrer_code && { referrer_code }), ...(referral_source && { referral_source }) };
 }
 
-/** A business that exists already was referred by nobody. */
+/** An existing business has no referrer. */
 export const referralFieldsForOrgSave = (code?: unknown, hasOrganization = false, source?: string | null) =>
   hasOrganization ? {} : referralPayloadForOrgCreate(code, source);

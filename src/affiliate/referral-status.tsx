@@ -28,7 +28,7 @@ export function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; spo
   );
 }
 
-/** Stands in place of the question for somebody whose referrer is known. */
+/** Replaces the question once the referrer is known. */
 export function ConnectedReferral({ sponsor }: { sponsor: Sponsor }) {
   const { colors } = useTheme();
   const color = colors.onPrimaryContainer;

@@ -23,13 +23,13 @@ async function shareMessage(message: string, link: string): Promise<void> {
   else await copyOrShare(message, 'Your invitation is copied. Paste it wherever you want to share it.');
 }
 
-/** Invites somebody by the user's own code and link. */
+/** Shares an invitation with the user's code and link. */
 export async function shareInvitation({ code = '', referral_link }: Invitation): Promise<void> {
   const link = absoluteReferralLink(referral_link);
   await shareMessage(`Join me on Kelvaro with my referral code ${code}${link && `\n${link}`}`, link);
 }
 
-/** The same two and no invitation. */
+/** Shares the code and the link alone. */
 export async function shareReferralDetails({ code, referral_link }: Invitation): Promise<void> {
   const link = absoluteReferralLink(referral_link);
   const message = [code && `My Kelvaro referral code is ${code}`, link].filter(Boolean).join('\n');

@@ -22,7 +22,7 @@ function useAssistant() {
   return { page, label: isAffiliate ? 'Open affiliate help' : 'Open AI assistant' };
 }
 
-/** Opens the assistant from every page of the signed-in area. It floats above whatever buttons a page has at its end. */
+/** Opens the assistant from every page of the signed-in area. It floats above the buttons at the end of a page. */
 export const AIChatFAB = () => (
   // The first page and the tabs beside it come first.
   <Later afterMs={2500}>{() => <FloatingButton />}</Later>

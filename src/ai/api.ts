@@ -1,4 +1,4 @@
-import { type ApiOptions, api } from '@/core/requests/api';
+import { api } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
 import type {
@@ -16,7 +16,6 @@ import type {
 
 type Id = number;
 type Paging = { before_id?: number | null; limit?: number };
-type Quiet = Pick<ApiOptions, 'quiet'>;
 
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, 'ai', ...rest];
 const atAffiliate = (...rest: (Id | string)[]): Path => ['affiliate', 'ai', ...rest];
@@ -26,23 +25,21 @@ const pagingQuery = ({ before_id, limit }: Paging = {}) => ({ before_id, limit: 
 export const aiApi = {
   chat: (orgId: Id, request: AIChatRequest) =>
     holding('conversation_id', api.post<AIChatReply>(at(orgId, 'chat'), request)),
-  listConversations: (orgId: Id, quiet?: Quiet) => api.get<AIConversation[]>(at(orgId, 'conversations'), quiet),
+  listConversations: (orgId: Id) => api.get<AIConversation[]>(at(orgId, 'conversations')),
   getConversation: (orgId: Id, conversationId: Id) =>
     api.get<AIConversation>(at(orgId, 'conversations', conversationId)),
-  listMessages: (orgId: Id, conversationId: Id, paging?: Paging, quiet?: Quiet) =>
+  listMessages: (orgId: Id, conversationId: Id, paging?: Paging) =>
     api.get<AIMessagePage>(at(orgId, 'conversations', conversationId, 'messages'), {
-      ...quiet,
       params: pagingQuery(paging),
     }),
 
   affiliateChat: (request: AffiliateChatRequest) =>
     holding('conversation_id', api.post<AIChatReply>(atAffiliate('chat'), request)),
-  listAffiliateConversations: (quiet?: Quiet) => api.get<AIConversation[]>(atAffiliate('conversations'), quiet),
+  listAffiliateConversations: () => api.get<AIConversation[]>(atAffiliate('conversations')),
   getAffiliateConversation: (conversationId: Id) =>
     api.get<AIConversation>(atAffiliate('conversations', conversationId)),
-  listAffiliateMessages: (conversationId: Id, paging?: Paging, quiet?: Quiet) =>
+  listAffiliateMessages: (conversationId: Id, paging?: Paging) =>
     api.get<AIMessagePage>(atAffiliate('conversations', conversationId, 'messages'), {
-      ...quiet,
       params: pagingQuery(paging),
     }),
 

@@ -17,12 +17,12 @@ type DraggableButtonProps = {
   /** How much of the area's lower part belongs to the page's own buttons. */
   taken: number;
   label?: string;
-  /** It keeps its place meanwhile. */
+  /** Hidden, it keeps its place. */
   isHidden: boolean;
   onPress: () => void;
 };
 
-/** From 0 to 1: it makes way while somebody scrolls down, and is back once they scroll up or open another page. */
+/** From 0 to 1: the button leaves while the user scrolls down, and returns when they scroll up or open a page. */
 function useAway() {
   const { animation } = useTheme();
   const pathname = usePathname();
@@ -53,7 +53,7 @@ function useAway() {
 const within = (value: number, max: number) => Math.min(Math.max(value, MARGIN), max);
 
 /**
- * Stands in the lower right corner until somebody drags it elsewhere. Every page has it, so it does without the libraries
+ * Stands in the lower right corner until the user drags it away. Every page has it, so it does without the libraries
  * for gestures and animations, which take long to load.
  */
 export function DraggableButton({ area, taken, label, isHidden, onPress }: DraggableButtonProps) {

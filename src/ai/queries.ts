@@ -1,8 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { dropRow } from '@/core/cache/paged-list';
-import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery } from '@/core/query-hooks';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import { orgKeys } from '@/organizations/queries';
 import type { AIMemoryFact, AIRecommendationFilters } from '@/records/assistant';
 import { supplierKeys } from '@/suppliers/queries';
@@ -54,18 +53,14 @@ export const useAIWorkflows = (orgId: Id, status: string, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-/** The drafts as they are by now, before one of them is decided on. */
-export const latestDrafts = (cache: QueryClient, orgId: Id) =>
-  readAnew(cache, aiKeys.workflowsOf(orgId, 'proposed'), () => aiApi.listWorkflows(orgId, 'proposed'));
-
-/** What was decided on leaves each of its lists. */
+/** Removes a decided item from its lists at once. */
 const takeOff = (cache: QueryClient, lists: QueryKey, done: Id) => {
   for (const [list] of cache.getQueriesData({ queryKey: lists })) dropRow(cache, list, done);
 };
 
 const staleAfterRefresh = (orgId: Id) => [aiKeys.recommendations(orgId), aiKeys.workflows(orgId)];
 
-/** Has the backend look at its figures once more. */
+/** Has the backend check its figures again. */
 export const useRefreshAIRecommendations = (orgId: Id) =>
   useWrite({
     send: ({ store_id = null }: Pick<AIRecommendationFilters, 'store_id'> = {}) =>
@@ -94,14 +89,13 @@ export const useUpdateAIMemoryFact = (orgId: Id) =>
     stale: [aiKeys.facts(orgId)],
   });
 
-/** The draft becomes an order. A refusal may say that somebody else was quicker. */
+/** The draft becomes a purchase order. */
 export const useAcceptAIWorkflow = (orgId: Id) =>
   useWrite({
     send: ({ draftId, supplier_org_id }: { draftId: Id; supplier_org_id: number | null }) =>
       aiApi.acceptWorkflow(orgId, draftId, { supplier_org_id }),
     patch: (cache, _, { draftId }) => takeOff(cache, aiKeys.workflows(orgId), draftId),
     stale: [...staleAfterRefresh(orgId), supplierKeys.orders(orgId)],
-    doubtful: [aiKeys.workflows(orgId)],
   });
 
 export const useRejectAIWorkflow = (orgId: Id) =>
@@ -109,5 +103,4 @@ export const useRejectAIWorkflow = (orgId: Id) =>
     send: (draftId: Id) => aiApi.rejectWorkflow(orgId, draftId),
     patch: (cache, _, draftId) => takeOff(cache, aiKeys.workflows(orgId), draftId),
     stale: [aiKeys.workflows(orgId)],
-    doubtful: [aiKeys.workflows(orgId)],
   });

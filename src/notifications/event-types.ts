@@ -1,6 +1,6 @@
 import { readTime } from '@/core/formats/calendar-day';
 
-/** What somebody can choose to be told of. */
+/** The events that users can switch on and off. */
 export const NOTIFICATION_TYPE_GROUPS = {
   Sales: ['sale.created', 'sale.completed', 'sale.pending', 'sale.canceled', 'sale.returned'],
   Payments: ['payment.succeeded', 'payment.failed', 'payment.pending', 'payment.refund_issued'],

@@ -27,7 +27,7 @@ const EVENT_TYPES = [
 ];
 const NO_FILTER = { state: ALL, type: ALL };
 
-/** Everything that the user was told of. The kind of event is looked for only in what has been loaded. */
+/** The notifications of the user. The event type filters only the loaded ones. */
 export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const { colors } = useTheme();
   const [{ state, type }, setFilter] = useState(NO_FILTER);

@@ -4,7 +4,7 @@ import type { HeaderAction } from '@/design/page-header';
 import { NotificationInboxView } from './inbox-view';
 import { NotificationPreferencesView } from './preferences-view';
 
-/** What happened in the business, and on the other side what somebody wants to be told of. */
+/** The inbox, and the preferences behind it. */
 export function NotificationsPage() {
   const { view = 'inbox' } = useLocalSearchParams<{ view?: string }>();
   const [isInbox, setIsInbox] = useState(view === 'inbox');

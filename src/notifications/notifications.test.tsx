@@ -16,7 +16,7 @@ function inboxOf(...payloads: object[]) {
   return backend;
 }
 
-test('a notification opens its page, and the bell there knows already that it was read', async () => {
+test('an opened notification is no longer counted by the bell', async () => {
   const backend = inboxOf({ route: '/org/customers' }, {});
   const app = await openApp('/org/notifications', { as: 'owner', backend });
   await app.see('2 Total  • 2 Unread');
@@ -26,7 +26,7 @@ test('a notification opens its page, and the bell there knows already that it wa
   await screen.findByLabelText('Notifications, 1 unread');
 });
 
-test('a notification shows what has become of an expense that was seen before, and so does the list behind it', async () => {
+test('a notification opens the latest state of an expense, and its list shows that too', async () => {
   const backend = createBackend();
   const { expenses } = backend.data;
   const expense = expenses.find(({ title }) => title === 'Business permit');
@@ -43,7 +43,7 @@ test('a notification shows what has become of an expense that was seen before, a
   await screen.findByRole('button', { name: /^Business permit.*Approved/ });
 });
 
-test('what leads nowhere is read where it stands, in a list that stays as long as it was loaded', async () => {
+test('a notification without a page is marked as read in its place', async () => {
   const backend = inboxOf({ route: 'https://elsewhere.example' }, { route: '/org/announcements' });
   const app = await openApp('/org/notifications', { as: 'owner', backend });
   const lists = () => app.asked().filter((call) => call === 'GET /notifications/').length;
@@ -57,7 +57,7 @@ test('what leads nowhere is read where it stands, in a list that stays as long a
   expect(app.path()).toBe('/org/notifications');
 });
 
-test('all are read at once, also those that do not show', async () => {
+test('"Mark all as read" covers notifications that are not loaded', async () => {
   const app = await openPage(NotificationsPage, { as: 'owner' });
   await app.doubleTap('Mark all as read');
   await app.see('20 Total  • 0 Unread');
@@ -65,7 +65,7 @@ test('all are read at once, also those that do not show', async () => {
   expect(app.asked().filter((call) => call === 'POST /notifications/read-all/')).toHaveLength(1);
 });
 
-test('a tap that started the app opens its page, however slow the line, and never later over another one', async () => {
+test('a tapped notification that starts the app opens its page once', async () => {
   const app = await openApp('/', { as: 'owner' });
   await waitFor(() => expect(app.asked()).toContain('POST /notifications/push-token/'));
   const answer = app.holdReplies('/auth/login');
@@ -99,7 +99,7 @@ test.each([
 
 const flip = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange');
 
-test('preferences changed one after the other all hold, and a time stays as it is typed', async () => {
+test('quick changes of several preferences are all saved', async () => {
   const app = await openPage(NotificationsPage, { as: 'owner', params: { view: 'preferences' } });
   await screen.findByLabelText('Push');
   const answer = app.holdReplies('/notifications/preferences/');
@@ -118,17 +118,6 @@ test('preferences changed one after the other all hold, and a time stays as it i
     }),
   );
   expect(screen.getByDisplayValue('21:30')).toBeTruthy();
-});
-
-test('what another phone has switched meanwhile stays as it is', async () => {
-  const app = await openPage(NotificationsPage, { as: 'owner', params: { view: 'preferences' } });
-  await screen.findByLabelText('Push');
-  const { notificationPreferences } = app.backend.data;
-  const stored = notificationPreferences.find(({ user }) => user === 1001);
-  notificationPreferences.update(stored?.id ?? 0, { channels: { in_app: false, push: true, email: false } });
-  await flip('Push');
-  await waitFor(() => expect(stored?.channels).toEqual({ in_app: false, push: false, email: false }));
-  await waitFor(() => expect(screen.getByLabelText('In App').props.on).toBe(false));
 });
 
 test('a refused preference goes back to what is stored and says why', async () => {

@@ -28,7 +28,7 @@ const EVENT_TYPES = [
   ),
 ];
 
-/** What somebody wants to be told of, and how. Each choice is saved the moment it is made. */
+/** Which notifications the user gets, and how. Each change is saved at once. */
 export function NotificationPreferencesView({ header }: { header: PageHeaderProps }) {
   const preferences = useNotificationPreferences();
   const { mutateAsync, isPending } = useNotificationSavePreferences();

@@ -9,14 +9,9 @@ interface QuietTimeFieldProps {
   onChange: (time: string | null) => void;
 }
 
-/** Keeps what is being typed, whatever comes back of it meanwhile. */
+/** Saves each change, and shows the typed text until the field is left. */
 export function QuietTimeField({ value, onChange, ...field }: QuietTimeFieldProps) {
   const [typed, setTyped] = useState<string>();
-  const leave = () => {
-    // What could not be saved has another chance; then the field shows what holds.
-    if (typed !== undefined && (typed || null) !== value) onChange(typed || null);
-    setTyped(undefined);
-  };
   return (
     <TextInput
       {...field}
@@ -27,7 +22,7 @@ export function QuietTimeField({ value, onChange, ...field }: QuietTimeFieldProp
         setTyped(text);
         onChange(text || null);
       }}
-      onBlur={leave}
+      onBlur={() => setTyped(undefined)}
     />
   );
 }

@@ -11,7 +11,7 @@ const at = (...rest: (number | string)[]) => ['support', 'requests', ...rest];
 async function list(page = 1, search = '', signal?: AbortSignal): Promise<PaginatedPage<SupportRequest>> {
   const params = { page: page > 1 ? page : null, search: search.trim() || null };
   const { next, ...found } = toPage<SupportRequest>(await api.get(at(), { params, signal }));
-  // Whatever the link says, the pages are counted.
+  // The backend counts pages, so the next one needs no link.
   return { ...found, next: next && `?page=${page + 1}`, page };
 }
 

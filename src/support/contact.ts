@@ -19,7 +19,7 @@ export async function openOrTell(url: string, refusal: string) {
 export const writeToSupport = () =>
   openOrTell(
     `mailto:${supportEmail}`,
-    // Whoever has another phone at hand, or a neighbour's, can write from there.
+    // The address helps users who can write from another phone.
     `No email app is available on this device.${hasEmail ? ` Our address is ${supportEmail}.` : ''}`,
   );
 

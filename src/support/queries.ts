@@ -1,13 +1,15 @@
-import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
-import { cachedRows, changePages } from '@/core/cache/paged-list';
+import type { InfiniteData, Query } from '@tanstack/react-query';
+import { cachedRows } from '@/core/cache/paged-list';
 import { queryKeys } from '@/core/cache/query-keys';
+import { renew } from '@/core/cache/renew';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
+import { deleteTemporary } from '@/device/temporary-files';
 import { itemsOf } from '@/pages/list-items';
 import type { PaginatedPage } from '@/records/page';
 import type { SupportRequest } from '@/records/support';
+import type { UploadFile } from '@/records/upload';
 import { supportApi } from './api';
-import { sendFiles } from './attachments/send-files';
 
 /** Lists end in the text that was searched for, single requests in their id. */
 export const SUPPORT_REQUESTS_QUERY_KEY = queryKeys.support.requests;
@@ -30,35 +32,24 @@ export function useNewAnswers(enabled: boolean): number {
   return itemsOf(data).filter((request) => request.has_unread_replies).length;
 }
 
-type RequestPage = PaginatedPage<SupportRequest>;
-
-/** The backend counts a request as read once it was asked for, and so do the lists on the phone. */
-function showRead(cache: QueryClient, id: number) {
-  const isNew = (request: SupportRequest) => request.id === id && request.has_unread_replies;
-  const asRead = (request: SupportRequest) => (isNew(request) ? { ...request, has_unread_replies: false } : request);
-  // A list that is on its way may still call it new.
-  const isTouched = ({ queryKey, state }: Query) =>
+/** The backend counts a request as read once it was loaded: lists that show it as unread are out of date. */
+const isOutdatedList =
+  (requestId: number) =>
+  ({ queryKey, state }: Query) =>
     typeof queryKey.at(-1) === 'string' &&
-    (state.fetchStatus === 'fetching' || cachedRows(state.data as InfiniteData<RequestPage>).some(isNew));
-
-  const root = { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: isTouched };
-  for (const { queryKey } of cache.getQueryCache().findAll(root)) {
-    void cache.cancelQueries({ queryKey, exact: true }).then(() => {
-      changePages<SupportRequest>(cache, queryKey, (page) => ({ ...page, results: page.results.map(asRead) }));
-      void cache.invalidateQueries({ queryKey, exact: true });
-    });
-  }
-}
+    cachedRows(state.data as InfiniteData<PaginatedPage<SupportRequest>>).some(
+      ({ id, has_unread_replies }) => id === requestId && has_unread_replies,
+    );
 
 export const useSupportRequest = (requestId: number) =>
   useGatedQuery({
     queryKey: supportRequestDetailQueryKey(requestId),
     queryFn: async ({ client }) => {
       const request = await supportApi.detail(requestId);
-      showRead(client, requestId);
+      renew(client, { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: isOutdatedList(requestId) });
       return request;
     },
-    // Whoever was told of an answer must find it there.
+    // A notification of a new reply leads here.
     staleTime: 0,
     enabled: requestId,
   });
@@ -75,5 +66,19 @@ type Reply = { requestId: number; message: string };
 export const useCreateSupportComment = () =>
   useWrite({ send: ({ requestId, message }: Reply) => supportApi.createComment(requestId, message), stale: STALE });
 
-/** All files of a request or a reply in one go: what shows them is loaded anew once, not after each. */
+type SentFiles = {
+  requestId: number;
+  files: UploadFile[];
+  /** The reply that they belong to, if not to the request itself. */
+  commentId?: number;
+};
+
+/** Uploads all files at once, and gives how many have failed. */
+async function sendFiles({ requestId, files, commentId }: SentFiles): Promise<number> {
+  const sent = await Promise.allSettled(files.map((file) => supportApi.uploadAttachment(requestId, file, commentId)));
+  for (const { uri } of files) deleteTemporary(uri);
+  return sent.filter(({ status }) => status === 'rejected').length;
+}
+
+/** All files of a request or a reply are one write, so the pages load them once. */
 export const useUploadSupportAttachments = () => useWrite({ send: sendFiles, stale: STALE });

@@ -35,11 +35,11 @@ const SupportStatusChip = ({ status }: { status: string }) => (
 
 interface RequestSummaryProps {
   request: SupportRequest;
-  /** Its conversation stands below it. */
+  /** On the page of the request, above its conversation. */
   isOpen?: boolean;
 }
 
-/** What a request is about, how far it is, and since when; in a list, what has come of it, too. */
+/** Subject, status and date of a request. In a list it also counts the replies. */
 export function RequestSummary({ request, isOpen = false }: RequestSummaryProps) {
   const { subject, category, priority, status, created_at, last_activity_at, comments } = request;
   const { colors } = useTheme();

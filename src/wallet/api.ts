@@ -16,7 +16,7 @@ import type {
   WithdrawalRequest,
 } from '@/records/wallet';
 
-/** Those that narrow the list, always in the same order. */
+/** The filters that are set, always in one order: they are part of a cache key. */
 export const givenFilters = ({ type, source, status, asset, search }: TransactionFilters = {}): TransactionFilters =>
   Object.fromEntries(Object.entries({ type, source, status, asset, search }).filter(([, value]) => value));
 

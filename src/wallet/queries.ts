@@ -1,23 +1,19 @@
-import { type QueryClient, useIsMutating, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { affiliateKeys } from '@/affiliate/queries';
 import { renewListsOf } from '@/core/cache/paged-list';
-import { readAnew } from '@/core/cache/read-anew';
 import { useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
-import { isNoReply, UnsentError } from '@/core/requests/api-error';
+import { isNoReply } from '@/core/requests/api-error';
 import { useScopedUserId } from '@/core/session/auth-context';
-import { decideAsSeen } from '@/old/decide-as-seen';
-import { useWrite } from '@/old/use-write';
-import type { BankAccountDraft, SelfFreezeRequest, TransactionFilters, UserWallet } from '@/records/wallet';
+import { useWrite } from '@/core/use-write';
+import type { BankAccountDraft, TransactionFilters, WithdrawalRequest } from '@/records/wallet';
 import { givenFilters, walletApi } from './api';
-import { describeFreeze } from './settings/freeze-terms';
-import { type PayoutRequest, payOut } from './withdrawal/payout';
 
 type UserId = number | null;
 
 const keyOf = (userId: UserId, ...rest: unknown[]) => ['wallet', scopedUserId(userId), ...rest];
 
-/** The wallet is its user's, whatever business they work in. */
+/** The wallet belongs to the user, not to a business. */
 export const walletKeys = {
   /** The wallet itself, and the beginning of all that belongs to it. */
   all: (userId: UserId) => keyOf(userId),
@@ -25,8 +21,6 @@ export const walletKeys = {
   transaction: (userId: UserId, id: number) => keyOf(userId, 'transactions', id),
   bankAccounts: (userId: UserId) => keyOf(userId, 'bank-accounts'),
   withdrawals: (userId: UserId) => keyOf(userId, 'withdrawals'),
-  /** Of a payout on its way. */
-  payout: (userId: UserId) => keyOf(userId, 'payout'),
   feePreview: (userId: UserId, ...amount: string[]) => keyOf(userId, 'fee-preview', ...amount),
 };
 
@@ -64,7 +58,7 @@ export function useWalletTransaction(id: number) {
       renewListsOf(client, { queryKey: walletKeys.transactions(userId) }, transaction);
       return transaction;
     },
-    // One that was pending may be over by now.
+    // A pending transaction may have ended since.
     staleTime: 0,
     enabled: id,
   });
@@ -76,7 +70,7 @@ export const useBankAccounts = (enabled = true) =>
 export const useWithdrawals = (enabled = true) =>
   useOwn({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
 
-/** On what terms this amount would be paid out; the amount with two decimals. */
+/** The fee for a payout of this amount, which has two decimals. */
 export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
   useOwn({
     key: (userId) => walletKeys.feePreview(userId, amount),
@@ -86,12 +80,8 @@ export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
     enabled: enabled && Number(amount) > 0 && Number.isFinite(Number(amount)),
   });
 
-/** All go in one turn: each that becomes the default changes the others. */
-export const BANK_ACCOUNTS = 'bank accounts';
-
 function useAccountWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
-  const accounts = walletKeys.bankAccounts(useScopedUserId());
-  return useWrite({ send, stale: [accounts], doubtful: [accounts] });
+  return useWrite({ send, stale: [walletKeys.bankAccounts(useScopedUserId())] });
 }
 
 type ChangedAccount = { id: number; payload: BankAccountDraft };
@@ -100,69 +90,28 @@ const updateAccount = ({ id, payload }: ChangedAccount) => walletApi.updateBankA
 export const useCreateBankAccount = () => useAccountWrite(walletApi.createBankAccount);
 export const useUpdateBankAccount = () => useAccountWrite(updateAccount);
 export const useDeleteBankAccount = () => useAccountWrite(walletApi.deleteBankAccount);
-/** One after the other: whichever was pressed last is it, however slow the first. */
 export const useSetDefaultBankAccount = () => useAccountWrite(walletApi.setDefaultBankAccount);
 
-/** Whether a payout is on its way, also from a page that was left since: there is no other one until it has an answer. */
-export const useIsPayingOut = () => useIsMutating({ mutationKey: walletKeys.payout(useScopedUserId()) }) > 0;
-
-/** What is shown of these is gone at once, and a page has none until they were read again. */
-function forget(cache: QueryClient, ...keys: { queryKey: unknown[]; exact?: true }[]) {
-  for (const query of keys.flatMap((key) => cache.getQueryCache().findAll(key))) query.reset();
-}
-
-/** When no answer came, the balance and the terms are forgotten: without them there is no next payout. */
 export function useRequestWithdrawal() {
   const userId = useScopedUserId();
   const cache = useQueryClient();
   const wallet = walletKeys.all(userId);
-  const terms = { queryKey: walletKeys.feePreview(userId) };
-  const readTerms = (amount: string) =>
-    Promise.all([
-      readAnew(cache, wallet, walletApi.get),
-      readAnew(cache, walletKeys.bankAccounts(userId), walletApi.bankAccounts),
-      readAnew(cache, walletKeys.feePreview(userId, amount), () => walletApi.previewWithdrawalFee(amount)),
-    ]);
   return useWrite({
-    mutationKey: walletKeys.payout(userId),
-    send: async (request: PayoutRequest) => {
-      try {
-        await payOut(userId, request, readTerms);
-        forget(cache, terms);
-      } catch (error) {
-        if (isNoReply(error) && !(error instanceof UnsentError)) {
-          forget(cache, { queryKey: wallet, exact: true }, terms);
-        }
+    send: (request: WithdrawalRequest) =>
+      walletApi.createWithdrawal(request).catch((error) => {
+        // It may have been made. Without a balance and a fee there is no next one until both are loaded again.
+        if (isNoReply(error)) void cache.resetQueries({ queryKey: wallet });
         throw error;
-      }
-    },
+      }),
     stale: [wallet, affiliateKeys.all(userId)],
-    doubtful: [wallet],
   });
 }
 
 function useWalletWrite<Input, Result>(send: (input: Input) => Promise<Result>) {
-  const wallet = walletKeys.all(useScopedUserId());
-  return useWrite({ send, stale: [wallet], doubtful: [wallet] });
+  return useWrite({ send, stale: [walletKeys.all(useScopedUserId())] });
 }
 
-const FREEZE_CHANGED = 'The freeze was changed meanwhile. Look at it again before you decide.';
-
-/** `seen` is the wallet as its page showed it: another phone may have begun a new term. */
-export function useSelfFreezeWallet() {
-  const cache = useQueryClient();
-  const wallet = walletKeys.all(useScopedUserId());
-  return useWalletWrite(({ seen, ...request }: SelfFreezeRequest & { seen: UserWallet }) =>
-    decideAsSeen(
-      {
-        read: () => readAnew(cache, wallet, walletApi.get),
-        changeOf: (now) => describeFreeze(now) !== describeFreeze(seen) && FREEZE_CHANGED,
-      },
-      () => walletApi.selfFreeze(request),
-    ),
-  );
-}
-
+export const useSelfFreezeWallet = () => useWalletWrite(walletApi.selfFreeze);
 export const useSetWalletPin = () => useWalletWrite(walletApi.setPin);
 export const useClearWalletPin = () => useWalletWrite(walletApi.clearPin);
 export const useSetWalletBiometric = () => useWalletWrite(walletApi.setBiometric);

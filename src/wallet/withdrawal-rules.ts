@@ -29,7 +29,7 @@ const optionalNumber = (value: Terms['fee']) => toAmount(value) ?? undefined;
 const optionalFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 
 export type WithdrawalEvaluationInput = {
-  /** The wallet may not pay out, whatever its status says. */
+  /** The wallet may not pay out. */
   frozen: boolean;
   walletStatus?: string;
   /** 0: none was entered. */

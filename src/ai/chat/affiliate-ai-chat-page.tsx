@@ -6,19 +6,22 @@ import { useTalk } from './use-talk';
 /** Where affiliates ask about referrals, commissions and their wallet. */
 export function AffiliateAIChatPage() {
   const conversations = useAffiliateAIConversations();
-  const questions = useAffiliateAIChat();
-  const talk = useTalk({ place: 'referrals', store: null, conversations: conversations.data, questions });
-  const messages = useAffiliateAIMessages(talk.conversation);
+  const { mutateAsync } = useAffiliateAIChat();
+  const talk = useTalk({
+    place: 'referrals',
+    conversations: conversations.data,
+    ask: (question, conversation_id) => mutateAsync({ question, conversation_id }),
+    failed: 'Could not reach the affiliate assistant. Try again shortly.',
+  });
   return (
     <ChatPage
       talk={talk}
       conversations={conversations}
-      messages={messages}
+      messages={useAffiliateAIMessages(talk.conversation ?? 0)}
       header={REFER_HEADER}
       title="Affiliate Help"
       label="Ask about Refer & Earn"
       emptyText="Ask about Refer & Earn, commissions, sharing, or wallet withdrawals."
-      failed="Could not reach the affiliate assistant. Try again shortly."
     />
   );
 }

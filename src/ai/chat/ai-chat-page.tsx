@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { useForgetting } from '@/core/cache/use-forgetting';
+import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { StateView } from '@/design/state-view';
@@ -12,43 +13,44 @@ import { ChatPage } from './chat-page';
 import { useAIChat, useAIConversations, useAIMessages } from './queries';
 import { useTalk } from './use-talk';
 
-/** Where somebody asks about their business: about the store in which they work, or about all of them. */
+/** Where users ask about their business: about the store in which they work, or about all of them. */
 export function AIChatPage() {
   const params = useLocalSearchParams();
   const scope = firstParam(params.scope) === 'organization' ? 'organization' : 'store';
-  const orgId = useSiteContext().orgId ?? 0;
+  const site = useSiteContext();
+  const orgId = site.orgId ?? 0;
+  const { can } = usePermissions();
   const { storeId, mayAsk, capabilities } = useAssistantAccess(scope);
   const isAllowed = mayAsk && capabilities.length > 0;
   const place = [orgId, scope, storeId, isAllowed, ...capabilities].join('|');
 
-  const conversations = useAIConversations(orgId, isAllowed);
-  const questions = useAIChat(orgId);
-  const talk = useTalk({ place, store: storeId, conversations: conversations.data, questions });
-  const messages = useAIMessages(orgId, talk.conversation, isAllowed);
+  const all = useAIConversations(orgId, isAllowed);
+  const conversations = { ...all, data: all.data?.filter(({ store }) => (store ?? null) === storeId) };
+  const { mutateAsync } = useAIChat(orgId);
+  const talk = useTalk({
+    place,
+    conversations: conversations.data,
+    ask: (question, conversation_id) => mutateAsync({ question, conversation_id, store_id: storeId }),
+    failed: 'The assistant could not be reached. Try again shortly.',
+  });
+  const messages = useAIMessages(orgId, talk.conversation ?? 0, isAllowed);
 
-  // Whoever may see other figures than before starts afresh.
+  // Answers rest on what the user may see.
   useForgetting(aiKeys.all(orgId), place);
 
   // A question from another page is asked at once. One in the address, which anybody can write, only fills the field.
-  const ts = firstParam(params.ts);
-  const isReady = !isAllowed || conversations.data !== undefined;
-  const handedOver = useRef<string>(null);
-  const takePrompt = useEffectEvent(() => {
-    handedOver.current = consumePendingAiPrompt() ?? handedOver.current;
-    if (!isReady || !handedOver.current) return;
-    if (isAllowed) talk.askAnew(handedOver.current);
-    handedOver.current = null;
+  const askHandedOver = useEffectEvent(() => {
+    if (talk.isSending) return;
+    const prompt = consumePendingAiPrompt();
+    if (prompt && isAllowed) talk.askAnew(prompt);
   });
+  const ts = firstParam(params.ts);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each hand-over has a time of its own
-  useEffect(takePrompt, [isReady, ts]);
+  useEffect(askHandedOver, [ts, talk.isSending]);
 
   if (!isAllowed) {
     return (
-      <Page
-        title="AI Assistant"
-        header={{ noBack: true, hideCart: true }}
-        blocked={!mayAsk && 'You do not have permission to use the AI assistant.'}
-      >
+      <Page title="AI Assistant" header={{ noBack: true, hideCart: true }}>
         <StateView
           icon="robot-off-outline"
           tone="neutral"
@@ -63,10 +65,10 @@ export function AIChatPage() {
       talk={talk}
       conversations={conversations}
       messages={messages}
+      blocked={!can('use_ai_chat', site.storeId) && 'You do not have permission to use the AI assistant.'}
       title="AI Chat"
       label="Ask Kelvaro AI"
       emptyText="Ask about sales, expenses, stock, or what to do next. Answers use your organization's Kelvaro data."
-      failed="The assistant could not be reached. Try again shortly."
       prompt={firstParam(params.prompt)?.trim()}
       ideas={questionIdeas(scope, capabilities)}
     />

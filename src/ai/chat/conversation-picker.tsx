@@ -20,7 +20,7 @@ interface ConversationPickerProps {
   onNew: () => void;
 }
 
-/** Leads to another conversation, or to a new one. */
+/** Opens a stored conversation or a new one. */
 export function ConversationPicker(props: ConversationPickerProps) {
   const { visible, onDismiss, conversations, selectedId, onSelect, onNew } = props;
   const then = (choose: () => void) => () => {

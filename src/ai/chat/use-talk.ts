@@ -1,88 +1,69 @@
 import { useState } from 'react';
-import { ApiError, isNoReply } from '@/core/requests/api-error';
-import type { AIConversation, AIMessage } from '@/records/assistant';
-import type { AskedQuestion, Questions } from './queries';
-import { findAmong } from './questions';
+import { failureText } from '@/core/requests/api-error';
+import { useSingleAction } from '@/core/use-single-action';
+import type { AIChatReply, AIConversation } from '@/records/assistant';
+import type { ChatBubbleMessage } from '../transcript/chat-items';
 
-/** A conversation in which nothing was asked yet. */
-const NEW = 0;
-
-interface TalkOptions {
-  /** Somewhere else another conversation is open. */
+type TalkOptions = {
+  /** Another store, or other rights, leave the open conversation. */
   place: string;
-  /** The store that they are about. None: all stores, or no business at all. */
-  store: number | null;
-  /** All that the user has, once they are known. */
+  /** Those that can be continued here. */
   conversations: AIConversation[] | undefined;
-  questions: Questions;
-}
+  /** Without a conversation it begins a new one. */
+  ask: (question: string, conversationId: number | null) => Promise<AIChatReply>;
+  /** The error bubble of an error without a message. */
+  failed: string;
+};
 
-const lastId = (those: { id: number }[] = []) => Math.max(0, ...those.map(({ id }) => id));
+/** Nothing is chosen at first, and 'new' is a conversation that the backend doesn't have yet. */
+type Chosen = number | 'new' | undefined;
 
-/**
- * Which conversation is open, and what was asked in it. An answer belongs to its question, wherever the user is by the
- * time that it comes: it opens nothing.
- */
-export function useTalk({ place, store, conversations, questions }: TalkOptions) {
-  const [chosen, setChosen] = useState<{ place: string; id: number }>();
-  const open = (id: number) => setChosen({ place, id });
-  const kept = conversations?.filter((one) => (one.store ?? null) === store);
-  const asked = questions.asked.filter((question) => question.store === store);
+type Talk = { place: string; chosen: Chosen; bubbles: ChatBubbleMessage[] };
 
-  // Whoever comes back finds the conversation in which they have asked last, also if the app has ended meanwhile.
-  const latest = kept && (asked.at(-1)?.conversation ?? kept[0]?.id ?? NEW);
-  const id = chosen?.place === place ? chosen.id : latest;
-
-  const begun = asked.find(({ conversation, reply }) => conversation === id && reply)?.reply;
-  const conversation = id && id < 0 && begun ? begun.conversation_id : id;
-  const own = asked.filter((question) => question.conversation === conversation);
-  const lastOfEach = new Map(asked.map((question) => [question.conversation, question]));
-
-  const ask = (to: number, after: number, text: string) =>
-    questions.ask({ conversation: to, store, text, after, askedAt: Date.now() });
-  const askAnew = (text: string, to = -Date.now()) => {
-    open(to);
-    ask(to, lastId(conversations), text);
-  };
-  return {
-    /** Stays the same when a new conversation gets its number from the backend. */
-    id,
-    /** That number: none while it isn't known which one is open, and below 1 as long as the backend has none. */
-    conversation,
-    open,
-    openNew: () => open(NEW),
-    /** Also those in which nothing but an unanswered question stands. */
-    conversations: kept && [...[...lastOfEach.values()].filter(isUnsent).map(asConversation), ...kept],
-    /** The last one may also come from an earlier start of the app, or from another phone. */
-    unanswered(messages: AIMessage[]): AskedQuestion[] {
-      const since = own.slice(own.findLastIndex(({ reply }) => reply) + 1);
-      const missing = since.filter((question) => !findAmong(messages, question)?.message);
-      const last = messages.find(({ id }) => id === lastId(messages));
-      if (missing.length || last?.role !== 'user' || !conversation) return missing;
-      const { id: number, content: text, created_at } = last;
-      const askedAt = Date.parse(created_at ?? '') || number;
-      const error = new ApiError('No answer');
-      return [{ conversation, store, text, after: number - 1, askedAt, error, isPending: false }];
-    },
-    askAnew,
-    askHere(text: string, messages: AIMessage[]) {
-      if (!id || !conversation || conversation < 0) return askAnew(text, id || undefined);
-      open(id);
-      ask(conversation, lastId(messages), text);
-    },
-    askAgain({ isPending, error, reply, ...question }: AskedQuestion) {
-      if (id) open(id);
-      questions.ask({ ...question, isRepeat: true, isAwaited: isNoReply(error) });
-    },
-  };
-}
-
-export type Talk = ReturnType<typeof useTalk>;
-
-const isUnsent = ({ conversation, reply }: AskedQuestion) => conversation < 0 && !reply;
-
-const asConversation = ({ conversation, text, askedAt }: AskedQuestion): AIConversation => ({
-  id: conversation,
-  title: text,
-  updated_at: new Date(askedAt).toISOString(),
+const bubble = (role: ChatBubbleMessage['role'], content: string): ChatBubbleMessage => ({
+  id: `local-${role === 'user' ? 'u' : 'e'}-${Date.now()}`,
+  role,
+  content,
+  created_at: new Date().toISOString(),
 });
+
+function errorBubble(error: unknown, failed: string) {
+  const message = failureText(error, failed);
+  const isProvider = /OPENAI|API_KEY/.test(message);
+  return bubble('assistant', isProvider ? 'The AI assistant is unavailable right now. Try again shortly.' : message);
+}
+
+/** The open conversation, and the bubbles that only the phone has: the question on its way, and errors. */
+export function useTalk({ place, conversations, ask, failed }: TalkOptions) {
+  const fresh: Talk = { place, chosen: undefined, bubbles: [] };
+  const [last, setTalk] = useState(fresh);
+  const { chosen, bubbles } = last.place === place ? last : fresh;
+  const opened = chosen ?? conversations?.[0]?.id;
+  const conversation = typeof opened === 'number' ? opened : null;
+  const open = (next: Chosen) => setTalk({ place, chosen: next, bubbles: [] });
+
+  const [send, isSending] = useSingleAction(async (text: string, to: number | null) => {
+    const question = bubble('user', text);
+    const isHere = to === conversation;
+    setTalk({ place, chosen: to ?? 'new', bubbles: isHere ? [...bubbles, question] : [question] });
+    // After a switch of the store, a late answer opens nothing.
+    const change = (next: (now: Talk) => Talk) => setTalk((now) => (now.place === place ? next(now) : now));
+    try {
+      const { conversation_id } = await ask(text, to);
+      change(() => ({ place, chosen: conversation_id, bubbles: [] }));
+    } catch (error) {
+      const answer = errorBubble(error, failed);
+      change((now) => ({ ...now, bubbles: [...now.bubbles.filter((one) => one !== question), answer] }));
+    }
+  });
+
+  return {
+    conversation,
+    bubbles,
+    isSending,
+    open,
+    openNew: () => open('new'),
+    ask: (question: string) => void send(question, conversation),
+    askAnew: (question: string) => void send(question, null),
+  };
+}

@@ -11,7 +11,7 @@ type Drawn = {
 /** They are more than fit, so that a list opens in one go. */
 export const FIRST_DRAWN: Drawn = { newer: 0, count: 15, below: 0, above: 0 };
 
-/** What a row takes that nobody has seen yet. */
+/** The assumed height of a row that was never drawn. */
 const USUAL_HEIGHT = 160;
 
 /** Draws what is seen and a good deal around it: the same as now, as long as that is enough. */

@@ -22,7 +22,7 @@ type FromEndListProps<Item> = {
   top: ReactNode;
   /** How far the end is from the lower edge. */
   onScroll: (fromEnd: number) => void;
-  /** Somebody who sees the top pulls further. */
+  /** The user pulls down at the top. */
   onPull: () => void;
 };
 

@@ -166,7 +166,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
       );
     case 'link': {
       const url = withSigns(token.href);
-      // Whatever can't be opened doesn't look as if it could.
+      // A link that cannot be opened looks like text.
       if (!isSafeMarkdownUrl(url)) return <Inline tokens={token.tokens} />;
       return (
         <Text role="link" style={{ color: colors.primary }} onPress={() => void links.open(new URL(url).href)}>

@@ -17,7 +17,7 @@ interface FileTileProps {
   size?: number | null;
   /** Where it lies, on the phone or at the backend. */
   address: string;
-  /** The same for a small copy of a picture. */
+  /** The address of a small copy of a picture. */
   smallAddress?: string;
   onRemove?: () => void;
 }

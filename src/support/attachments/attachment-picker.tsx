@@ -1,4 +1,3 @@
-import type { Dispatch, SetStateAction } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { reportFailure } from '@/core/alerts/report-failure';
@@ -25,13 +24,12 @@ async function pickFile() {
 
 interface PickerProps {
   files: SupportDraftAttachment[];
-  setFiles: Dispatch<SetStateAction<SupportDraftAttachment[]>>;
-  /** They are on their way, and none can be added or taken back. */
+  onChange: (files: SupportDraftAttachment[]) => void;
   isSending: boolean;
 }
 
 /** The files that go with a request or a reply. */
-export function SupportAttachmentPicker({ files, setFiles, isSending }: PickerProps) {
+export function SupportAttachmentPicker({ files, onChange, isSending }: PickerProps) {
   const { colors } = useTheme();
   const [add, isBusy] = useSingleAction(async (pick: typeof pickFile | typeof pickPicture) => {
     const picked = await pick().catch((error) => reportFailure(error, 'The file could not be opened.'));
@@ -40,13 +38,13 @@ export function SupportAttachmentPicker({ files, setFiles, isSending }: PickerPr
     if (isTooLarge(file)) {
       deleteTemporary(file.uri);
       Alert.alert('File too large', `Please choose a file under ${LARGEST_MB}MB.`);
-    } else setFiles((now) => [...now, file]);
+    } else onChange([...files, file]);
   });
-  // Whoever taps on at once would send without the file.
+  // A reply that is sent at once would go without the file.
   useHoldButtons(isBusy);
 
   function remove({ id, uri }: SupportDraftAttachment) {
-    setFiles((now) => now.filter((file) => file.id !== id));
+    onChange(files.filter((file) => file.id !== id));
     deleteTemporary(uri);
   }
 

@@ -2,7 +2,7 @@ import { getSessionToken } from '@/core/requests/session';
 import { settings } from '@/device/settings';
 import { createBackend, openApp } from '@/testing/open-page';
 
-test('a server that only has the policies learns nothing of the session, and cannot replace it', async () => {
+test('a separate policy server gets no session, and cannot replace it', async () => {
   jest.replaceProperty(settings, 'policiesUrl', 'https://policies.example/api/policies');
   const backend = createBackend();
   const session = { token: 'a-token-of-somebody-else', device_id: 5 };
@@ -17,7 +17,7 @@ test('a server that only has the policies learns nothing of the session, and can
   expect(backend.calls.some((call) => call.headers['x-session-token'])).toBe(true);
 });
 
-test('there is no third policy, whatever the letters', async () => {
+test('an unknown policy is not requested', async () => {
   const app = await openApp('/org/policy/Terms', { as: 'owner' });
   await app.see('Policy not found');
   expect(app.asked().filter((call) => call.includes('/policies/'))).toEqual([]);

@@ -4,7 +4,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { api } from '@/core/requests/api';
 import { firstParam } from '@/core/requests/path-segment';
 import { leavePage } from '@/core/routes/leave-page';
-import { StateView } from '@/design/state-view';
+import { ErrorState, StateView } from '@/design/state-view';
 import { settings } from '@/device/settings';
 import { DataPage } from '@/pages/data-page';
 import { Page } from '@/pages/page';
@@ -35,14 +35,21 @@ export function PolicyViewerRoute() {
 
 function PolicyPage({ slug }: { slug: PolicySlug }) {
   const policy = usePolicyDocument(slug);
+  const { data, error, refetch } = policy;
+  const frame = { title: data?.title || TITLES[slug], header: { hideActions: true } };
+  if (error && !data) {
+    return (
+      <Page {...frame}>
+        <ErrorState
+          title="Unable to load document"
+          description={error.message || 'Something went wrong while loading this policy.'}
+          action={{ label: 'Retry', onPress: () => void refetch() }}
+        />
+      </Page>
+    );
+  }
   return (
-    <DataPage
-      title={policy.data?.title || TITLES[slug]}
-      header={{ hideActions: true }}
-      query={policy}
-      failed="Unable to load document"
-      retry="Retry"
-    >
+    <DataPage {...frame} query={policy}>
       {({ content }) => <PolicyMarkdown blocks={parseMarkdownBlocks(content ?? '')} />}
     </DataPage>
   );

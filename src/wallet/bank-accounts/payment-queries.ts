@@ -1,11 +1,11 @@
 import { useGatedQuery } from '@/core/query-hooks';
 import { useScopedUserId } from '@/core/session/auth-context';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { BankResolveRequest } from '@/records/wallet';
 import { walletKeys } from '../queries';
 import { paymentApi } from './payment-api';
 
-/** The same banks for everybody. */
+/** One list for all users of the device. */
 export const PAYMENT_BANKS_KEY = ['payments', 'banks'];
 
 export const usePaymentBanks = (enabled = true) =>
@@ -16,7 +16,7 @@ export const usePaymentBanks = (enabled = true) =>
     enabled,
   });
 
-/** Finds the holder of an account; of a stored one, it also has the payment provider verify it for payouts. */
+/** Looks up the holder of an account. A stored account is also verified for payouts. */
 export function useResolveBankAccount() {
   const accounts = walletKeys.bankAccounts(useScopedUserId());
   return useWrite({

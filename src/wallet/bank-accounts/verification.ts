@@ -34,6 +34,6 @@ export const bankAccountWritePayload = (draft: BankAccountDraft): BankAccountDra
   return { bank_name, account_name, account_number, bank_code, is_default };
 };
 
-/** Another bank or number is another account, whatever was verified before. */
+/** A changed bank or number must be verified again. */
 export const shouldPersistBankVerification = (identityChanged: boolean, alreadyVerified: boolean) =>
   identityChanged || !alreadyVerified;

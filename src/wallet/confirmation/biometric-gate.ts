@@ -9,8 +9,8 @@ export function decideWalletBiometric(isEnabled: boolean, isAvailable: boolean):
 }
 
 /**
- * Whether what is done with the wallet may go on. Only the device asks for a fingerprint or a face, so whatever goes
- * wrong with that is a no. Whoever asked tells the user.
+ * Whether an action of the wallet may go on. Only the device checks the fingerprint or the face, so an error counts as a no.
+ * The caller tells the user.
  */
 export async function confirmWalletBiometric(message: string, isEnabled: boolean): Promise<boolean> {
   try {

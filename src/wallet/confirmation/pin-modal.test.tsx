@@ -1,7 +1,7 @@
 import { openPage } from '@/testing/open-page';
 import { PinModal, type PinModalMode } from './pin-modal';
 
-/** What is typed at each step, after which the button is pressed; a text in between is what the pad then says. */
+/** What is typed at each step, after which the button is pressed; then the error that the pad shows. */
 type Entry = [field: string, digits: string, says?: string];
 
 test.each<[PinModalMode, Entry[], given: unknown[]]>([
@@ -32,16 +32,14 @@ test.each<[PinModalMode, Entry[], given: unknown[]]>([
     ],
     ['1234', '9876'],
   ],
-])('the pad asks step by step to %s a PIN, and gives it once', async (mode, entries, given) => {
-  const onSubmit = jest.fn(() => new Promise(() => undefined));
-  const { type, press, doubleTap, see } = await openPage(() => (
+])('the pad asks step by step to %s a PIN', async (mode, entries, given) => {
+  const onSubmit = jest.fn();
+  const { type, press, see } = await openPage(() => (
     <PinModal visible title="Confirm" mode={mode} onCancel={() => undefined} onSubmit={onSubmit} />
   ));
-  for (const [index, [field, digits, says]] of entries.entries()) {
-    const isLast = index === entries.length - 1;
+  for (const [field, digits, says] of entries) {
     await type(new RegExp(`^${field}, `), digits);
-    if (isLast) await doubleTap('Confirm');
-    else await press(/^(Next|Confirm)$/);
+    await press(/^(Next|Confirm)$/);
     if (says) await see(says);
   }
   expect(onSubmit.mock.calls).toEqual([given]);

@@ -2,7 +2,6 @@ import { use, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { PinInput } from '@/auth/app-lock/pin-input';
-import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { DialogTitleId } from '@/design/dialog-title';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
@@ -30,14 +29,14 @@ interface PinPadProps {
   title: string;
   subtitle?: string;
   mode?: PinModalMode;
-  /** What the PIN was asked for is under way. */
+  /** What the PIN was asked for is being sent. */
   loading?: boolean;
   onCancel: () => void;
-  /** Gets the PIN, and the one that it replaces. Whoever shows the pad hides it; after `false` it asks from the start. */
-  onSubmit: (pin: string, currentPin?: string) => unknown;
+  /** Gets the PIN, and the one that it replaces. The pad stays, with its digits, until it is hidden. */
+  onSubmit: (pin: string, currentPin?: string) => void;
 }
 
-/** Asks for the wallet's transaction PIN, or for a new one. What is typed is gone when it closes. */
+/** Asks for the wallet's transaction PIN, or for a new one. Closing it clears what was typed. */
 export function PinModal({ visible, ...pad }: PinPadProps & { visible: boolean }) {
   return (
     <KeyboardAwareModal visible={visible} transparent animationType="fade" safeArea onRequestClose={pad.onCancel}>
@@ -55,11 +54,6 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
   const { colors } = useTheme();
   const [entry, setEntry] = useState(START);
   const change = (part: Partial<typeof START>) => setEntry((now) => ({ ...now, ...part }));
-  const [submit, isSubmitting] = useSingleAction(async () => {
-    const isTaken = await onSubmit(entry.pin, entry.current || undefined);
-    if (isTaken === false) setEntry(({ round }) => ({ ...START, round: round + 1 }));
-  });
-  const isBusy = loading || isSubmitting;
 
   const steps: Step[] = STEPS[mode];
   const { label, field } = steps[entry.step] as Step;
@@ -71,7 +65,7 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
     else if (!isLast) change({ step: entry.step + 1, round });
     else if (field === 'confirmation' && entry.confirmation !== entry.pin) {
       change({ error: 'PINs do not match', confirmation: '', round });
-    } else void submit();
+    } else onSubmit(entry.pin, entry.current || undefined);
   };
 
   return (
@@ -93,7 +87,7 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
         label={label}
         autoFocus
         length={WALLET_PIN_LENGTH}
-        disabled={isBusy}
+        disabled={loading}
         value={entry[field]}
         onChangeText={(digits) => change({ [field]: digits, error: '' })}
       />
@@ -103,10 +97,10 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
         </Text>
       ) : null}
       <View style={styles.buttons}>
-        <AppButton mode="outlined" size="lg" fullWidth disabled={isBusy} onPress={onCancel}>
+        <AppButton mode="outlined" size="lg" fullWidth disabled={loading} onPress={onCancel}>
           Cancel
         </AppButton>
-        <AppButton mode="contained" size="lg" fullWidth loading={isBusy} disabled={isBusy} onPress={goOn}>
+        <AppButton mode="contained" size="lg" fullWidth loading={loading} disabled={loading} onPress={goOn}>
           {isLast ? 'Confirm' : 'Next'}
         </AppButton>
       </View>

@@ -23,7 +23,7 @@ import { getAssetBalance } from '../wallet-values';
 
 const SHOWN = 5;
 
-/** What somebody has earned, what of it is on its way, and the way to their bank account. */
+/** Balances, the latest entries, and the ways to withdraw. */
 export function WalletDashboardPage() {
   const router = useRouter();
   const wallet = useWallet();

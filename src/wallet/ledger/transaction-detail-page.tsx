@@ -14,7 +14,7 @@ import { useWalletTransaction } from '../queries';
 import { SignedAmount } from '../wallet-kit';
 import { statusLabel, transactionSourceLabel, transactionTitle } from '../wallet-values';
 
-/** One entry of the ledger, with all that is known of it. */
+/** One entry of the ledger with its details. */
 export function TransactionDetailPage() {
   const id = routeId(useLocalSearchParams().id);
   return (

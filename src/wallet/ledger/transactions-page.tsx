@@ -15,7 +15,7 @@ const CHIPS: { value: TransactionFilterId; label: string }[] = [
   { value: 'completed', label: 'Completed' },
 ];
 
-/** What came into the wallet and what left it, month by month. A figure that opens the list says what of it to `show`. */
+/** The entries of the wallet, month by month. The route parameter `show` narrows them. */
 export function TransactionsPage() {
   const router = useRouter();
   const { show } = useLocalSearchParams();

@@ -41,7 +41,7 @@ export function SavingsFreeze({ wallet, changes }: { wallet: UserWallet; changes
 
   /** Gives what the user is told: the reply alone says whether an early end has to wait. */
   async function runFreeze(frozen: boolean, pin?: string, months?: FreezeMonths): Promise<string> {
-    const reply = await mutateAsync({ seen: wallet, frozen, duration_months: months, transaction_pin: pin });
+    const reply = await mutateAsync({ frozen, duration_months: months, transaction_pin: pin });
     if (frozen) return 'Wallet frozen';
     const openFrom = reply?.unfreeze_scheduled_at;
     return openFrom ? `Unfreeze scheduled for ${formatWalletDate(openFrom)}` : 'Wallet unfrozen';

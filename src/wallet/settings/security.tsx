@@ -65,7 +65,7 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
       changes.askPin(create);
       return;
     }
-    // Whoever cannot pass it now would lock themselves out.
+    // A user who cannot pass the prompt now would be locked out of their wallet.
     if (enabled && !(await confirmWalletBiometric('Enable wallet biometric confirmation', true))) {
       showSnackbar({ message: 'Biometric setup cancelled', variant: 'error' });
       return;
@@ -111,7 +111,7 @@ function useHasBiometrics(): boolean {
   return isAvailable;
 }
 
-/** The backend has made the change by then: a device that cannot note it changes nothing about that. */
+/** Notes the choice on the device. A failure is only logged, since the backend has made the change. */
 function useLocalNote() {
   const userId = useScopedUserId();
   return async (isEnabled: boolean) => {

@@ -10,6 +10,7 @@ import { Banner } from '@/design/banner';
 import { AppButton } from '@/design/button';
 import { ListRow } from '@/design/list-row';
 import { PageFooter } from '@/design/page-footer';
+import { AppSectionHeader } from '@/design/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { labelIn } from '@/forms/select-options';
@@ -48,21 +49,24 @@ export function WithdrawalsPage() {
       isDivided
       failed="Your withdrawals could not be loaded."
       intro={
-        wallet.data ? (
-          <View>
-            {wallet.data.is_active ? null : (
-              <Banner variant="error" message={inactiveWalletText(wallet.data.status)} style={styles.inactive} />
-            )}
-            <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-              Withdrawable
-            </Text>
-            <Amount variant="headlineLarge" style={styles.bold}>
-              {formatAmount(wallet.data.available_balance || 0)}
-            </Amount>
-          </View>
-        ) : (
-          <InsteadOfPart query={wallet} failed="Your balance could not be loaded." />
-        )
+        <View style={styles.intro}>
+          {wallet.data ? (
+            <View>
+              {wallet.data.is_active ? null : (
+                <Banner variant="error" message={inactiveWalletText(wallet.data.status)} style={styles.inactive} />
+              )}
+              <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
+                Withdrawable
+              </Text>
+              <Amount variant="headlineLarge" style={styles.bold}>
+                {formatAmount(wallet.data.available_balance || 0)}
+              </Amount>
+            </View>
+          ) : (
+            <InsteadOfPart query={wallet} failed="Your balance could not be loaded." />
+          )}
+          <AppSectionHeader title="History" />
+        </View>
       }
       filters={<ChoiceChips inOneRow options={FILTERS} value={filter} onChange={setFilter} />}
       empty={{
@@ -98,4 +102,4 @@ function WithdrawalRow({ amount, receive_amount, fee, status, created_at, bank_a
   );
 }
 
-const styles = StyleSheet.create({ bold: { fontWeight: '700' }, inactive: { marginBottom: 16 } });
+const styles = StyleSheet.create({ intro: { gap: 16 }, bold: { fontWeight: '700' }, inactive: { marginBottom: 16 } });

@@ -1,0 +1,44 @@
+import { useNavigation, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useWriteReport } from '@/core/use-reported-write';
+import { useSingleAction } from '@/core/use-single-action';
+import type { UserWallet, WithdrawalRequest } from '@/records/wallet';
+import { confirmWalletBiometric } from '../confirmation/biometric-gate';
+import { useRequestWithdrawal } from '../queries';
+
+/** Requests a payout once the owner of the wallet has confirmed it by fingerprint and PIN, where the wallet has them. */
+export function usePayout({ pin_enabled, biometric_enabled }: UserWallet, request: WithdrawalRequest | undefined) {
+  const router = useRouter();
+  const navigation = useNavigation();
+  const { showSnackbar } = useAlertOperations();
+  const report = useWriteReport();
+  const { mutateAsync } = useRequestWithdrawal();
+  const [isPinAsked, setIsPinAsked] = useState(false);
+
+  const [send, isSending] = useSingleAction(async (transaction_pin?: string) => {
+    setIsPinAsked(false);
+    if (!request) return;
+    await report(() => mutateAsync({ ...request, transaction_pin }), {
+      done: { message: 'Withdrawal requested' },
+      failed: { message: 'Withdrawal failed' },
+      next: () => {
+        if (navigation.isFocused()) router.replace(workspaceRoutes.walletWithdrawals());
+      },
+    });
+  });
+
+  const [submit, isConfirming] = useSingleAction(async () => {
+    if (!(await confirmWalletBiometric('Confirm withdrawal', biometric_enabled))) {
+      showSnackbar({ message: 'Biometric confirmation is required', variant: 'error' });
+    } else if (pin_enabled) setIsPinAsked(true);
+    else await send();
+  });
+
+  return {
+    isBusy: isSending || isConfirming,
+    submit,
+    pad: { visible: isPinAsked, onCancel: () => setIsPinAsked(false), onSubmit: (pin: string) => void send(pin) },
+  };
+}
