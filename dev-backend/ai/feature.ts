@@ -1,5 +1,5 @@
 import type { Feature } from '../core/feature';
-import { chatRoutes } from './chat-routes';
+import { chatRoutes } from './chat';
 import { memoryRoutes } from './memory';
 import { seedAssistant } from './seed';
 import { tipRoutes } from './tips';
