@@ -89,7 +89,7 @@ function createErrands({ backend, press, type }: App, random: Random): ((number:
     countInBooks: () => data.withdrawals.filter(({ amount }) => Number(amount) === 1000 + number).length,
   });
 
-  return [sale, payment, restock];
+  return [sale, payment, restock, payout];
 }
 
 function badLine({ path }: Errand, random: Random): Fault[] {
@@ -129,6 +129,7 @@ const seeds = Array.from({ length: runs }, (_, index) => firstSeed + index);
 test.each(seeds)('on day %d everything that was told as done is in the books once', async (seed) => {
   const random = createRandom(seed);
   const backend = createBackend({ clock: () => Date.now() });
+  for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { weekly_allowance: null });
   const app = await openApp('/org', { as: 'owner', backend });
   const errands = createErrands(app, random);
   const diary: string[] = [];

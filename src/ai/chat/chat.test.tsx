@@ -81,7 +81,7 @@ test('a question handed over to the open assistant begins a conversation each ti
 
 test('the help for affiliates, who may have no business, offers nothing that belongs to one', async () => {
   const page = await openPage(AffiliateAIChatPage, { as: 'affiliate' });
-  await page.see('How do I share my link?');
+  await page.see(/^Start a new conversation/);
   expect(screen.queryByLabelText(/^(Notifications|Cart)/)).toBeNull();
   await page.press('Back');
   await waitFor(() => expect(page.path()).toBe('/org/affiliate'));
