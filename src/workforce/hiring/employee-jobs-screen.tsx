@@ -112,7 +112,6 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
   const { button } = useHiringWrite();
-  const of = `offer ${id}`;
 
   async function respondOffer(answer: 'accept' | 'decline') {
     await hiringApi.answerOffer(id, answer);
@@ -128,7 +127,6 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
           <AppButton
             mode="outlined"
             {...button('decline', () => respondOffer('decline'), {
-              of,
               failed: { title: 'Offer', message: 'Could not decline offer.' },
             })}
           >
@@ -137,7 +135,6 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
           <AppButton
             mode="contained"
             {...button('accept', () => respondOffer('accept'), {
-              of,
               done: { title: 'Offer', message: 'Offer accepted. Complete onboarding to become active.' },
               failed: { title: 'Offer', message: 'Could not accept offer.' },
               next: () => router.replace(APP_ROUTES.appIndex),

@@ -15,7 +15,6 @@ import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 
 interface SettingsSectionProps {
   member: OrganizationMember;
-  readAgain: () => Promise<OrganizationMember>;
   memberRole: string;
   /** Without both, the member's duties are left out. */
   organizationId?: number;
@@ -76,7 +75,6 @@ export function SettingsSection(props: SettingsSectionProps) {
           orgId={organizationId}
           membershipId={membershipId}
           initialItems={member.responsibilities}
-          readAgain={props.readAgain}
           canEdit={actions.canEditResponsibilities}
         />
       ) : null}
