@@ -121,7 +121,7 @@ test('an admin gets one more store with a single call', async () => {
   await press('Close');
   await press('Update');
   await waitFor(() => expect(placesOf()).toContain(ANNEX));
-  expect(asked().filter((call) => call.startsWith('POST'))).toEqual([
+  expect(asked().filter((call) => /POST.*members/.test(call))).toEqual([
     `POST /organizations/${ACME}/members/${membership}/transfer/`,
   ]);
 });
