@@ -23,7 +23,7 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   await expect(task(leader, 'Assigned')).toBeVisible();
   expect(server.backend.data.tasks.filter(({ title }) => title === TITLE)).toHaveLength(1);
 
-  // The employee hears of it, and the notification opens the task.
+  // The notification opens the task.
   await signIn(employee, 'cashier');
   await button(employee, /^Notifications/).click();
   await button(employee, /You have a new task/).click();

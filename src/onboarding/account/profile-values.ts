@@ -24,7 +24,7 @@ export const PROFILE_NOT_SAVED = {
   message: "We couldn't save your profile. Please try again.",
 };
 
-/** The record's own fields of it. A photo is sent only when it is a new one. */
+/** What is sent: a photo only when it is new. */
 export function profileUpdateOf({ first_name, last_name, display_name, phone, photo }: ProfileValues) {
   const firstName = first_name.trim();
   return {

@@ -134,7 +134,7 @@ export const firstHrefForIntent = (intent?: SignupIntent | null) =>
 
 type Fields = Record<string, unknown>;
 
-/** Lays a patch over a record, level by level. Whatever is no record replaces what was there. */
+/** Lays a patch over a record, level by level. Anything but a record replaces what was there. */
 export function mergePatch<Base extends object>(base: Base | undefined, patch: object): Base {
   const merged: Fields = { ...base };
   for (const [key, value] of Object.entries(patch)) {

@@ -41,7 +41,7 @@ test('a declined invitation is off the list', async () => {
   await page.see('No Invitations Yet');
 });
 
-test('whoever declines one in the middle of another set-up gets back to that', async () => {
+test('declining an invitation in the middle of a set-up leads back to the set-up', async () => {
   const app = await openApp('/onboarding/owner/org-name', { as: 'invited' });
   await app.press('Onboarding options');
   await app.press('Pending Invitations');
@@ -53,7 +53,7 @@ test('whoever declines one in the middle of another set-up gets back to that', a
   await waitFor(() => expect(app.path()).toBe('/onboarding/owner/org-name'));
 });
 
-/** The cashier of one business, whom another one would like to have. */
+/** A cashier with an invitation to a second business. */
 function withInvitedCashier() {
   const backend = createBackend();
   const { organizations, roles, stores, invitations } = backend.data;
@@ -119,7 +119,7 @@ test('the profile tells of an invitation for as long as it is open', async () =>
   await waitFor(() => expect(screen.queryByText('Join another organization')).toBeNull());
 });
 
-test('whoever is suspended in one business goes on in another one of theirs', async () => {
+test('a user who is suspended in one business can open their other one', async () => {
   const backend = createBackend();
   const { users, members, organizations } = backend.data;
   const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
@@ -136,7 +136,7 @@ test('whoever is suspended in one business goes on in another one of theirs', as
 });
 
 test.each(['suspended', 'inactive'] as const)(
-  'whoever is %s has no use for the invitation that once brought them in, only for a new one',
+  'a member who is %s is shown new invitations, and not the one they once accepted',
   async (status) => {
     const backend = createBackend();
     const { users, members, invitations } = backend.data;

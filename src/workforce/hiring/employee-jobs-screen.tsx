@@ -115,7 +115,7 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
 
   async function respondOffer(answer: 'accept' | 'decline') {
     await hiringApi.answerOffer(id, answer);
-    // The user's record says what comes next. The offer was accepted, whatever becomes of that.
+    // The user's record says what comes next. If it can't be loaded, the offer is accepted all the same.
     if (answer === 'accept') await refetchUser().catch(() => undefined);
   }
 

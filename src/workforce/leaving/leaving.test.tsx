@@ -95,10 +95,10 @@ test('a leader answers members and partners, with nothing but what was filled in
 });
 
 test.each([
-  ['may go stays until the day that they asked for', [], 'Approve', 'resigning'],
-  ['may go leaves at once where a leader takes that day out', [' '], 'Approve', 'inactive'],
-  ['may not go stays, and no last day is sent', [], 'Reject', 'active'],
-])('whoever %s', async (_, typed, decision, status) => {
+  ['an approved member stays until the day that they asked for', [], 'Approve', 'resigning'],
+  ['an approved member leaves at once when the leader clears that day', [' '], 'Approve', 'inactive'],
+  ['a rejected member stays, and no last day is sent', [], 'Reject', 'active'],
+])('%s', async (_, typed, decision, status) => {
   const page = await openPage(OrganizationResignationsPage, { as: 'owner' });
   const [request] = page.backend.data.resignations.where('status', 'pending');
   for (const day of typed) await page.type('Effective last day (optional)', day);

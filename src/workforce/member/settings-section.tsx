@@ -29,7 +29,7 @@ interface SettingsSectionProps {
   handleRemoveFromOrganization: () => void;
 }
 
-/** Where a member works and as what, and whatever the viewer may change about it. */
+/** A member's stores, role and duties, with the buttons to change them. */
 export function SettingsSection(props: SettingsSectionProps) {
   const { member, memberRole, organizationId, membershipId, actions } = props;
   const { colors } = useTheme();
