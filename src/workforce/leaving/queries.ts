@@ -57,7 +57,7 @@ const EXIT_DECISIONS = {
   cancel: workforceApi.cancelPartnerExit,
 };
 
-export type ExitDecision = keyof typeof EXIT_DECISIONS;
+type ExitDecision = keyof typeof EXIT_DECISIONS;
 
 export const useExitDecision = (orgId: number) =>
   useWrite({

@@ -6,7 +6,7 @@ import { needsExplicitStoreAssignment } from '../governance-rules';
 const ONE_STORE = 'Employees can be assigned exactly one store.';
 
 /** These work in one store at a time. */
-export const worksInOneStore = (role: string) => needsExplicitStoreAssignment(role) && role !== 'admin';
+const worksInOneStore = (role: string) => needsExplicitStoreAssignment(role) && role !== 'admin';
 
 interface StoresFieldProps {
   f: FieldBuilders<{ stores: number[] }>;
