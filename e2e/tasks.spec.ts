@@ -23,7 +23,7 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   await expect(task(leader, 'Assigned')).toBeVisible();
   expect(server.backend.data.tasks.filter(({ title }) => title === TITLE)).toHaveLength(1);
 
-  // The employee hears of it, and the notification opens the task.
+  // The notification opens the task.
   await signIn(employee, 'cashier');
   await button(employee, /^Notifications/).click();
   await button(employee, /You have a new task/).click();
@@ -35,6 +35,8 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   await button(leader, 'Refresh').click();
   await expect(task(leader, 'In progress')).toBeVisible();
 
+  // "Complete" takes the place of "Start": a press within 0.2 s would count as a double tap.
+  await employee.waitForTimeout(300);
   await button(employee, `Complete ${TITLE}`).click();
   await expect(task(employee, 'Completed')).toBeVisible();
 

@@ -4,7 +4,7 @@ import { refusal } from '../core/refusal';
 import { join } from '../organizations/create';
 
 export function requireStranger(data: Data, organization: number, user: number): void {
-  if (heldPlace(data, user, organization)) throw refusal(400, 'Whoever works there already can’t be hired.');
+  if (heldPlace(data, user, organization)) throw refusal(400, 'This person works there already.');
 }
 
 /** Makes somebody an employee of a store, who has the set-up of new members before them. */

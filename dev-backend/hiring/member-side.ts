@@ -93,7 +93,7 @@ export const memberSide = [
     },
   ),
 
-  // Whoever looks for work sees what any organization has published.
+  // Published jobs are open to every user.
   get('/employees/jobs/:job/', { access: 'user' }, ({ data, params }) => {
     const job = data.jobs.get(Number(params.job));
     if (job?.status !== 'published') throw notFound('Job');

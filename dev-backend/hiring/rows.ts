@@ -51,7 +51,7 @@ declare module '../core/data' {
     application: JobApplicationRow;
     offer: JobOfferRow;
     joinRequest: JoinRequestRow;
-    /** A join request in the hands of whoever sent it. */
+    /** A join request in the hands of its sender. */
     ownRequest: JoinRequestRow;
   }
 }

@@ -26,7 +26,7 @@ const goodbye = (days: number) => ({
   effective_last_day: dayAfter(days),
 });
 
-test('whoever resigns works on until the day that a leader set', async () => {
+test('a member who resigns works until the day that a leader set', async () => {
   const [cashier, owner] = [as('cashier'), as('owner')];
   const { body: made } = await cashier.call('POST', '/employees/resignations/', goodbye(3));
   const again = await cashier.call('POST', '/employees/resignations/', goodbye(4));
@@ -103,9 +103,9 @@ test.each([
 type Step = [who: string, what: 'accept' | 'decline' | 'cancel', status: number];
 const cases: [string, asking: string, () => object, Step[], left: boolean][] = [
   ['a leave is accepted by another leader', 'partner', () => leave, [['copartner', 'accept', 204]], true],
-  ['no leave is accepted by whoever asked', 'partner', () => leave, [['partner', 'accept', 400]], false],
+  ['a partner can’t accept their own request', 'partner', () => leave, [['partner', 'accept', 400]], false],
   [
-    'a leave is cancelled only by whoever asked, and then over',
+    'only the partner who asked can cancel a leave',
     'partner',
     () => leave,
     [
@@ -150,7 +150,7 @@ test.each(cases)('%s', async (_, asking, body, steps, left) => {
   expect(statusOf('partner') === 'inactive').toBe(left);
 });
 
-test('after thirty days a request has lapsed, and another one can be made', async () => {
+test('after thirty days a request has lapsed, and a new one can be made', async () => {
   const { body: made } = await as('partner').call('POST', exits, leave);
   now += 30 * dayMs;
   for (const answer of ['accept', 'decline']) {

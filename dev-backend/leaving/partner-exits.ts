@@ -33,13 +33,13 @@ function requireAnswerable({ data, now, user, partnerExit: row }: Answering): vo
     data.partnerExits.update(row.id, { status: 'expired' });
     throw refusal(400, 'Nobody answered this request within 30 days, so it has lapsed.');
   }
-  const isTheirs = data.members.get(row.membership)?.user === user.id;
-  if (row.action === 'remove' && !isTheirs && row.requested_by !== user.id) {
+  const isAbout = data.members.get(row.membership)?.user === user.id;
+  if (row.action === 'remove' && !isAbout && row.requested_by !== user.id) {
     throw refusal(400, `Only ${memberName(data, row.membership)} can answer this request.`);
   }
 }
 
-/** Whoever asked hears the answer. */
+/** Notifies the leader who asked. */
 function tellAsking(call: Answering, title: string): void {
   const { data, partnerExit: row, user } = call;
   if (row.requested_by === user.id) return;
@@ -106,7 +106,6 @@ export const partnerExitRoutes = [
     logActivity(call, 'delete', `Agreed that ${name} leaves the partnership`);
   }),
 
-  // Whoever asked takes it back like this.
   post(`${one}decline/`, { access: 'leader' }, (call) => {
     const { data, organization, partnerExit: row } = call;
     if (row.status === 'declined') return;
@@ -117,7 +116,7 @@ export const partnerExitRoutes = [
 
   post(`${one}cancel/`, { access: 'leader' }, (call) => {
     const { data, partnerExit: row, user } = call;
-    if (row.requested_by !== user.id) throw refusal(400, 'Only whoever made this request can cancel it.');
+    if (row.requested_by !== user.id) throw refusal(400, 'Only the leader who made this request can cancel it.');
     if (row.status === 'cancelled') return;
     requireAnswerable(call);
     data.partnerExits.update(row.id, { status: 'cancelled' });

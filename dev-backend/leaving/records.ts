@@ -7,7 +7,7 @@ import type { PartnerExitRow, ResignationRow } from './rows';
 export const memberName = (data: Data, membership: number): string =>
   person(data, data.members.get(membership)?.user ?? null)?.full_name ?? '';
 
-/** Whoever was removed meanwhile, or given a last day, asks for nothing any more. */
+/** A request ends when its member is removed or gets a last day. */
 export function isWaiting(data: Data, { status, membership }: ResignationRow | PartnerExitRow): boolean {
   const member = data.members.get(membership);
   return status === 'pending' && member?.status !== 'inactive' && !member?.last_day;

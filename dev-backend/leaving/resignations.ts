@@ -16,7 +16,7 @@ const own = '/employees/resignations/';
 const list = '/organizations/:organizationId/resignations/';
 const one = `${list}:resignationId/` as const;
 
-/** A day that is over would end the membership at once, whoever mistyped the year. */
+/** A mistyped year would end the membership at once. */
 function requireComing(organization: OrganizationRow, now: string, days: Record<string, string | undefined>): void {
   for (const [field, value] of Object.entries(days)) {
     if (value && value < dayIn(organization.timezone, now)) throw invalid({ [field]: `${value} is over already.` });
@@ -34,7 +34,7 @@ function requireWaiting({ data }: Pick<Call, 'data'>, row: ResignationRow): void
 
 const review = json({ review_note: z.string().trim().optional(), effective_last_day: day.optional() });
 
-/** The member hears of it, with the note. */
+/** Notifies the member, with the note. */
 function tellMember({ data, now }: Pick<Call, 'data' | 'now'>, row: ResignationRow, body: string): void {
   notifyMember({ data, now }, row.organization, data.members.get(row.membership)?.user ?? 0, {
     type: 'member.leave_reviewed',
@@ -97,7 +97,7 @@ export const resignationRoutes = [
     const { effective_last_day, review_note = '' } = body;
     const last = effective_last_day ?? dayIn(organization.timezone, now);
     const membership = data.members.get(resignation.membership);
-    // Whoever means another day is not to believe that theirs holds.
+    // A repeated approval succeeds only with the same last day.
     if (resignation.status === 'approved' && membership?.last_day === (effective_last_day ?? null)) return;
     requireWaiting(call, resignation);
     requireComing(organization, now, { effective_last_day });

@@ -15,10 +15,7 @@ type TaskCall = MemberCall & { task: TaskRow };
 
 const plain = (status: TaskStatus) => status.replace('_', ' ');
 
-/**
- * Takes a task on to its next status. Whoever does the same once more, not knowing whether it was done, is told that
- * it was. Says whether this call did it.
- */
+/** Moves a task to its next status, and says whether this call did it: a repeated one succeeds too. */
 function move({ data, task }: TaskCall, from: TaskStatus[], to: TaskStatus): boolean {
   if (task.status === to) return false;
   if (!from.includes(task.status)) {

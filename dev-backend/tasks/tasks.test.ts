@@ -14,7 +14,7 @@ const userCalled = (name: string) => signedIn(backend, name).user.id;
 const inboxOf = (user: number) =>
   backend.data.notifications.filter((row) => row.user === user && /task/.test(row.type));
 
-test('a task goes from a leader to a member and back, and each of them hears of it', async () => {
+test('a task goes from a leader to a member and back, and each of them is notified', async () => {
   const [partner, cashier] = [signedIn(backend, 'partner'), signedIn(backend, 'cashier')];
   const membership = membershipOf(backend.data, cashier.user.id, 11)?.id ?? 0;
   const before = taskCounts(backend.data, membership);

@@ -62,7 +62,6 @@ export function authUser(data: Data, user: UserRow): AuthUser {
       stores: live ? full.stores : [],
       role: standing.role.name,
       membership_status: membership.status,
-      effective_last_day: membership.last_day,
       permissions: standing.isLeader ? granted : granted.filter((permission) => !isStorePermission(permission)),
       assigned_stores: assigned,
     },

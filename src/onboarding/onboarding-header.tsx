@@ -21,7 +21,7 @@ type OnboardingHeaderProps = {
   variant?: OnboardingMenuVariant;
 };
 
-/** The header of every page of a set-up, with the ways out of it for those who are in one. */
+/** The header of every page of a set-up, with a menu of the ways out. */
 export function OnboardingHeader({ title, noBack = false, onBackPress, variant = 'owner' }: OnboardingHeaderProps) {
   const { user } = useLocalAuth();
   return (

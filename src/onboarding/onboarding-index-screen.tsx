@@ -6,7 +6,7 @@ import { useOnboardingStore } from './draft/onboarding-store';
 import { OnboardingPage } from './onboarding-page';
 import { resumeHref } from './resume';
 
-/** Leads back into a set-up that is under way; whoever has none chooses one here. */
+/** Leads back into a set-up that is under way, or offers the choice of one. */
 export function OnboardingIndexScreen() {
   const router = useRouter();
   const isHere = usePathname().endsWith(APP_ROUTES.onboardingPath);

@@ -7,7 +7,6 @@ import { PageFooter } from '@/design/page-footer';
 import { PageGround } from '@/design/page-ground';
 import { useTheme } from '@/design/theme/use-theme';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
-import { useWayBack } from '@/pages/use-way-back';
 import type { OnboardingMenuVariant } from './draft/onboarding-draft';
 import { OnboardingHeader } from './onboarding-header';
 
@@ -29,13 +28,9 @@ type SetupPageProps = {
     form: Pick<AppFormState<object>, 'formProps'>;
     scrollRef: RefObject<ScrollView | null>;
     submit: () => Promise<unknown>;
-    isChanged: boolean;
-    mayLeave: () => boolean | Promise<boolean>;
   };
   /** The main buttons. A form that names none has "Continue". */
   footer?: ReactNode;
-  /** Something is under way that nobody may change or leave before it has ended. */
-  isLocked?: boolean;
   scrollRef?: RefObject<ScrollView | null>;
 };
 
@@ -44,53 +39,41 @@ const ROOM_FOR_PICTURE = 400;
 
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
 export function SetupPage(props: SetupPageProps) {
-  const { title, noBack, onBackPress = leavePage, variant = 'owner', isLocked = false, form } = props;
+  const { title, noBack, onBackPress = leavePage, variant = 'owner', form } = props;
   const { picture, heading, accent, intro, children } = props;
   const scrollRef = props.scrollRef ?? form?.scrollRef;
   const footer = props.footer ?? (form ? <ContinueButton onPress={form.submit} /> : null);
   const { colors } = useTheme();
   const [hasRoom, setHasRoom] = useState(true);
   const { fontScale, width } = useWindowDimensions();
-  const isUnsaved = form?.isChanged ?? false;
-  const goBack = async () => {
-    if (!isLocked && (!isUnsaved || (await form?.mayLeave()))) onBackPress();
-  };
-  useWayBack(() => void goBack(), isLocked || isUnsaved);
   return (
     <PageGround>
-      <View style={styles.fill} aria-hidden={isLocked}>
-        <OnboardingHeader title={title} noBack={noBack} onBackPress={() => void goBack()} variant={variant} />
-        <ScrollView
-          ref={scrollRef}
-          onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
-        >
-          {picture && hasRoom ? <View style={styles.centred}>{picture}</View> : null}
-          {heading ? (
-            <View style={styles.texts}>
-              <Text variant="headlineSmall" role="heading" style={styles.heading}>
-                {/* Large letters, and those on a narrow phone, find their own ends of lines. */}
-                {fontScale > 1 || width < 360 ? heading.replace('\n', ' ') : heading}
-                {accent ? (
-                  <Text
-                    variant="headlineSmall"
-                    style={[styles.heading, { color: colors.primary }]}
-                  >{`\n${accent}`}</Text>
-                ) : null}
-              </Text>
-              {intro ? (
-                <Text variant="bodyMedium" style={[styles.intro, { color: colors.onSurfaceVariant }]}>
-                  {intro}
-                </Text>
+      <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
+      <ScrollView
+        ref={scrollRef}
+        onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      >
+        {picture && hasRoom ? <View style={styles.centred}>{picture}</View> : null}
+        {heading ? (
+          <View style={styles.texts}>
+            <Text variant="headlineSmall" role="heading" style={styles.heading}>
+              {/* Large letters, and those on a narrow phone, find their own ends of lines. */}
+              {fontScale > 1 || width < 360 ? heading.replace('\n', ' ') : heading}
+              {accent ? (
+                <Text variant="headlineSmall" style={[styles.heading, { color: colors.primary }]}>{`\n${accent}`}</Text>
               ) : null}
-            </View>
-          ) : null}
-          {form ? <AppForm {...form.form.formProps}>{children}</AppForm> : children}
-        </ScrollView>
-        {/* Takes every press. `pointerEvents` would not, in a browser: the buttons of the header have their own. */}
-        {isLocked ? <View collapsable={false} style={StyleSheet.absoluteFill} /> : null}
-      </View>
+            </Text>
+            {intro ? (
+              <Text variant="bodyMedium" style={[styles.intro, { color: colors.onSurfaceVariant }]}>
+                {intro}
+              </Text>
+            ) : null}
+          </View>
+        ) : null}
+        {form ? <AppForm {...form.form.formProps}>{children}</AppForm> : children}
+      </ScrollView>
       {footer ? <PageFooter>{footer}</PageFooter> : null}
     </PageGround>
   );
@@ -130,7 +113,6 @@ export const ContinueButton = ({
 );
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   content: { flexGrow: 1, padding: 16, gap: 20 },
   centred: { alignItems: 'center' },
   texts: { gap: 6, alignItems: 'center' },

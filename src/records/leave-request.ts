@@ -2,7 +2,7 @@
 export interface LeaveRequest {
   id: number;
   /** Only "pending" says something: it waits for an answer. */
-  status: string;
+  status?: string;
   /** The organization, or just its id. */
   organization?: { id: number | string } | number | string | null;
   organization_id?: number | string | null;

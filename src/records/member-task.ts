@@ -4,7 +4,7 @@ export interface MemberTask {
   title: string;
   description?: string | null;
   /** "assigned", "in_progress" or "completed", which waits for approval. What becomes of it then is only shown. */
-  status: string;
+  status?: string;
   store_name?: string | null;
   assignee_name?: string | null;
 }

@@ -53,8 +53,6 @@ export interface Organization {
 export interface CurrentOrganization extends Organization {
   role?: MembershipRole | null;
   membership_status?: MembershipStatus | null;
-  /** The day on which the user leaves, where it is set. */
-  effective_last_day?: string | null;
   permissions?: string[] | null;
   assigned_stores?: ListedStore[] | null;
 }

@@ -12,10 +12,6 @@ export const canInviteRole = (role: MembershipRole) => Boolean(role) && !isOwner
 
 export const invitationalRoles = <Role extends Named>(roles: Role[]) => roles.filter(({ name }) => canInviteRole(name));
 
-/** Only those who lead a business let somebody else lead it too. */
-export const mayInviteAs = (role: MembershipRole | null | undefined, isLeader: boolean) =>
-  isLeader || !isPartnerRole(role);
-
 /** What a member's role can be changed to. */
 export const assignableEmployeeFamilyRoles = <Role extends Named>(roles: Role[]) =>
   roles.filter(({ name }) => isEmployeeFamilyRole(name));

@@ -6,7 +6,7 @@ import { isPartnerGovernanceExpired } from './governance-rules';
 type Requests = LeaveRequest[] | null | undefined;
 type OrgId = number | null | undefined;
 
-export const isPendingLeaveStatus = (status: string) => status.toLowerCase() === 'pending';
+export const isPendingLeaveStatus = (status?: string) => status?.toLowerCase() === 'pending';
 
 /** The organization that somebody asks to leave; none where the request does not name it by its id. */
 export function leaveRequestOrgId(request?: LeaveRequest | null): number | undefined {
@@ -32,12 +32,9 @@ export const pendingLeaveRequests = (requests: Requests) =>
 export const selectPendingLeaveForOrg = (requests: Requests, orgId: OrgId, orgName?: string | null) =>
   pendingLeaveRequests(requests).find((request) => matchesCurrentOrg(request, orgId, orgName));
 
-/** A partner's own request to leave: not one to remove them, nor one of another partner, where the backend names them. */
-export const selectPendingExit = (exits: PartnerExitRequest[], userId?: number, now = new Date()) =>
+/** A request to leave, not one to remove a partner. The records don't say who made them. */
+export const selectPendingExit = (exits: PartnerExitRequest[]) =>
   exits.find(
-    ({ status, action, member, created_at }) =>
-      isPendingLeaveStatus(status) &&
-      action !== 'remove' &&
-      (!member || member.id === userId) &&
-      !isPartnerGovernanceExpired(created_at, now),
+    ({ status, action, created_at = new Date() }) =>
+      isPendingLeaveStatus(status) && action !== 'remove' && !isPartnerGovernanceExpired(created_at),
   );

@@ -3,11 +3,11 @@ import { FormTextInput } from '@/forms/text-input';
 import type { FieldBuilders } from '@/forms/use-app-form';
 import type { MediaValue } from '@/records/upload';
 
-// biome-ignore lint/suspicious/noExplicitAny: the builders of whichever form asks for a profile
+// biome-ignore lint/suspicious/noExplicitAny: the builders of any form that asks for a profile
 type Builders = FieldBuilders<any>;
 
 export function PhotoField({ raw }: Pick<Builders, 'raw'>) {
-  const photo = raw<MediaValue | null | undefined>('photo', { label: 'Profile photo', say: () => undefined });
+  const photo = raw<MediaValue | null | undefined>('photo', { label: 'Profile photo' });
   return (
     <Uploader
       variant="user-photo"

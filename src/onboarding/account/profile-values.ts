@@ -24,7 +24,7 @@ export const PROFILE_NOT_SAVED = {
   message: "We couldn't save your profile. Please try again.",
 };
 
-/** The record's own fields of it. A photo is sent only when it is a new one. */
+/** What is sent: a photo only when it is new. */
 export function profileUpdateOf({ first_name, last_name, display_name, phone, photo }: ProfileValues) {
   const firstName = first_name.trim();
   return {
@@ -39,9 +39,3 @@ export function profileUpdateOf({ first_name, last_name, display_name, phone, ph
 /** Without the blanks that a keyboard leaves behind a word. */
 export const trimmed = <Fields extends Record<string, string>>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, text.trim()])) as Fields;
-
-/** What somebody has written anew. */
-export const changedTexts = (before: ProfileValues, { photo: _photo, ...texts }: ProfileValues) =>
-  Object.fromEntries(
-    Object.entries(trimmed(texts)).filter(([name, text]) => text !== before[name as keyof ProfileValues]),
-  );

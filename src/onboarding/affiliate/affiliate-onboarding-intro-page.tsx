@@ -82,7 +82,7 @@ function EarningMethods() {
   );
 }
 
-/** What the affiliate programme is, and who told the user of it. */
+/** Explains the affiliate programme, and asks who referred the user. */
 export function AffiliateOnboardingIntroPage() {
   const router = useRouter();
   const { colors } = useTheme();
@@ -91,7 +91,7 @@ export function AffiliateOnboardingIntroPage() {
   const attribution = useRef<ReferralAttributionHandle>(null);
   const scrollRef = useRef<ScrollView>(null);
 
-  /** Whoever came here from the choice of a path may only have wanted to look, and can choose again. */
+  /** People who came from the choice of a path can choose again. */
   const goBack = () => {
     if (router.canGoBack()) {
       router.back();

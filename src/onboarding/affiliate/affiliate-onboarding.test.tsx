@@ -14,7 +14,7 @@ test('an account that was made on another phone opens from here too', async () =
   await waitFor(() => expect(app.path()).toBe('/org/affiliate'));
 });
 
-test('whoever had begun to found a business joins the affiliates all the same', async () => {
+test('a user who has begun to found a business can become an affiliate', async () => {
   const backend = createBackend();
   const { users } = backend.data;
   const newcomer = users.find(({ email }) => email === 'newcomer@acme.example')?.id ?? 0;

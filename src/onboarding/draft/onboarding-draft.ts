@@ -29,12 +29,10 @@ export type OnboardingStep = OwnerStep | (typeof MEMBERSHIP_STEPS)[number] | (ty
 
 /** What the owner has entered about the business, themselves and the first store. */
 export interface OwnerOnboardingDraft {
-  /** What a request was to create whose reply never came: it may exist, or still come to exist until then. */
-  unanswered?: { name: string; until: number; answers?: string };
-  /** The handle that the backend would not have. */
+  /** The handle that the backend refused. Its step has it checked anew. */
   refusedHandle?: string;
   organization?: OwnerCompletePayload['organization'] & { logo?: MediaValue | null };
-  profile?: { first_name?: string; last_name?: string; display_name?: string; email?: string; phone?: string };
+  profile?: { first_name?: string; last_name?: string; email?: string; phone?: string };
   store?: {
     name?: string;
     is_primary?: boolean;
@@ -136,7 +134,7 @@ export const firstHrefForIntent = (intent?: SignupIntent | null) =>
 
 type Fields = Record<string, unknown>;
 
-/** Lays a patch over a record, level by level. Whatever is no record replaces what was there. */
+/** Lays a patch over a record, level by level. Anything but a record replaces what was there. */
 export function mergePatch<Base extends object>(base: Base | undefined, patch: object): Base {
   const merged: Fields = { ...base };
   for (const [key, value] of Object.entries(patch)) {

@@ -17,4 +17,4 @@ const isExpired = ({ expires_at }: MembershipInvitation): boolean =>
   Boolean(expires_at) && new Date(expires_at as string).getTime() < Date.now();
 
 export const canAccept = (invitation: MembershipInvitation): boolean =>
-  (invitation.status ?? 'pending') === 'pending' && !isExpired(invitation);
+  invitation.status === 'pending' && !isExpired(invitation);

@@ -132,13 +132,13 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
 
   const open = ({ id, status }: MembershipInvitation) => {
     if (status === 'accepted') return router.replace(APP_ROUTES.membershipWelcome);
-    // The reason for coming here has been read by now.
+    // The reason for coming here is shown once.
     if (context) router.setParams({ context: undefined });
     router.push(routeHref(routes.review, { invitationId: id }));
   };
   const refresh = async () => {
     await Promise.all([refetch(), closed && businesses.refetch()]);
-    // Whoever was suspended may have been let back in.
+    // A suspension may have ended.
     if (!isAtHome(user) && isAtHome(await refetchUser().catch(() => null))) return router.replace('/');
     if (context) router.replace(routes.list);
   };

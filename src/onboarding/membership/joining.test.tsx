@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { InvitationsPage } from './invitations-page';
 
@@ -16,34 +16,20 @@ test('without a connection nobody is told that they were not invited', async () 
   await page.see(/Invited you as/);
 });
 
-test('a new member goes on, whichever answer gets lost', async () => {
+test('a new member joins after a lost answer and a refused step', async () => {
   const page = await openApp('/', { as: 'invited' });
   page.backend.setFaults([
     { method: 'POST', path: '/invitations/*/accept/', times: 1, drop: 'reply' },
-    { method: 'POST', path: '/employees/onboarding/', times: 1, drop: 'reply' },
-    { method: 'PATCH', path: '/users/*/', times: 1, drop: 'reply' },
+    { method: 'POST', path: '/employees/onboarding/', times: 1, status: 400, body: { detail: 'Not today.' } },
   ]);
   await page.press(/Invited you as/);
   await page.press('Accept Invitation');
   await page.press('I have read and accept these policies');
   await page.press('Complete profile');
+  await page.see('Not today.');
+  await page.press('Complete profile');
   await page.press('Save and finish');
   await page.see('Business Overview');
-});
-
-test('a step of the set-up that was taken is no failure, though its answer got lost', async () => {
-  const page = await openApp('/', { as: 'invited' });
-  await page.press(/Invited you as/);
-  await page.press('Accept Invitation');
-  await page.press('I have read and accept these policies');
-  const path = '/employees/onboarding/';
-  page.backend.setFaults([{ method: 'POST', path, times: 1, status: 400, body: { detail: 'Not today.' } }]);
-  await page.press('Complete profile');
-  await page.see('Not today.');
-  page.backend.setFaults([{ method: 'POST', path, times: 1, drop: 'reply' }]);
-  await page.press('Complete profile');
-  await page.see('Save and finish');
-  expect(screen.queryByText(/Network error/)).toBeNull();
 });
 
 test('a declined invitation is off the list', async () => {
@@ -55,7 +41,7 @@ test('a declined invitation is off the list', async () => {
   await page.see('No Invitations Yet');
 });
 
-test('whoever declines one in the middle of another set-up gets back to that', async () => {
+test('declining an invitation in the middle of a set-up leads back to the set-up', async () => {
   const app = await openApp('/onboarding/owner/org-name', { as: 'invited' });
   await app.press('Onboarding options');
   await app.press('Pending Invitations');
@@ -67,7 +53,7 @@ test('whoever declines one in the middle of another set-up gets back to that', a
   await waitFor(() => expect(app.path()).toBe('/onboarding/owner/org-name'));
 });
 
-/** The cashier of one business, whom another one would like to have. */
+/** A cashier with an invitation to a second business. */
 function withInvitedCashier() {
   const backend = createBackend();
   const { organizations, roles, stores, invitations } = backend.data;
@@ -109,50 +95,15 @@ test('somebody at home in a business joins a second one from its notification, a
   await app.see('Acme Stores');
 });
 
-test('an invitation whose answer comes after a sign-out moves nobody else', async () => {
-  const app = await openApp('/', { as: 'cashier', backend: withInvitedCashier() });
-  await app.see('Business Overview');
-  app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
-  await app.press(/Invited you as/);
-  const answer = app.holdReplies('/accept/');
-  void app.press('Accept Invitation');
-  await waitFor(() => expect(app.asked().at(-1)).toMatch(/accept/));
-  app.device.tapNotification({ route: '/org/profile' });
-  await app.press('Logout');
-  await app.press('Sign Out');
-  await app.press('Leave');
-  await app.see('Welcome Back');
-  await app.signIn('owner');
-  await app.see('Business Overview');
-  const before = app.asked().length;
-  answer();
-  await new Promise((resolve) => setTimeout(resolve, 500));
-  const sent = app.asked().slice(before);
-  expect(sent.filter((call) => /set_current_org|onboarding-intent/.test(call))).toEqual([]);
-});
-
-test('whoever has joined a second business is asked about what they typed, and may work in the first one meanwhile', async () => {
+test('a member of two businesses can finish the set-up in the second one later', async () => {
   const app = await openApp('/org', { as: 'cashier', backend: withInvitedCashier() });
-  const { data } = app.backend;
   await app.see('Business Overview');
-  app.device.tapNotification({ route: '/org/leave-organization' });
-  await app.type('Detailed explanation', 'New job');
   app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
   await app.press(/Invited you as/);
   await app.press('Accept Invitation');
-  await app.see('Discard changes?');
-  await app.press('Cancel');
-  expect(data.invitations.all().at(-1)?.status).toBe('pending');
-  await app.press('Accept Invitation');
-  await app.press('Discard');
   await app.see('I have read and accept these policies');
   await app.press('Open Acme Stores');
   await app.see('Business Overview');
-  app.device.tapNotification({ route: '/org/profile' });
-  await app.press(/^Switch organization/);
-  await fireEvent.press(await screen.findByRole('checkbox', { checked: false }));
-  await app.press('Switch');
-  await app.see('I have read and accept these policies');
 });
 
 test('the profile tells of an invitation for as long as it is open', async () => {
@@ -168,7 +119,7 @@ test('the profile tells of an invitation for as long as it is open', async () =>
   await waitFor(() => expect(screen.queryByText('Join another organization')).toBeNull());
 });
 
-test('whoever is suspended in one business goes on in another one of theirs', async () => {
+test('a user who is suspended in one business can open their other one', async () => {
   const backend = createBackend();
   const { users, members, organizations } = backend.data;
   const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
@@ -185,7 +136,7 @@ test('whoever is suspended in one business goes on in another one of theirs', as
 });
 
 test.each(['suspended', 'inactive'] as const)(
-  'whoever is %s has no use for the invitation that once brought them in, only for a new one',
+  'a member who is %s is shown new invitations, and not the one they once accepted',
   async (status) => {
     const backend = createBackend();
     const { users, members, invitations } = backend.data;

@@ -1,6 +1,6 @@
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedQuery } from '@/core/query-hooks';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import { membershipApi } from './api';
 
 export const membershipKeys = { invitations: ['membership', 'invitations'] };
@@ -8,7 +8,7 @@ export const membershipKeys = { invitations: ['membership', 'invitations'] };
 type Options = {
   enabled?: boolean;
   refetchInterval?: number;
-  /** For a page that shows them by the way: a failure disturbs nobody there. */
+  /** A failed load raises no alert. */
   isQuiet?: boolean;
 };
 
@@ -18,7 +18,7 @@ export function usePendingInvitations({ enabled = true, refetchInterval, isQuiet
     queryFn: () => membershipApi.pendingInvitations(isQuiet ? { quiet: 'all' } : {}),
     enabled,
     refetchInterval,
-    // A notification tells of one that a list read a moment ago does not hold.
+    // A notification may tell of an invitation that came after the last load.
     staleTime: 0,
   });
 }

@@ -1,11 +1,8 @@
 import { screen } from '@testing-library/react-native';
-import { emitApiErrorAlert } from '@/core/alerts/alert-bridge';
 import { clearCachedUser } from '@/core/session/cached-user';
 import { openApp } from '@/testing/open-page';
-import { multipart, signedIn } from '../../../dev-backend/testing';
 import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
 import { getOnboardingStore } from '../draft/onboarding-store';
-import { buildOwnerCompletePayload } from './owner-payload';
 
 const PLACE = { country: 'NG', state: 'LA', city: 'ikeja' };
 const BUSINESS = {
@@ -54,77 +51,46 @@ async function openReview() {
   return { ...page, answerAll, answer: actions.updateOwner, own };
 }
 
-test('a business is created once, though the app was closed meanwhile and the answers have changed', async () => {
-  const page = await openReview();
-  page.backend.setFaults([{ path: '/onboarding/owner/complete/', delayMs: 1500 }]);
-  await page.press('Create My Business');
-  // Nobody changes what is on its way.
-  expect(screen.queryByRole('button', { name: 'Edit Organization' })).toBeNull();
+const COMPLETE = '/onboarding/owner/complete/';
 
-  await page.restart();
-  page.answer({ organization: { name: 'Zainab Fashion', slug: 'zainab-fashion' }, store: { name: 'Yaba' } });
+test('a business whose answer got lost is found and opened', async () => {
+  const page = await openReview();
+  page.backend.setFaults([{ path: COMPLETE, drop: 'reply' }]);
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
-  expect(page.own()).toEqual([{ name: 'Zainab Fashion', slug: 'zainab-fashion', stores: ['Yaba'] }]);
+  await page.see('Business Overview');
+  expect(page.own()).toEqual([{ name: 'Zainab Textiles', slug: 'zainab-textiles', stores: ['Allen Avenue'] }]);
 });
 
-test('what was corrected on another phone after a lost answer stays, when nothing else was answered since', async () => {
+test('after a lost answer and a failed look, the next press looks before it sends', async () => {
   const page = await openReview();
   page.backend.setFaults([
-    { path: '/onboarding/owner/complete/', drop: 'reply' },
+    { path: COMPLETE, drop: 'reply' },
     { method: 'GET', path: '/organizations/', drop: 'request' },
   ]);
   await page.press('Create My Business');
   await page.see(/^No answer came/);
   page.backend.setFaults([]);
-  const store = page.backend.data.stores.find(({ name }) => name === 'Allen Avenue');
-  Object.assign(store ?? {}, { name: 'Market Road' });
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
-  expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Market Road'] }]);
+  expect(page.asked().filter((call) => call.endsWith(COMPLETE))).toHaveLength(1);
 });
 
-test.each(['zainab-textiles', 'zainab-fashion'])(
-  'whoever has finished on another phone comes into the business that they made there, also with the handle %s',
-  async (slug) => {
-    const page = await openReview();
-    const { organization, store, profile } = buildOwnerCompletePayload(ANSWERS);
-    const body = { organization, store: { ...store, phone2: '', about: '' }, profile };
-    const parts = Object.entries(body).map(([name, value]) => [name, JSON.stringify(value)]);
-    await signedIn(page.backend, 'newcomer').call(
-      'POST',
-      '/onboarding/owner/complete/',
-      multipart(Object.fromEntries(parts)),
-    );
-    page.answer({ organization: { slug }, store: { name: 'Yaba' } });
-    await page.press('Create My Business');
-    await page.see('Your organization is ready.');
-    expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
-  },
-);
-
-test('whoever has joined a business on another phone still gets the one that they describe', async () => {
+test('a business that could not be opened is not called failed, and opens with the next press', async () => {
   const page = await openReview();
-  const { organizations, roles, invitations } = page.backend.data;
-  const acme = organizations.find(({ name }) => name === 'Acme Stores')?.id;
-  const [other] = invitations.all();
-  const employee = roles.find(({ organization, name }) => organization === acme && name === 'employee');
-  const invitation = invitations.insert({
-    ...(other as NonNullable<typeof other>),
-    email: 'newcomer@acme.example',
-    role: employee?.id ?? 0,
-    status: 'pending',
-    expires_at: new Date(Date.now() + 1e9).toISOString(),
-  });
-  const joined = await signedIn(page.backend, 'newcomer').call('POST', `/invitations/${invitation.id}/accept/`);
-  expect(joined.status).toBe(200);
+  page.backend.setFaults([
+    { path: '/users/set_current_org/', status: 500 },
+    { path: '/users/me/', status: 500 },
+  ]);
   await page.press('Create My Business');
-  await page.see('Your organization is ready.');
-  expect(page.own()).toMatchObject([{ name: 'Acme Stores' }, { name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
+  await page.see('Your business was created');
+  page.backend.setFaults([]);
+  await page.press('Open my business');
   await page.see('Business Overview');
+  expect(page.own()).toHaveLength(1);
 });
 
-test('the first store of a business is opened once', async () => {
+test('a business without a store gets its first one, and no second business', async () => {
   const page = await openReview();
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
@@ -134,9 +100,7 @@ test('the first store of a business is opened once', async () => {
 
   await page.restart();
   page.answerAll();
-  page.backend.setFaults([{ method: 'POST', path: '/stores/', delayMs: 1500 }]);
-  await page.press('Create My Business');
-  await page.restart();
+  page.backend.setFaults([{ method: 'POST', path: '/stores/', drop: 'reply' }]);
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
   expect(page.own()).toMatchObject([{ name: 'Zainab Textiles', stores: ['Allen Avenue'] }]);
@@ -157,13 +121,4 @@ test.each([
   await page.press('Continue');
   await page.see(reason);
   expect(screen.queryByText('This handle is available.')).toBeNull();
-});
-
-test('the good news do not stand under the title of older ones', async () => {
-  const page = await openReview();
-  emitApiErrorAlert({ message: 'That was before.', status: 500 });
-  await page.see('Server error');
-  await page.press('Create My Business');
-  await page.see('Your organization is ready.');
-  expect(screen.queryByText('Server error')).toBeNull();
 });

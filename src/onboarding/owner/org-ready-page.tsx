@@ -86,7 +86,6 @@ export function OrgReadyPage() {
       picture={<FinalStepPicture width={150} height={125} />}
       heading="Review your business setup"
       intro="Nothing is created until you confirm. You can still edit any section below."
-      isLocked={isFinishing}
       footer={
         <>
           {isComplete ? null : (

@@ -9,7 +9,6 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { MembershipInvitation } from '@/records/invitation';
-import { mayInviteAs } from '@/workforce/governance-rules';
 import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
 
 interface InvitationCardProps {
@@ -28,9 +27,9 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
   const duties = responsibilities?.length ?? 0;
-  const { can, isOrgLead } = usePermissions();
+  const { can } = usePermissions();
   const isOpen = status === 'pending';
-  const mayAnswer = isOpen || (status !== 'accepted' && mayInviteAs(role, isOrgLead));
+  const mayAnswer = status !== 'accepted';
   return (
     <AppSurface gap={12}>
       <View style={styles.head}>

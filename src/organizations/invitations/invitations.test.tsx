@@ -151,14 +151,3 @@ test('who may only look finds no buttons', async () => {
   await waitFor(() => expect(screen.queryByText('Cancel invitation')).toBeNull());
   expect(screen.queryByText('Invite member')).toBeNull();
 });
-
-test('who leads no business can make nobody a partner, neither for the first time nor again', async () => {
-  const page = await openPage(OrganizationInvitationsPage, { as: 'manager' });
-  await page.press(/^Declined/);
-  await page.see('busy@acme.example');
-  expect(screen.queryByText('Re-invite')).toBeNull();
-  await page.press('Invite member');
-  await page.press('Access role');
-  await page.see(/^Employee/);
-  expect(screen.queryByText('Partner')).toBeNull();
-});

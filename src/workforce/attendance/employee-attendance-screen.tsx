@@ -8,7 +8,6 @@ import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useReadingMoment } from '@/old/use-reading-moment';
 import { DataPage } from '@/pages/data-page';
 import { type AttendanceFix, type AttendanceSession, LEFT_REMOTE } from '@/records/attendance';
 import { attendanceApi } from './api';
@@ -45,8 +44,6 @@ function Clock({ open }: { open?: AttendanceSession | null }) {
   const { showSnackbar } = useAlertOperations();
   const store = useLocalAuth().user?.current_store;
   const { mutateAsync } = useAttendanceWrite();
-  // "Clock in" and "Clock out" take each other's place, under a thumb that may be on its way.
-  useReadingMoment([open?.id]);
   const [send, isBusy] = useSingleAction(
     async (failure: string, write: (fix: AttendanceFix) => Promise<AlertInput>) => {
       try {

@@ -1,7 +1,6 @@
 import type { AlertInput } from '@/core/alerts/alert-context';
 import { useGatedQuery } from '@/core/query-hooks';
-import { holdCaller } from '@/old/caller';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { AttendanceFix } from '@/records/attendance';
 import { attendanceApi } from './api';
 import { readGps } from './read-gps';
@@ -11,7 +10,7 @@ const attendanceKeys = {
   own: ['membership', 'attendance'],
 };
 
-/** People come and go all day: whoever looks again sees how it is now. */
+/** People come and go all day, so the list loads whenever it opens. */
 export const useStoreAttendance = (storeId: number) =>
   useGatedQuery({
     queryKey: attendanceKeys.store(storeId),
@@ -23,18 +22,9 @@ export const useStoreAttendance = (storeId: number) =>
 export const useOwnAttendance = () =>
   useGatedQuery({ queryKey: attendanceKeys.own, queryFn: attendanceApi.today, staleTime: 0 });
 
-/**
- * Whatever is sent about one's own shift, with the position; gives what there is to tell of it. Finding the position takes
- * a while, in which somebody else may sign in.
- */
+/** Sends something about the user's own shift, with their position. */
 export const useAttendanceWrite = () =>
   useWrite({
-    send: async (write: (fix: AttendanceFix) => Promise<AlertInput>) => {
-      const checkCaller = await holdCaller();
-      const fix = await readGps();
-      await checkCaller();
-      return write(fix);
-    },
+    send: async (write: (fix: AttendanceFix) => Promise<AlertInput>) => write(await readGps()),
     stale: [attendanceKeys.own],
-    doubtful: [attendanceKeys.own],
   });

@@ -33,7 +33,7 @@ export function StoreAttendanceRosterScreen() {
             <Shifts title="Left" shifts={shifts.filter(({ clock_out_at }) => clock_out_at)} />
           </>
         ) : (
-          <EmptyState icon="clock-outline" title="No punches today." description="Whoever clocks in shows here." />
+          <EmptyState icon="clock-outline" title="No punches today." description="Members who clock in show here." />
         )
       }
     </DataPage>

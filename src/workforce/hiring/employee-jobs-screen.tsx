@@ -112,11 +112,10 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
   const { button } = useHiringWrite();
-  const of = `offer ${id}`;
 
   async function respondOffer(answer: 'accept' | 'decline') {
     await hiringApi.answerOffer(id, answer);
-    // The user's record says what comes next. The offer was accepted, whatever becomes of that.
+    // The user's record says what comes next. If it can't be loaded, the offer is accepted all the same.
     if (answer === 'accept') await refetchUser().catch(() => undefined);
   }
 
@@ -128,7 +127,6 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
           <AppButton
             mode="outlined"
             {...button('decline', () => respondOffer('decline'), {
-              of,
               failed: { title: 'Offer', message: 'Could not decline offer.' },
             })}
           >
@@ -137,7 +135,6 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
           <AppButton
             mode="contained"
             {...button('accept', () => respondOffer('accept'), {
-              of,
               done: { title: 'Offer', message: 'Offer accepted. Complete onboarding to become active.' },
               failed: { title: 'Offer', message: 'Could not accept offer.' },
               next: () => router.replace(APP_ROUTES.appIndex),

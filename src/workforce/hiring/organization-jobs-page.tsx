@@ -67,15 +67,14 @@ function Job({ job, orgId, openApplications, children }: JobProps) {
 type ApplicationsProps = { orgId: number; applications: ReturnType<typeof useJobApplications> };
 
 function Applications({ orgId, applications }: ApplicationsProps) {
-  const { button, isSending } = useHiringWrite(applications.data);
+  const { button, isSending } = useHiringWrite();
   if (!applications.data) return <InsteadOfData query={applications} />;
   if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
 
   const reviewApp =
-    ({ id, status, user_name, user_email }: JobApplication) =>
+    ({ id, status }: JobApplication) =>
     (storeId: number | null) => {
-      const about = user_name || user_email || undefined;
-      const failed = (message: string) => ({ of: `application ${id}`, about, failed: { title: 'Jobs', message } });
+      const failed = (message: string) => ({ failed: { title: 'Jobs', message } });
       const offer = button(`offer-${id}`, () => hiringApi.sendOffer(orgId, id, storeId ?? 0), {
         done: { title: 'Offer sent', message: 'Applicant can accept the offer.' },
         ...failed('Could not offer.'),

@@ -12,32 +12,31 @@ import { useHiringWrite, useOrgJoinRequests } from './queries';
 export function OrganizationJoinRequestsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const requests = useOrgJoinRequests(orgId);
-  const { button, isSending } = useHiringWrite(requests.data);
+  const { button, isSending } = useHiringWrite();
 
-  const decide = (request: JoinRequest) => (storeId: number | null) => {
-    const whose = { of: `join request ${request.id}`, about: request.user_name || request.user_email || undefined };
-    const approve = button(`approve-${request.id}`, () => hiringApi.approve(orgId, request.id, storeId ?? 0), {
-      ...whose,
-      done: { title: 'Approved', message: 'Member seat created as pending onboarding.' },
-      failed: { title: 'Join requests', message: 'Unable to approve join request.' },
-    });
-    const reject = button(`reject-${request.id}`, () => hiringApi.rejectRequest(orgId, request.id), {
-      ...whose,
-      done: { title: 'Rejected', message: 'Join request rejected.' },
-      failed: { title: 'Join requests', message: 'Unable to reject join request.' },
-    });
-    const askForStore = () => Alert.alert('Join requests', 'Select a store before approving.');
-    return (
-      <>
-        <AppButton mode="outlined" {...reject}>
-          Reject
-        </AppButton>
-        <AppButton mode="contained" {...approve} onPress={storeId ? approve.onPress : askForStore}>
-          Approve
-        </AppButton>
-      </>
-    );
-  };
+  const decide =
+    ({ id }: JoinRequest) =>
+    (storeId: number | null) => {
+      const approve = button(`approve-${id}`, () => hiringApi.approve(orgId, id, storeId ?? 0), {
+        done: { title: 'Approved', message: 'Member seat created as pending onboarding.' },
+        failed: { title: 'Join requests', message: 'Unable to approve join request.' },
+      });
+      const reject = button(`reject-${id}`, () => hiringApi.rejectRequest(orgId, id), {
+        done: { title: 'Rejected', message: 'Join request rejected.' },
+        failed: { title: 'Join requests', message: 'Unable to reject join request.' },
+      });
+      const askForStore = () => Alert.alert('Join requests', 'Select a store before approving.');
+      return (
+        <>
+          <AppButton mode="outlined" {...reject}>
+            Reject
+          </AppButton>
+          <AppButton mode="contained" {...approve} onPress={storeId ? approve.onPress : askForStore}>
+            Approve
+          </AppButton>
+        </>
+      );
+    };
 
   return (
     <ListPage

@@ -8,7 +8,6 @@ import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
-import { useLeaveQuestion } from '@/old/leave-question';
 import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-request';
 
 interface LeaveReviewCardProps {
@@ -24,11 +23,10 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
   const { colors } = useTheme();
   const today = dayOf(new Date());
   const { last_working_day } = item;
-  // Left blank, it would end their access at once, whatever day they asked for.
+  // The day that the member asked for is filled in: a blank one would end their access at once.
   const [lastDay, setLastDay] = useState<string>();
   const effective_last_day = lastDay ?? (last_working_day && last_working_day >= today ? last_working_day : '');
   const [review_note, setNote] = useState('');
-  useLeaveQuestion(!disabled && (lastDay !== undefined || review_note !== ''));
   const name = item.member_name || 'Member';
   return (
     <AppSurface gap={16}>

@@ -11,13 +11,15 @@ import { PartnerExitCard } from './partner-exit-card';
 import { useLeaveRequests, usePartnerExits } from './queries';
 import { useReviews } from './use-reviews';
 
-/** Who asks to leave the business, for its leaders to answer. */
+/** The requests to leave the business, for its leaders to answer. */
 export function OrganizationResignationsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const mayReview = canReviewLeaveRequest(usePermissions().role ?? '');
   const requests = useLeaveRequests(orgId, mayReview);
   const exits = usePartnerExits(orgId, mayReview);
-  const deciding = useReviews(orgId, [...(requests.data ?? []), ...(exits.data ?? [])]);
+  const pendingRequests = pendingLeaveRequests(requests.data);
+  const pendingExits = (exits.data ?? []).filter(({ status }) => isPendingLeaveStatus(status));
+  const deciding = useReviews(orgId, [...pendingRequests, ...pendingExits]);
   return (
     <DataPage
       title="Leave Requests"
@@ -33,32 +35,27 @@ export function OrganizationResignationsPage() {
         )
       }
     >
-      {(data) => {
-        const pending = pendingLeaveRequests(data);
-        return (
-          <>
-            {pending.map((item) => {
-              const { isBusy, running, decide } = deciding(item);
-              return (
-                <LeaveReviewCard
-                  key={`leave-${item.id}`}
-                  item={item}
-                  busy={running}
-                  disabled={isBusy}
-                  onReview={decide}
-                />
-              );
-            })}
-            {pending.length ? null : <EmptyState message="No pending leave requests." />}
-            {exits.data === undefined ? <InsteadOfData query={exits} /> : null}
-            {exits.data
-              ?.filter(({ status }) => isPendingLeaveStatus(status))
-              .map((exit) => (
-                <PartnerExitCard key={`exit-${exit.id}`} exit={exit} {...deciding(exit)} />
-              ))}
-          </>
-        );
-      }}
+      {() => (
+        <>
+          {pendingRequests.map((item) => {
+            const { isBusy, running, decide } = deciding(item);
+            return (
+              <LeaveReviewCard
+                key={`leave-${item.id}`}
+                item={item}
+                busy={running}
+                disabled={isBusy}
+                onReview={decide}
+              />
+            );
+          })}
+          {pendingRequests.length ? null : <EmptyState message="No pending leave requests." />}
+          {exits.data ? null : <InsteadOfData query={exits} />}
+          {pendingExits.map((exit) => (
+            <PartnerExitCard key={`exit-${exit.id}`} exit={exit} {...deciding(exit)} />
+          ))}
+        </>
+      )}
     </DataPage>
   );
 }

@@ -15,7 +15,7 @@ interface PartnerExitCardProps {
 
 export function PartnerExitCard({ exit, ...deciding }: PartnerExitCardProps) {
   const { colors } = useTheme();
-  const title = `Partner ${exit.action} request`;
+  const title = `Partner ${exit.action || 'exit'} request`;
   const name = exit.member?.full_name;
   return (
     <AppSurface gap={16}>

@@ -19,7 +19,7 @@ interface MemberEmploymentPanelProps extends MemberMutationTarget {
   canManage?: boolean;
 }
 
-/** How a member does at work. A failure has been told by then, and leaves the panel out. */
+/** How a member does at work. After a failed load, which has its own alert, the panel is left out. */
 export function MemberEmploymentPanel({ canManage = false, ...target }: MemberEmploymentPanelProps) {
   const performance = useMemberPerformance(target);
   const events = useEmploymentEvents(target, canManage).data ?? [];

@@ -27,7 +27,7 @@ import { memberActions } from './member-actions';
 import { MemberSettings } from './member-settings';
 import { OverviewSection } from './overview-section';
 
-/** One member, as the organization or one of its stores knows them, with whatever the viewer may change. */
+/** One member, as the organization or one of its stores knows them, and what the viewer may change. */
 export function MemberDetailsPage() {
   const params = useLocalSearchParams();
   const memberId = routeId(params.memberId);
@@ -38,9 +38,8 @@ export function MemberDetailsPage() {
   const ofOrganization = useOrgMemberProfile(source === 'organization' ? orgId : null, memberId);
   const ofStore = useStoreMemberProfile(storeId, memberId);
   const query = source === 'store' ? ofStore : ofOrganization;
-  const readAgain = async () => (await query.refetch({ throwOnError: true })).data as OrganizationMember;
   const cache = useQueryClient();
-  // Whether they still work here stands in several places.
+  // The status stands in the member's record and in their performance.
   const refetch = () => cache.invalidateQueries({ predicate: isOfMembers });
   const isNowhere = source === 'store' && !storeId;
   const isGone = isNowhere || getQueryErrorStatus(query.error) === 404;
@@ -52,7 +51,7 @@ export function MemberDetailsPage() {
       query={{ ...query, refetch }}
       blocked={memberId ? isGone && <NotFound /> : 'Invalid member reference.'}
     >
-      {(member) => <Member {...{ member, readAgain, source, storeId }} />}
+      {(member) => <Member {...{ member, source, storeId }} />}
     </DataPage>
   );
 }
@@ -68,12 +67,11 @@ const NotFound = () => (
 
 type MemberProps = {
   member: OrganizationMember;
-  readAgain: () => Promise<OrganizationMember>;
   source: 'organization' | 'store';
   storeId: number;
 };
 
-function Member({ member, readAgain, source, storeId }: MemberProps) {
+function Member({ member, source, storeId }: MemberProps) {
   const { orgId } = useSiteContext();
   const { user } = useLocalAuth();
   const viewer = usePermissions();
@@ -95,7 +93,7 @@ function Member({ member, readAgain, source, storeId }: MemberProps) {
         membershipId={target?.membershipId}
         canManageEmployment={viewer.can('manage_org_members')}
       />
-      {isSelf ? null : <MemberSettings {...{ member, readAgain, name, memberRole, target, actions, storeId }} />}
+      {isSelf ? null : <MemberSettings {...{ member, name, memberRole, target, actions, storeId }} />}
     </>
   );
 }

@@ -1,16 +1,15 @@
 import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 import { isMemberList, isOfMembers } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
-import { failureText, isNoReply, UnsentError } from '@/core/requests/api-error';
-import { holdCaller } from '@/old/caller';
-import { type Stale, useWrite } from '@/old/use-write';
+import { failureText, isNoReply } from '@/core/requests/api-error';
+import { useWrite } from '@/core/use-write';
 import { orgApi } from '@/organizations/api';
 import { orgKeys } from '@/organizations/queries';
 import type { OrganizationMember } from '@/records/organization';
 import { workforceApi } from '../api';
 import { type MemberMutationTarget, resolveOrgMembershipId } from '../member-identifiers';
 
-/** Below the members of the organization: whatever changes one of them makes these stale too. */
+/** Below the members of the organization: a change of a member makes these stale too. */
 const keyOf = ({ orgId, membershipId }: MemberMutationTarget, part: string): QueryKey => [
   ...orgKeys.members(orgId),
   membershipId,
@@ -18,7 +17,7 @@ const keyOf = ({ orgId, membershipId }: MemberMutationTarget, part: string): Que
 ];
 
 /** What somebody has sold and done. */
-export const isMemberPerformance: Stale = ({ queryKey }: Query) => queryKey.at(-1) === 'performance';
+export const isMemberPerformance = ({ queryKey }: Query) => queryKey.at(-1) === 'performance';
 
 export const useMemberPerformance = (target: MemberMutationTarget) =>
   useGatedQuery({
@@ -33,66 +32,43 @@ export const useEmploymentEvents = (target: MemberMutationTarget, enabled: boole
     enabled,
   });
 
-/** A refusal may say that somebody else was quicker, so what is shown is asked for anew after that too. */
-const touching = (orgId: number) => {
-  const stale: Stale[] = [isOfMembers, orgKeys.roles(orgId)];
-  return { stale, doubtful: stale };
+/**
+ * Every list and record of members, without the member's record in a store where they no longer work: loading that would end
+ * in an alert after a success.
+ */
+const staleAfterTransfer = (stores?: number[]) => (query: Query) => {
+  const [root, id] = query.queryKey;
+  const hasLeft = root === 'stores' && stores && !stores.includes(Number(id));
+  return hasLeft ? isMemberList(query) : isOfMembers(query);
 };
 
-/** What was done stays done: only the stores are still to be changed. */
-export class HalfDoneError extends Error {
-  constructor(reason: unknown) {
-    const isUnknown = isNoReply(reason) && !(reason instanceof UnsentError);
-    const known = `The role was changed, but the stores were not: ${failureText(reason, 'Unknown error')}`;
-    super(isUnknown ? 'The role was changed. Whether the stores were too is not known: check them.' : known);
-  }
-}
-
-const isOfOtherStore = ({ queryKey: [root, id] }: Query, stores: number[]) =>
-  root === 'stores' && !stores.includes(Number(id));
-
-/**
- * Takes somebody off the lists in which they stand no longer, also while these are still asked for anew. Their records
- * there are asked for only when somebody opens them again: it would end in an alert after a success.
- */
-function takeOff(cache: QueryClient, membershipId: number, hasLeft: (list: Query) => boolean) {
-  cache.setQueriesData<OrganizationMember[]>({ predicate: (query) => isMemberList(query) && hasLeft(query) }, (list) =>
-    list?.filter((member) => resolveOrgMembershipId(member) !== membershipId),
-  );
-  void cache.invalidateQueries({ predicate: isOfMembers, refetchType: 'none' });
-}
-
-/** What was just changed of somebody shows at once: on a slow line it would be changed again from what was there before. */
-function show(cache: QueryClient, membershipId: number, changes: Partial<OrganizationMember>) {
-  const change = (member: OrganizationMember) =>
-    'user' in member && resolveOrgMembershipId(member) === membershipId ? { ...member, ...changes } : member;
-  cache.setQueriesData<OrganizationMember | OrganizationMember[]>({ predicate: isOfMembers }, (known) =>
-    Array.isArray(known) ? known.map(change) : known && change(known),
+/** Shows what was just changed about a member, while their record is still loaded anew. */
+function showChange(cache: QueryClient, membershipId: number, changes: Partial<OrganizationMember>) {
+  cache.setQueriesData<OrganizationMember | OrganizationMember[]>({ predicate: isOfMembers }, (record) =>
+    record && 'user' in record && resolveOrgMembershipId(record) === membershipId ? { ...record, ...changes } : record,
   );
 }
+
+/** Puts before a refusal what was refused. */
+const explain = (problem: string) => (error: unknown) => {
+  if (isNoReply(error)) throw error;
+  throw new Error(`${problem}: ${failureText(error, 'Unknown error')}`);
+};
 
 /** Gives a member another role, other stores, or both. */
 export const useAssignment = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: async ({ role, stores }: { role?: string; stores?: number[] }) => {
-      const checkCaller = await holdCaller();
-      const changed = role ? await workforceApi.changeMemberRole(orgId, membershipId, role) : null;
-      if (!stores) return changed;
-      return checkCaller()
-        .then(() => workforceApi.transferMemberStores(orgId, membershipId, stores))
-        .catch((error: unknown) => {
-          throw role ? new HalfDoneError(error) : error;
-        });
+      if (role) {
+        await workforceApi.changeMemberRole(orgId, membershipId, role).catch(explain('Failed to update member role'));
+      }
+      if (stores) {
+        const problem = role ? 'The role was changed, but the stores were not' : 'Failed to assign stores';
+        await workforceApi.transferMemberStores(orgId, membershipId, stores).catch(explain(problem));
+      }
     },
-    ...touching(orgId),
-    stale: ({ stores }, result) => {
-      const isThere = (query: Query) => !stores || result === undefined || !isOfOtherStore(query, stores);
-      return [(query) => isOfMembers(query) && (isMemberList(query) || isThere(query)), orgKeys.roles(orgId)];
-    },
-    patch: (cache, _, { role, stores }) => {
-      if (role) show(cache, membershipId, { role });
-      if (stores) takeOff(cache, membershipId, (list) => isOfOtherStore(list, stores));
-    },
+    stale: ({ stores }) => [staleAfterTransfer(stores)],
+    patch: (cache, _, { role }) => role && showChange(cache, membershipId, { role }),
   });
 
 export const useSuspension = ({ orgId, membershipId }: MemberMutationTarget) =>
@@ -101,22 +77,21 @@ export const useSuspension = ({ orgId, membershipId }: MemberMutationTarget) =>
       change === 'suspend'
         ? workforceApi.suspendMember(orgId, membershipId)
         : workforceApi.unsuspendMember(orgId, membershipId),
-    ...touching(orgId),
-    patch: (cache, _, change) => show(cache, membershipId, { status: change === 'suspend' ? 'suspended' : 'active' }),
+    stale: [isOfMembers],
+    patch: (cache, _, change) =>
+      showChange(cache, membershipId, { status: change === 'suspend' ? 'suspended' : 'active' }),
   });
 
 export const useResponsibilitiesChange = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: (ids: number[]) => orgApi.replaceMemberResponsibilities(orgId, membershipId, ids),
-    ...touching(orgId),
+    stale: [isOfMembers],
   });
 
 export const useMemberRemoval = ({ orgId, membershipId }: MemberMutationTarget) =>
   useWrite({
     send: (lastDay: string) =>
       workforceApi.removeEmployee(orgId, membershipId, lastDay ? { effective_last_day: lastDay } : {}),
-    stale: (_, result) => [result === undefined ? isOfMembers : isMemberList, orgKeys.roles(orgId)],
-    doubtful: [isOfMembers],
-    // Until their last day they stay on the lists.
-    patch: (cache, _, lastDay) => takeOff(cache, membershipId, () => !lastDay),
+    // After a success their own record may be gone, and loading it would end in an alert.
+    stale: (_, result) => [result === undefined ? isOfMembers : isMemberList],
   });

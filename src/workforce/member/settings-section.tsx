@@ -15,7 +15,6 @@ import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 
 interface SettingsSectionProps {
   member: OrganizationMember;
-  readAgain: () => Promise<OrganizationMember>;
   memberRole: string;
   /** Without both, the member's duties are left out. */
   organizationId?: number;
@@ -30,7 +29,7 @@ interface SettingsSectionProps {
   handleRemoveFromOrganization: () => void;
 }
 
-/** Where a member works and as what, and whatever the viewer may change about it. */
+/** A member's stores, role and duties, with the buttons to change them. */
 export function SettingsSection(props: SettingsSectionProps) {
   const { member, memberRole, organizationId, membershipId, actions } = props;
   const { colors } = useTheme();
@@ -76,7 +75,6 @@ export function SettingsSection(props: SettingsSectionProps) {
           orgId={organizationId}
           membershipId={membershipId}
           initialItems={member.responsibilities}
-          readAgain={props.readAgain}
           canEdit={actions.canEditResponsibilities}
         />
       ) : null}

@@ -15,7 +15,7 @@ import { useMyTasks } from './queries';
 const SHOWN = 3;
 const NONE = 'No open tasks right now.';
 
-const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(status.toLowerCase());
+const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(status?.toLowerCase() ?? '');
 
 /** What the signed-in member has still to do, at a glance. */
 export function MyTasksCard() {

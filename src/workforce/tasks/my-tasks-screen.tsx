@@ -2,7 +2,6 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { routeId } from '@/core/requests/path-segment';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppSectionHeader } from '@/design/section-header';
-import { useReadingMoment } from '@/old/use-reading-moment';
 import { ListPage } from '@/pages/list-page';
 import type { MemberTask } from '@/records/member-task';
 import { useMyTasks } from './queries';
@@ -18,7 +17,6 @@ export function MyTasksScreen() {
 function MyTasks({ taskId }: { taskId: number }) {
   const router = useRouter();
   const tasks = useMyTasks();
-  useReadingMoment(tasks.data?.map(({ id }) => id));
   const chosen = tasks.data?.find(({ id }) => id === taskId);
   const card = (task: MemberTask, onOpen?: () => void) => (
     <TaskCard key={task.id} task={task} about={task.store_name} steps={['start', 'complete']} onOpen={onOpen} />

@@ -1,12 +1,11 @@
-import { isMemberList } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
+import { useWrite } from '@/core/use-write';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { type Stale, useWrite } from '@/old/use-write';
 import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
 import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';
 
-// Not below the organization, which every sale makes stale: Home would ask for the tasks after each.
+// Not below the organization: each sale makes that stale, and Home would load the tasks after each.
 export const TASKS = ['tasks'];
 const taskKeys = {
   all: (orgId: number) => [...TASKS, orgId],
@@ -16,7 +15,7 @@ const taskKeys = {
 
 const useOrgId = () => useSiteContext().orgId ?? 0;
 
-/** For a page, which asks whenever it opens: the others take their steps on other phones. */
+/** Colleagues change tasks on other phones, so the lists load whenever they open. */
 const ALWAYS_ANEW = { staleTime: 0 };
 
 export function useMyTasks(enabled = true) {
@@ -39,39 +38,36 @@ export function useTeamTasks(enabled: boolean) {
   });
 }
 
-const staleAfterChange = (orgId: number): Stale[] => [taskKeys.all(orgId), isMemberPerformance];
+const staleAfterChange = (orgId: number) => [taskKeys.all(orgId), isMemberPerformance];
 
 export function useAssignTask() {
   const orgId = useOrgId();
   return useWrite({
     send: (task: MemberTaskRequest) => workforceApi.createOrgTask(orgId, task),
     stale: staleAfterChange(orgId),
-    // Its member may have left.
-    doubtful: [isMemberList],
   });
 }
 
 const STEPS = {
-  start: { send: (_: number, taskId: number) => workforceApi.startMyTask(taskId), leadsTo: 'in_progress' },
-  complete: { send: (_: number, taskId: number) => workforceApi.completeMyTask(taskId), leadsTo: 'completed' },
-  approve: { send: workforceApi.approveOrgTask, leadsTo: 'approved' },
-  cancel: { send: workforceApi.cancelOrgTask, leadsTo: 'cancelled' },
+  start: (_: number, taskId: number) => workforceApi.startMyTask(taskId),
+  complete: (_: number, taskId: number) => workforceApi.completeMyTask(taskId),
+  approve: workforceApi.approveOrgTask,
+  cancel: workforceApi.cancelOrgTask,
 };
 
 export type TaskStep = keyof typeof STEPS;
 
-/** Shows at once, however slow the line. Somebody else may have been quicker, so that a refusal is a reason to look. */
+/** The status that approval and cancellation lead to is the backend's, and comes with the list. */
+const NEXT_STATUS: Partial<Record<TaskStep, string>> = { start: 'in_progress', complete: 'completed' };
+
 export function useTaskStep() {
   const orgId = useOrgId();
   return useWrite({
-    send: ({ taskId, step }: { taskId: number; step: TaskStep }) => STEPS[step].send(orgId, taskId),
+    send: ({ taskId, step }: { taskId: number; step: TaskStep }) => STEPS[step](orgId, taskId),
     stale: staleAfterChange(orgId),
-    doubtful: [taskKeys.all(orgId)],
-    patch: (cache, _, { taskId, step }) => {
-      const status = STEPS[step].leadsTo;
+    patch: (cache, _, { taskId, step }) =>
       cache.setQueriesData<MemberTask[]>({ queryKey: taskKeys.all(orgId) }, (tasks) =>
-        tasks?.map((task) => (task.id === taskId ? { ...task, status } : task)),
-      );
-    },
+        tasks?.map((task) => (task.id === taskId ? { ...task, status: NEXT_STATUS[step] ?? task.status } : task)),
+      ),
   });
 }

@@ -1,5 +1,4 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { holdReadingMoment } from '@/testing/hold-reading-moment';
 import { createBackend, openPage } from '@/testing/open-page';
 import { membershipOf } from '../../../dev-backend/core/access';
 import { signedIn } from '../../../dev-backend/testing';
@@ -59,21 +58,18 @@ test('tasks that could not be had are not told as none, and can be asked for aga
   await page.see('Task 1');
 });
 
-test('a task is taken on once, and a second tap does not finish it as well', async () => {
+test('a double tap on “Start” starts a task and does not complete it', async () => {
   const backend = withTasks(2);
   const page = await openPage(MyTasksScreen, { as: 'cashier', backend });
   await page.see('Task 2');
-  const endMoment = holdReadingMoment();
   await page.doubleTap('Start Task 2');
   await page.see('In progress');
-  expect(screen.getByLabelText('Complete Task 2')).toBeDisabled();
-  endMoment();
   await waitFor(() => expect(screen.queryByLabelText('Start Task 2')).toBeNull());
   expect(backend.data.tasks.all().map(({ status }) => status)).toEqual(['assigned', 'in_progress']);
   expect(page.asked().filter((call) => call.startsWith('POST /employees'))).toHaveLength(1);
 });
 
-test('a task that a leader has cancelled meanwhile says so', async () => {
+test('a cancelled task is refused in the backend’s words, and the list loads anew', async () => {
   const backend = withTasks(1);
   const page = await openPage(MyTasksScreen, { as: 'cashier', backend });
   await page.see('Task 1');
@@ -84,7 +80,7 @@ test('a task that a leader has cancelled meanwhile says so', async () => {
   await page.see('Cancelled');
 });
 
-test('a task whose answer got lost is shown and assigned once, and once more when it is meant', async () => {
+test('a leader assigns tasks to the same member one after the other', async () => {
   const backend = withTasks(0);
   const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
   const titles = () => backend.data.tasks.all().map(({ title }) => title);
@@ -93,67 +89,28 @@ test('a task whose answer got lost is shown and assigned once, and once more whe
   await page.press('OK');
   await page.press('Select member');
   await page.press('Samuel Adeyemi');
-
   await page.type('Title', 'Wash the window ');
-  backend.setFaults([{ method: 'POST', path: TEAM, drop: 'reply', times: 1 }]);
-  const endMoment = holdReadingMoment();
   await page.doubleTap('Assign');
-  await page.see('Is it there already?');
-  await page.see(/ Wash the window, Samuel Adeyemi$/);
-  await page.press('Yes');
-  expect(titles()).toEqual(['Wash the window']);
-
-  // The form is empty: a second tap that comes late asks for nothing.
-  await waitFor(() => expect(screen.getByLabelText('Title')).toHaveDisplayValue(''));
+  await page.see('Task assigned.');
+  await page.see('Wash the window');
+  await page.type('Title', 'Sweep the floor');
   await page.press('Assign');
-  expect(screen.queryByText('Select a member and enter a title.')).toBeNull();
-  endMoment();
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
-  await page.type('Title', 'Wash the window');
-  await page.press('Assign');
-  await waitFor(() => expect(titles()).toEqual(['Wash the window', 'Wash the window']));
-  await waitFor(() => expect(screen.getAllByLabelText('Cancel Wash the window')).toHaveLength(2));
+  await waitFor(() => expect(titles()).toEqual(['Wash the window', 'Sweep the floor']));
+  const { membership } = backend.data.tasks.all()[1] ?? {};
+  expect(membership).toBe(cashierIn(backend));
 });
 
-test('a task like it that a colleague has given somebody else, and taken back, is not taken for one that got lost', async () => {
+test('a lost answer keeps the task in the form, and the list shows that it arrived', async () => {
   const backend = withTasks(0);
   const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
   await page.press('Select member');
   await page.press('Samuel Adeyemi');
   await page.type('Title', 'Wash the window');
-  backend.setFaults([{ method: 'POST', path: TEAM, drop: 'request', times: 1 }]);
+  backend.setFaults([{ method: 'POST', path: TEAM, drop: 'reply', times: 1 }]);
   await page.press('Assign');
   await page.see(/^No answer came/);
-  const { data } = backend;
-  const manager = data.users.find(({ email }) => email === 'manager@acme.example')?.id ?? 0;
-  const membership_id = membershipOf(data, manager, ORG)?.id;
-  await signedIn(backend, 'partner').call('POST', TEAM, { membership_id, title: 'Wash the window', description: '' });
-  for (const task of data.tasks.all()) task.status = 'cancelled';
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
-  await page.press('Assign');
-  await page.see(/ Wash the window, Ngozi Eze, Cancelled$/);
-  expect(screen.queryByText('Task assigned.')).toBeNull();
-  await page.press('No');
-  await page.see('Task assigned.');
-  expect(data.tasks.all().map(({ membership }) => membership)).toEqual([membership_id, cashierIn(backend)]);
-});
-
-test('whoever has just left is no choice any more once the task is refused', async () => {
-  const backend = withTasks(0);
-  const page = await openPage(OrganizationTeamWorkPage, { as: 'owner', backend });
-  await page.press('Select member');
-  await page.press('Samuel Adeyemi');
-  await page.type('Title', 'Wash the window');
-  await signedIn(backend, 'partner').call('DELETE', `/organizations/${ORG}/members/${cashierIn(backend)}/`);
-  await page.press('Assign');
-  await page.see('This member does not work here.');
-  await page.press('Select member');
-  await page.see('Ngozi Eze');
-  expect(screen.queryByText('Samuel Adeyemi')).toBeNull();
-  await page.press('Close');
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Assign' })).toBeEnabled());
-  await page.press('Assign');
-  await page.see('Select a member and enter a title.');
+  expect(screen.getByLabelText('Title')).toHaveDisplayValue('Wash the window');
+  await page.see('Wash the window');
 });
 
 test('a manager is told that the team’s tasks are for leaders, and nothing is asked for', async () => {

@@ -1,7 +1,6 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppSectionHeader } from '@/design/section-header';
 import { ForbiddenState } from '@/design/state-view';
-import { useReadingMoment } from '@/old/use-reading-moment';
 import { ListPage } from '@/pages/list-page';
 import { AssignTask } from './assign-task';
 import { useTeamTasks } from './queries';
@@ -11,7 +10,6 @@ import { TaskCard } from './task-card';
 export function OrganizationTeamWorkPage() {
   const { isOrgLead } = usePermissions();
   const tasks = useTeamTasks(isOrgLead);
-  useReadingMoment(tasks.data?.map(({ id }) => id));
   return (
     <ListPage
       title="Team tasks"
