@@ -15,6 +15,7 @@ const VARIANTS = [30_001, 30_002, 30_003];
 const DONE = /^(Sale successful|Payment recorded successfully\.|Inventory updated successfully|Withdrawal requested)$/;
 const MAYBE_DONE = /^No answer came/;
 const SAME_GOODS = /^Still the customer from/;
+const TO_BE_CHECKED = /Check before you try again/;
 
 type App = Awaited<ReturnType<typeof openApp>>;
 type Random = ReturnType<typeof createRandom>;
@@ -115,7 +116,9 @@ async function carryOut(errand: Errand, { backend, press, doubleTap, see, restar
       await see(new RegExp([DONE, MAYBE_DONE].map(({ source }) => source).join('|')));
     }
     const isDone = screen.queryByText(DONE) !== null;
-    if (isDone || tries === MOST_TRIES) return isDone ? 'done' : 'maybe done';
+    if (isDone) return 'done';
+    const isFound = screen.queryAllByText(TO_BE_CHECKED).length > 0 && errand.countInBooks() > 0;
+    if (isFound || tries === MOST_TRIES) return 'maybe done';
     if (random.chance(0.3)) {
       await restart();
       await enter();
