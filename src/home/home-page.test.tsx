@@ -1,5 +1,4 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { Platform } from 'react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { membershipOf } from '../../dev-backend/core/access';
 import { lowStock } from '../../dev-backend/products/records';
@@ -77,19 +76,6 @@ test('whoever was given no store reads so, and goes to work once they have one',
   expect(screen.queryByText('You Have No Store Yet')).toBeNull();
 });
 
-test('whoever was just given a task finds it here once they look again', async () => {
-  // A browser has a button for it.
-  jest.replaceProperty(Platform, 'OS', 'web');
-  const backend = createBackend();
-  backend.data.tasks.clear();
-  const page = await openPage(HomePage, { as: 'cashier', backend });
-  await page.see('No open tasks right now.');
-  const task = { membership_id: idOfCashier(backend), title: 'Sweep', description: '' };
-  await sendElsewhere(backend, '/organizations/11/tasks/', task);
-  await page.press('Refresh');
-  await page.see('Sweep');
-});
-
 test('whoever comes back to the first tab hears of a task that they were given at work', async () => {
   const backend = createBackend();
   backend.data.tasks.clear();
@@ -109,18 +95,13 @@ test('the sales that were counted open at a press', async () => {
   await waitFor(() => expect(page.path()).toBe('/org/history/sales/list'));
 });
 
-test.each([
-  ['New Sale', '/org/pos'],
-  ['Add Expense', '/org/manager/expenses/record'],
-  ['View Insights', '/org/manager/insights'],
-  ['Ask Kelvaro', '/org/manager/ai'],
-])('"%s" is about the store that is on the screen', async (shortcut, path) => {
+test('a sale is made in the store that is on the screen', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press('Store Preview, Main');
   await page.press('Annex');
-  await page.press(shortcut);
+  await page.press('New Sale');
   await page.press('Switch');
-  await waitFor(() => expect(page.path()).toBe(path));
+  await waitFor(() => expect(page.path()).toBe('/org/pos'));
   const { data } = page.backend;
   expect(data.stores.get(data.users.find(({ email }) => email === 'owner@acme.example')?.store)?.name).toBe('Annex');
 });

@@ -1,7 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { type SalesDateRange, toNumber } from '@/insights/sales-ranges';
@@ -19,7 +18,6 @@ export type Figure = { value?: number; isWaiting: boolean };
 export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: Required<SalesDateRange>) {
   const { can } = usePermissions();
   const { orgId } = useSiteContext();
-  const { refetchUser } = useLocalAuth();
   const isFocused = useIsFocused();
 
   const isAllStores = storeId === 'all';
@@ -74,8 +72,6 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
       : null,
     hasNoProduct: !isAllStores && summary?.has_product === false,
     refresh: async () => {
-      // What they may do here may have changed, too.
-      void refetchUser().catch(() => undefined);
       const asked = [runs.dashboard ? askDashboard() : null, runs.lowStock ? askLowStock() : null];
       const failed = (await Promise.all(asked)).filter((result) => result?.isError);
       if (failed.length) console.warn(`Home refresh completed with ${failed.length} failed listener(s).`);

@@ -48,10 +48,9 @@ test('a report that could not be had is no empty one, and can be asked for again
   await page.see('Focus now');
 });
 
-test('who may not see figures asks for none', async () => {
+test('the backend decides who may see figures', async () => {
   const page = await openPage(InsightsWorkspacePage, { as: 'cashier' });
-  await page.see('You do not have permission to view insights.');
-  expect(page.asked().filter((call) => call.includes('insights'))).toEqual([]);
+  await page.see("Your role doesn't include this.");
 });
 
 test('a figure that nobody could work out is left out', async () => {

@@ -1,6 +1,6 @@
 import { FocusCards } from '@/ai/focus-cards';
 import type { InsightCapabilities, InsightScope, InsightsOverview, StoreComparison } from '@/records/insights';
-import { countOf, FigureTiles, Notes, Rows, useMoney } from './section-kit';
+import { countOf, FigureTiles, Rows, useMoney } from './section-kit';
 
 interface OverviewSectionProps {
   report: InsightsOverview;
@@ -22,7 +22,6 @@ export function OverviewSection({ report, may, scope, mayAskAi }: OverviewSectio
           Sales: may.sales && kpis.completed_sales_count,
         }}
       />
-      <Notes lines={[may.sales && 'Sales are completed ones. Home also counts pending and returned ones.']} />
       {scope === 'organization' && may.comparisons ? (
         <Rows
           title="Store comparison"

@@ -1,6 +1,5 @@
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -8,7 +7,6 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import {
   invitationalRoles,
-  mayInviteAs,
   needsExplicitStoreAssignment,
   selectedStoresForInviteRole,
 } from '@/workforce/governance-rules';
@@ -18,8 +16,7 @@ import type { StepProps } from './step';
 /** Who is invited, as what, and to which stores. */
 export function DetailsStep({ f, form, org, roles, role }: StepProps) {
   const { colors } = useTheme();
-  const { isOrgLead } = usePermissions();
-  const offered = invitationalRoles(roles.data ?? []).filter(({ name }) => mayInviteAs(name, isOrgLead));
+  const offered = invitationalRoles(roles.data ?? []);
   const chosenRole = f.raw<number>('role_id', { validate: (id) => id > 0 || 'Select an organization role.' });
 
   const chooseRole = (id: number) => {

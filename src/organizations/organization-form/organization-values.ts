@@ -30,7 +30,7 @@ export function organizationValues(organization?: Organization): OrganizationVal
 }
 
 /** The fields to save. Only a new logo is sent. */
-export const toOrganization = ({ logo, ...values }: OrganizationValues): Omit<Organization, 'id'> => ({
+export const toOrganization = ({ logo, ...values }: OrganizationValues) => ({
   ...values,
   name: values.name.trim(),
   slug: finishHandle(values.slug),

@@ -16,7 +16,7 @@ test('everybody sees the sides that concern them, and nothing is asked for that 
   await cashier.see('Recent Sales');
   expect(sides.filter(isShown)).toEqual(['overview', 'stores']);
   expect(screen.queryByText('Edit')).toBeNull();
-  for (const part of ['members', 'settings', 'approvals', 'activities']) {
+  for (const part of ['members', 'settings', 'approvals']) {
     expect(cashier.asked()).not.toContain(`GET /organizations/${ACME}/${part}/`);
   }
 });

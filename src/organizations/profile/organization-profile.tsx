@@ -56,7 +56,7 @@ export function OrganizationProfile() {
   const overview = (
     <OverviewSection
       totalMembers={members.data?.length}
-      showActivities={can('view_org') && !settings.isLoading && (settings.data?.track_activities ?? true)}
+      showActivities={!settings.isLoading && (settings.data?.track_activities ?? true)}
       {...{ isShown, orgId, profile, canViewMembers, canViewStores }}
     />
   );

@@ -21,8 +21,6 @@ interface RoleNameDialogProps {
 /** Names a role, a new one or one that is there. */
 export function RoleNameDialog({ visible, onClose, title, placeholder, okLabel, form }: RoleNameDialogProps) {
   function save() {
-    // While it fades away, it takes no second half of a double tap.
-    if (!visible) return;
     if (form.form.values.name.trim()) void form.submit();
     else Alert.alert('Name required', 'Enter a role name.');
   }

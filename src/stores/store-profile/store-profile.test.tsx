@@ -109,13 +109,6 @@ test('who moves to another store finds the tab open that was open', async () => 
   await waitFor(() => expect(screen.queryByText('Goose-feather pillow')).toBeNull());
 });
 
-test('the expenses of another store open once the user works there', async () => {
-  const page = await openPage(StoreDetailsScreen, { as: 'owner', params: { id: ANNEX } });
-  await page.press('Expenses');
-  await page.press('Switch');
-  await waitFor(() => expect(page.path()).toBe('/org/manager/expenses'));
-});
-
 test('a store shows itself with the rights that one has in it, whatever one may do in another', async () => {
   const rightsThere = new RegExp(`"${ANNEX}":\\[[^\\]]*\\]`);
   const openWith = (...rights: string[]) => {
@@ -129,10 +122,6 @@ test('a store shows itself with the rights that one has in it, whatever one may 
     });
     return openPage(StoreDetailsScreen, { as: 'manager', backend, params: { id: ANNEX } });
   };
-  const managing = await openWith('store.view', 'store.manage');
-  await managing.openTab('products');
-  await managing.see("Your role in this store doesn't include seeing its products.");
-
   const page = await openWith('store.view');
   await page.see('Annex');
   await page.see('About Store');

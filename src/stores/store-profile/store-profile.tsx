@@ -11,7 +11,6 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
-import { ForbiddenState } from '@/design/state-view';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page } from '@/pages/page';
@@ -82,13 +81,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
     mayManage && {
       label: 'products',
       count: productList.length,
-      content: mayViewProducts ? (
-        <ProductsTab key={storeId} storeId={storeId} />
-      ) : (
-        <TabContent>
-          <ForbiddenState description="Your role in this store doesn't include seeing its products." />
-        </TabContent>
-      ),
+      content: <ProductsTab key={storeId} storeId={storeId} />,
       footer: <ProductButtons storeId={storeId} />,
     },
     mayManage && {
