@@ -47,15 +47,16 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   const mayViewProducts = can('view_products', storeId);
   const { products, members } = useStoreCounts(storeId, mayViewProducts, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
+  // The list measures its top when it is first drawn, which a browser can't do beneath another page.
   const [hasShown, setHasShown] = useState(false);
-  if (store.data && !hasShown) setHasShown(true);
+  if (store.data && isFocused && !hasShown) setHasShown(true);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
   const frame = { header: { noBack: isTab }, refresh };
   const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
   // After a switch of stores the open tab stays open: the user's own record knows the next store by name.
-  const known = store.data ?? (hasShown && getAccessibleStores(user).find((one) => one.id === storeId));
+  const known = hasShown && (store.data ?? getAccessibleStores(user).find((one) => one.id === storeId));
   if (!known) {
     return (
       <Page {...frame} title="Store">
