@@ -3,7 +3,7 @@ import { dayIn } from '../dev-backend/core/days';
 import { inventoryOf } from '../dev-backend/inventory/stock';
 import { lowStock } from '../dev-backend/products/records';
 import { saleTotals } from '../dev-backend/sales/totals';
-import { button, expect, field, figure, test as journey, serveApp, signIn, tab } from './journey';
+import { button, expect, field, figure, test as journey, seen, serveApp, signIn, tab } from './journey';
 
 const [BUSINESS, MAIN, ANNEX] = [11, 101, 102];
 const DRESS = 30_001;
@@ -63,7 +63,7 @@ async function takeBackTheLast(page: Page) {
   await button(page, 'Next').click();
   await page.getByPlaceholder('REVERSE').fill('REVERSE');
   await button(page, 'Process reverse').click();
-  await expect(page.getByText('Reversed').last()).toBeVisible();
+  await expect(seen(page, 'Returns processed')).toBeVisible();
   await button(page, 'Back').click();
   await tab(page, 'Home').click();
 }
