@@ -28,7 +28,6 @@ test('another organization: nothing names the old one any more, and nothing is a
     ['Acme Stores', '11', '2 Total'],
   ] as const) {
     await switchBusiness(page, name);
-    await openProfile(page);
     await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText(name);
     await expect(page.getByText(stores).last()).toBeVisible();
     // What the page shows is loaded anew, though it was fresh.
@@ -60,7 +59,7 @@ test('a switch whose answer got lost: the app finds out where its user is', asyn
   await page.getByRole('button', { name: /Switch organization/ }).click();
   await page.getByRole('checkbox', { checked: false }).click();
   await page.getByRole('button', { name: 'Switch', exact: true }).click();
-  await expect(page.getByText('Marina Depot').last()).toBeVisible();
+  await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText('Marina Imports');
   await settle(() => sinceSwitch(calls));
   const last = calls.findLast(({ path }) => path === '/notifications/push-token/');
   expect(last?.headers['x-organization-id']).toBe('12');

@@ -12,7 +12,7 @@ const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
 
 afterEach(() => jest.restoreAllMocks());
 
-test('a figure that could not be had is neither a zero nor good news', async () => {
+test('a figure that failed to load shows as a dash, not as 0', async () => {
   const backend = createBackend();
   backend.setFaults(FIGURES.map((path) => ({ path, status: 404 })));
   const page = await openPage(HomePage, { as: 'owner', backend });
@@ -25,7 +25,7 @@ test('a figure that could not be had is neither a zero nor good news', async () 
   expect(screen.queryByText('—')).toBeNull();
 });
 
-test('what runs low is counted anew, also where its list fails at first', async () => {
+test('low stock is counted anew after its list has failed', async () => {
   const startInterval = globalThis.setInterval;
   // Minutes pass quickly.
   const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
@@ -41,7 +41,7 @@ test('what runs low is counted anew, also where its list fails at first', async 
   timer.mockRestore();
 });
 
-test('all stores together may have more that runs low than one page of it', async () => {
+test('low stock of all stores counts more than one page', async () => {
   const backend = createBackend();
   for (const { id } of backend.data.shelves.all()) backend.data.shelves.update(id, { low_stock_threshold: 5000 });
   const page = await openPage(HomePage, { as: 'owner', backend });
@@ -52,7 +52,7 @@ test('all stores together may have more that runs low than one page of it', asyn
   await page.see(String(count));
 });
 
-test('whoever may do nothing here asks for no figures, and still finds a way on', async () => {
+test('users without rights load no figures, and still find the button More', async () => {
   const backend = createBackend();
   const role = backend.data.roles.find(({ name }) => name === 'employee');
   backend.data.roles.update(role?.id ?? 0, { permissions: [] });
@@ -64,7 +64,7 @@ test('whoever may do nothing here asks for no figures, and still finds a way on'
   expect(page.asked().filter((call) => /dashboard|low-stock/.test(call))).toEqual([]);
 });
 
-test('whoever was given no store reads so, and goes to work once they have one', async () => {
+test('users without a store read that, and can start once they have one', async () => {
   const backend = createBackend();
   const places = backend.data.storeMembers.all();
   backend.data.storeMembers.removeWhere(() => true);
@@ -76,7 +76,7 @@ test('whoever was given no store reads so, and goes to work once they have one',
   expect(screen.queryByText('You Have No Store Yet')).toBeNull();
 });
 
-test('whoever comes back to the first tab hears of a task that they were given at work', async () => {
+test('a new task shows when its member returns to the first tab', async () => {
   const backend = createBackend();
   backend.data.tasks.clear();
   const page = await openApp('/org', { as: 'cashier', backend });
@@ -89,7 +89,7 @@ test('whoever comes back to the first tab hears of a task that they were given a
   await page.see('Sweep');
 });
 
-test('the sales that were counted open at a press', async () => {
+test('a press on the number of sales opens their list', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press(/^Sales made/);
   await waitFor(() => expect(page.path()).toBe('/org/history/sales/list'));

@@ -17,7 +17,7 @@ import { useHomeChoice } from './use-home-choice';
 import { useHomeFigures } from './use-home-figures';
 import { useQuickActions } from './use-quick-actions';
 
-/** The first page of the day: how the business does, and the way to what is done most. */
+/** The first tab: figures of the business, and shortcuts to the most common tasks. */
 export function HomePage() {
   const today = useClock(dayOf);
   const choice = useHomeChoice();

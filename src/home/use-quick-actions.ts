@@ -7,7 +7,7 @@ import { insightsHref } from '@/insights/sections';
 import { useOpenInStore } from '@/stores/use-open-in-store';
 import type { QuickAction } from './quick-actions-card';
 
-/** What this user may do in a store, as shortcuts. */
+/** Shortcuts to what this user may do in a store. */
 export function useQuickActions(storeId: number, scan: () => void): QuickAction[] {
   const router = useRouter();
   const openHere = useOpenInStore(storeId);

@@ -15,13 +15,13 @@ type ListOptions = { enabled?: boolean; isWhole?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
-/** Who may do what, and who works where: colleagues change it, and whoever looks again wants to know. */
+/** For roles, members and invitations: loaded anew whenever their page opens, since colleagues change them. */
 const ALWAYS_ANEW = { staleTime: 0 };
-/** Figures that every till changes: loaded anew whenever their page opens, and not at each change of its tabs. */
+/** For figures that every sale changes: loaded anew whenever their page opens, but not at each change of its tabs. */
 export const FIGURES_STALE_TIME = 10_000;
 const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
 
-/** What is cached of an organization: what others touch too has its key from the core. */
+/** The cache keys of an organization. Those that other features make stale come from the core. */
 export const orgKeys = {
   ...queryKeys.organization,
   approvals: (orgId: OrgId) => keyOf(orgId, 'approvals'),
@@ -39,7 +39,7 @@ export const orgKeys = {
     keyOf(orgId, 'activities', 'user', userId, 'infinite', pageSize),
 };
 
-/** The id of an organization that a screen works on; the queries below stay idle without one. */
+/** The id, which the queries below wait for. */
 const known = (orgId: OrgId, missing = 'Missing organization ID'): number => {
   if (!orgId) throw new Error(missing);
   return orgId;
@@ -221,7 +221,7 @@ export const useInfiniteUserActivities = (
     enabled: orgId && userId && enabled,
   });
 
-/** The saved record over the one that the list held: a thin reply must not take its stores and settings away. */
+/** Keeps fields of the listed record that the reply leaves out, such as stores and settings. */
 function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): Item[] {
   const isKnown = list.some(({ id }) => id === saved.id);
   return isKnown ? list.map((entry) => (entry.id === saved.id ? { ...entry, ...saved } : entry)) : [...list, saved];
@@ -230,7 +230,7 @@ function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): 
 export const useOrganizationSave = () =>
   useWrite({
     send: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
-    // A new one may be where its owner works from now on: that shows with its first store, whose form is still open.
+    // After a creation the user's record waits: it would close the form, which still has to create the first store.
     stale: ({ id }) => [orgKeys.list, ...(id ? [queryKeys.auth.index] : [])],
     patch: (cache, saved) =>
       cache.setQueryData<Organization[]>(orgKeys.list, (list) => list && mergeIntoList(list, saved)),
@@ -238,7 +238,7 @@ export const useOrganizationSave = () =>
 
 const isOfStoreSettings = ({ queryKey: [root, , part] }: Query) => root === 'stores' && part === 'settings';
 
-/** The rules of the organization also stand in its entry of the list, in the user's record and in its stores' rules. */
+/** The settings are also in the list of organizations, in the user's record and in the settings of the stores. */
 export function useOrganizationSettingsSave(orgId: OrgId) {
   const settings = orgKeys.settings(orgId);
   return useWrite({
@@ -299,7 +299,7 @@ export const useCreateOrgRole = (orgId: OrgId) =>
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
-/** Members and invitations name their role, and the user's own record says what that may do. */
+/** Members and invitations show the name of their role, and the user's record holds its rights. */
 const staleAfterRoleChange = (orgId: OrgId) => [
   orgKeys.roles(orgId),
   orgKeys.members(orgId),

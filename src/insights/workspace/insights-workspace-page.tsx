@@ -58,7 +58,7 @@ const ALL_STORES =
 
 type Params = { section?: string; days?: string; scope?: string };
 
-/** Whose figures the address asks for, as far as this user may see them. */
+/** The scope in the address, as far as this user may see it. */
 function useScope(asked: string | undefined) {
   const { user } = useLocalAuth();
   const { orgId, storeId } = useSiteContext();
@@ -73,15 +73,15 @@ function useScope(asked: string | undefined) {
     mayAskAi: mayAsk && capabilities.length > 0,
     orgId: orgId ?? 0,
     storeId: scope === 'store' ? storeId : null,
-    /** All that the reports depend on beside what they are asked for. */
+    /** Everything that the reports depend on, besides their parameters. */
     signature: [today, orgId, storeId ?? 'none', scope, ...[...codes].sort()].join('|'),
   };
 }
 
-/** What feeds the sections: the overview, and the report of the one that is open. */
+/** Loads the overview, and the report of the open section. */
 function useReports(orgId: number, storeId: number | null, params: Params, mayAskAi: boolean) {
   const asked = { store_id: storeId, days: parseInsightPeriodDays(params.days) };
-  // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
+  // Each sale makes the reports stale. They are loaded only while the page shows.
   const isFocused = useIsFocused();
   const { data: latest, isPlaceholderData, error, isFetching, refetch } = useInsightsOverview(orgId, asked, isFocused);
   const may = latest?.capabilities ?? NOTHING;
@@ -103,7 +103,7 @@ function useReports(orgId: number, storeId: number | null, params: Params, mayAs
   return { days: asked.days, may, sections, section, reports };
 }
 
-/** How a store does, or the whole business, over the last days, one side of it at a time. */
+/** The analytics of a store or of the whole business over the last days, in sections. */
 export function InsightsWorkspacePage() {
   const router = useRouter();
   const params = useLocalSearchParams<Params>();

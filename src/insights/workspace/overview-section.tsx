@@ -9,7 +9,7 @@ interface OverviewSectionProps {
   mayAskAi: boolean;
 }
 
-/** The sums, how the stores compare, and what deserves a look. */
+/** The totals, a comparison of the stores, and cards with advice. */
 export function OverviewSection({ report, may, scope, mayAskAi }: OverviewSectionProps) {
   const money = useMoney();
   const { kpis = {}, focus_cards = [], store_comparison = [] } = report;

@@ -15,9 +15,9 @@ import { InvitationCard } from './invitation-card';
 import { INVITATION_STATUSES, statusOf } from './invitation-words';
 import { InviteMemberPage } from './invite-member-page';
 
-/** Whom the organization has invited. `?mode=create` invites somebody. */
+/** The invitations of the organization. With `?mode=create` it invites a new member. */
 export function OrganizationInvitationsPage() {
-  // The router would change whatever page shows by the time an invitation was sent.
+  // Not `router.setParams`: it would change the page on top, which may be a different one when the answer comes.
   const navigation = useNavigation<{ setParams: (params: { mode?: string }) => void }>();
   const { mode } = useLocalSearchParams();
   return mode === 'create' ? (

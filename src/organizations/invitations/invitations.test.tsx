@@ -70,7 +70,7 @@ test('an invitation is taken back and sent again', async () => {
   await page.see('Pending 1');
 });
 
-test('who may only look finds no buttons', async () => {
+test('without the right to manage members there are no buttons', async () => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'manager' });
   await page.see('Cancel invitation');
   const role = page.backend.data.roles.find(({ name, organization }) => name === 'admin' && organization === 11);

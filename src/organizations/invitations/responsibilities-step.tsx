@@ -12,7 +12,7 @@ import { useCreateOrgResponsibility } from '../queries';
 import { ResponsibilitySelector } from './responsibility-selector';
 import type { StepProps } from './step';
 
-/** What the new member will look after. */
+/** Chooses the responsibilities of the new member. */
 export function ResponsibilitiesStep({ form, org, responsibilities }: StepProps) {
   const dialog = useBoolean();
   const { data } = responsibilities;
@@ -57,7 +57,7 @@ type ResponsibilityDialogProps = {
 
 const NOTHING_YET = { name: '', description: '' };
 
-/** Adds a duty to those of the organization. */
+/** Creates a responsibility for the organization. */
 function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: ResponsibilityDialogProps) {
   const { mutateAsync } = useCreateOrgResponsibility(orgId);
   const form = useSaveForm({

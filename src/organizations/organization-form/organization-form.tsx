@@ -49,7 +49,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
     start: storeValues(undefined, values.country),
     save: (store) => create(values, store),
     onSaved: (created) => {
-      // All of it is saved: leaving asks nothing.
+      // Nothing is unsaved any more, so that leaving asks nothing.
       details.reset();
       leadOn(created);
     },
@@ -65,7 +65,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
     else if (isValid) setStep(step + 1);
   };
 
-  // No step is saved before the last one.
+  // The last step saves them all.
   const isChanged = details.isChanged || firstStore.isChanged;
   const form = { ...(step === 2 ? firstStore : details), isChanged };
   const isLast = step === steps.length - 1;

@@ -16,7 +16,7 @@ export interface OrganizationValues extends Location {
   brand_color: string;
 }
 
-/** What the form begins with. */
+/** The start values. */
 export function organizationValues(organization?: Organization): OrganizationValues {
   const { name, slug, email, logo, brand_color } = organization ?? {};
   return {
@@ -38,7 +38,7 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues) => ({
   logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
 });
 
-/** What has to be settled before the next step can begin. */
+/** Why the next step can't begin yet. */
 export function openQuestion(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
   const { name, slug, country, state, city, currency, timezone } = values;
   if (step > 0) {

@@ -9,7 +9,7 @@ type NewRoleDialogProps = {
   onMade: (roleId: number) => void;
 };
 
-/** Adds a role to those of the organization, which may do nothing yet. */
+/** Creates a role, at first without any rights. */
 export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialogProps) {
   const creating = useCreateOrgRole(orgId);
   const form = useSaveForm({

@@ -27,11 +27,11 @@ interface RightsCardProps {
   group: PermissionCatalogGroup;
   held: readonly string[];
   disabled: boolean;
-  /** Missing for those who may only look. */
+  /** Missing for users who may not change roles. */
   onToggle?: (key: string) => void;
 }
 
-/** What a role may do in one part of the business. */
+/** The rights of a role in one part of the business. */
 export function RightsCard({ group: { module, permissions }, held, disabled, onToggle }: RightsCardProps) {
   const { colors } = useTheme();
   return (

@@ -17,7 +17,7 @@ interface RoleCardProps {
   mayManage: boolean;
 }
 
-/** The chosen role, how many hold it, and what becomes of it as a whole. */
+/** The chosen role with its number of members, and the buttons to rename and delete it. */
 export function RoleCard({ orgId, role, mayManage }: RoleCardProps) {
   const { colors } = useTheme();
   return (

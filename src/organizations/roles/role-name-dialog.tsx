@@ -18,7 +18,7 @@ interface RoleNameDialogProps {
   };
 }
 
-/** Names a role, a new one or one that is there. */
+/** Asks for the name of a new or an existing role. */
 export function RoleNameDialog({ visible, onClose, title, placeholder, okLabel, form }: RoleNameDialogProps) {
   function save() {
     if (form.form.values.name.trim()) void form.submit();

@@ -17,7 +17,7 @@ import { NewRoleDialog } from './new-role-dialog';
 import { RightsCard } from './rights-card';
 import { RoleCard } from './role-card';
 
-/** What each role of an organization may do, and the roles themselves. */
+/** The roles of an organization and their rights. */
 export function RolesSection({ orgId }: { orgId: number }) {
   const roles = useOrgRoles(orgId);
   const catalog = usePermissionCatalog(orgId);
@@ -46,7 +46,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   const [chosenId, setChosenId] = useState<number>();
   const role = open.find(({ id }) => id === chosenId) ?? open[0];
   const roleId = role?.id ?? 0;
-  /** The ticks that are not saved yet, and whose they are. */
+  /** The role whose ticks were changed, with its new rights. */
   const [edited, setEdited] = useState<{ roleId: number; permissions: string[] }>();
   const isChanged = edited?.roleId === roleId;
   const permissions = (isChanged ? edited.permissions : role?.permissions) ?? [];

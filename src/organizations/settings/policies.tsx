@@ -17,9 +17,9 @@ import { VerificationAddress } from './verification-address';
 
 type Changes = Partial<OrganizationSettings>;
 
-/** What the parts with fields of their own are given. */
+/** For the parts with their own fields and save buttons. */
 export interface PolicyProps {
-  /** As the backend has them: some may never have been set. */
+  /** As stored: some may never have been set. */
   settings: Changes;
   saving: readonly string[];
   change: (changes: Changes) => void;
@@ -46,7 +46,7 @@ const MODES: Record<FinalReceiptMode, Choice<FinalReceiptMode>> = {
   },
 };
 
-/** What is said of a change: once it is made, and when it was refused. */
+/** The messages after a change was saved or refused. */
 function wordsFor(changes: Changes) {
   if ('sales_retention_days' in changes) {
     return { done: 'Sales retention period updated.', refused: 'Failed to update retention period.' };

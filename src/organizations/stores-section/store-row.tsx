@@ -20,7 +20,7 @@ import { useStoreDeletion } from './use-store-deletion';
 
 type StoreRowProps = { store: ListedStore; isOnly: boolean; isLast: boolean };
 
-/** One store, and what can be done with it. */
+/** One store with its menu. */
 export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const router = useRouter();
   const { can } = usePermissions();

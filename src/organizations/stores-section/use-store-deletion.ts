@@ -6,7 +6,7 @@ import { useReportedWrite } from '@/core/use-reported-write';
 import { useStore } from '@/stores/use-store';
 import { cleanupDeletedStore } from '../deletion/local-cleanup';
 
-/** Deletes a store, and what this device alone holds of it. */
+/** Deletes a store, and then its carts and settings on this device. */
 export function useStoreDeletion(storeId: number, onDeleted: () => void) {
   const cache = useQueryClient();
   const { showSnackbar } = useAlertOperations();

@@ -5,7 +5,7 @@ import { StoreFormPage } from './store-form-page';
 
 const STORE = 101;
 
-test('a store is changed, and what the form does not show stays as it was', async () => {
+test('a store is changed, and fields that the form does not show stay', async () => {
   const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: STORE } });
   const store = page.backend.data.stores.get(STORE);
   Object.assign(store ?? {}, { clock_in_grace_minutes: 0, timezone: 'Africa/Lagos' });
@@ -15,7 +15,7 @@ test('a store is changed, and what the form does not show stays as it was', asyn
   expect(store).toMatchObject({ name: 'Main Street', clock_in_grace_minutes: 15, timezone: 'Africa/Lagos' });
 });
 
-test('a form whose store could not be had offers nothing to save', async () => {
+test('without its store the form offers nothing to save', async () => {
   const page = await openPage(StoreFormPage, { as: 'owner', params: { storeId: 999 } });
   await page.see('This could not be found.');
   expect(screen.queryByText('Save changes')).toBeNull();

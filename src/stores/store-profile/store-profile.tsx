@@ -26,7 +26,7 @@ import { StoreBanner } from './store-banner';
 /** The store in which the user works. */
 export const StoreIndexScreen = () => <StoreProfile />;
 
-/** The same as a tab of the workspace, which has nothing to go back to. */
+/** The store in which the user works, as a tab without a way back. */
 export const StoreTabScreen = () => <StoreProfile isTab />;
 
 export function StoreDetailsScreen() {
@@ -34,14 +34,14 @@ export function StoreDetailsScreen() {
   return <StoreProfile id={routeId(id)} firstTab={firstParam(tab)} />;
 }
 
-/** One store, whole: without an id the one in which the user works. */
+/** All about one store. Without an id it is the store in which the user works. */
 export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isTab?: boolean; firstTab?: string }) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
   const currentId = useSiteContext().storeId ?? 0;
   const storeId = id || currentId;
   const mayManage = can('manage_store', storeId);
-  // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
+  // Each sale makes these figures stale. They are loaded only while the page shows.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
   const mayViewProducts = can('view_products', storeId);
@@ -55,7 +55,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
 
   const frame = { header: { noBack: isTab }, refresh };
   const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
-  // After a switch of stores the open tab stays open: the user's own record knows the next store by name.
+  // The open tab stays open after a switch of stores, since the user's record has the name of the next store.
   const known = hasShown && (store.data ?? getAccessibleStores(user).find((one) => one.id === storeId));
   if (!known) {
     return (

@@ -57,7 +57,7 @@ function SaleOfShop() {
   return <TabbedPage title={`Takes returns: ${takesReturns}`} tabs={[{ label: 'settings', content }]} />;
 }
 
-test('a sale that was seen before goes by the new rules', async () => {
+test('a sale that was loaded before follows the new rules', async () => {
   const backend = createBackend();
   const sale = backend.data.sales.find(({ store }) => store === MAIN)?.id;
   const page = await openPage(SaleOfShop, { as: 'owner', backend, params: { sale: String(sale) } });
@@ -74,7 +74,7 @@ test('after a lost answer the switch shows what is stored', async () => {
   await waitFor(() => expect(isOn('Enforce fix product price')).toBe(true));
 });
 
-test('a refused change leaves the stored value on show and names the setting', async () => {
+test('a refused change shows the stored value and names the setting', async () => {
   const page = await openPage(Shop, { as: 'owner' });
   const refusal = { detail: 'The report has no receiver.' };
   page.backend.setFaults([{ method: 'PATCH', path: '/stores/*/settings/', times: 1, status: 400, body: refusal }]);
@@ -83,7 +83,7 @@ test('a refused change leaves the stored value on show and names the setting', a
   expect(isOn('Notify daily close report')).toBe(false);
 });
 
-test('links for customers cannot be chosen before there is an address for them', async () => {
+test("verification links can't be chosen before the organization has an address for them", async () => {
   const backend = createBackend();
   const organization = backend.data.organizations.find(({ slug }) => slug === 'acme-stores');
   Object.assign(organization?.settings ?? {}, { receipt_verification_base_url: '' });
