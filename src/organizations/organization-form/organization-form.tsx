@@ -56,7 +56,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
     failed: { title: 'Failed to create organization.', message: 'Please try again.' },
   });
   const saved = organization ?? made;
-  const handleCheck = useHandleCheck(values.slug, saved?.slug, saved?.id);
+  const handleCheck = useHandleCheck(step === 0 ? values.slug : '', saved?.slug, saved?.id);
 
   const goOn = async () => {
     const isValid = details.form.check();

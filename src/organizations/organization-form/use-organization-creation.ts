@@ -17,7 +17,7 @@ import { type OrganizationValues, toOrganization } from './organization-values';
  */
 export function useOrganizationCreation() {
   const { user, hasOrganization } = useLocalAuth();
-  const { saveOrg, ...known } = useOrg();
+  const { saveOrg, organizations } = useOrg();
   const { saveStore } = useStore();
   const [made, setMade] = useState<Organization>();
   /** The handle of an organization whose creation got no answer. */
@@ -26,7 +26,7 @@ export function useOrganizationCreation() {
   async function createOrganization(values: OrganizationValues): Promise<Organization> {
     const organization = toOrganization(values);
     const code = await readPendingReferralCode(user?.id);
-    const referral = referralFieldsForOrgSave(code, hasOrganization || known.hasOrganization);
+    const referral = referralFieldsForOrgSave(code, hasOrganization || organizations.length > 0);
     try {
       return await saveOrg({ ...defaultOwnerOnboardingState.organization, ...organization, ...referral });
     } catch (error) {

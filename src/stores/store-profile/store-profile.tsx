@@ -44,8 +44,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   // Each sale makes these figures stale. They are loaded only while the page shows.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
-  const mayViewProducts = can('view_products', storeId);
-  const { products, members } = useStoreCounts(storeId, mayViewProducts, isFocused);
+  const { products, members } = useStoreCounts(storeId, can('view_products', storeId), isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
   // The list measures its top when it is first drawn, which a browser can't do beneath another page.
   const [hasShown, setHasShown] = useState(false);
