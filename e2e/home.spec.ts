@@ -3,7 +3,7 @@ import { dayIn } from '../dev-backend/core/days';
 import { inventoryOf } from '../dev-backend/inventory/stock';
 import { lowStock } from '../dev-backend/products/records';
 import { saleTotals } from '../dev-backend/sales/totals';
-import { button, expect, field, figure, test as journey, serveApp, signIn, tab } from './journey';
+import { button, expect, field, figure, test as journey, openProfile, seen, serveApp, signIn, tab } from './journey';
 
 const [BUSINESS, MAIN, ANNEX] = [11, 101, 102];
 const DRESS = 30_001;
@@ -63,7 +63,7 @@ async function takeBackTheLast(page: Page) {
   await button(page, 'Next').click();
   await page.getByPlaceholder('REVERSE').fill('REVERSE');
   await button(page, 'Process reverse').click();
-  await expect(page.getByText('Reversed').last()).toBeVisible();
+  await expect(seen(page, 'Returns processed')).toBeVisible();
   await button(page, 'Back').click();
   await tab(page, 'Home').click();
 }
@@ -118,3 +118,17 @@ for (const timezoneId of Object.keys(MIDNIGHTS)) {
     });
   });
 }
+
+journey('the Store tab shows its row of tabs once, also after another page of the store', async ({ page }) => {
+  await signIn(page, 'owner');
+  await openProfile(page);
+  await button(page, /^Organization/).click();
+  await page.getByRole('tab', { name: /^stores/i }).click();
+  await button(page, /^Main/).click();
+  await expect(page).toHaveURL(/store\/101$/);
+  await expect(seen(page, 'Total units')).toBeVisible();
+  for (const _ of ['organization', 'profile']) await button(page, 'Back').click();
+  await tab(page, 'Store').click();
+  await expect(seen(page, 'Total units')).toBeVisible();
+  await expect(page.getByRole('tab', { name: /^products/i }).filter({ visible: true })).toHaveCount(1);
+});

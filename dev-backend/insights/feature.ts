@@ -11,7 +11,7 @@ import { salesReport } from './sales';
 import { askedOf, type ReportScope, scopeOf } from './scope';
 import { suppliersReport } from './suppliers';
 
-/** A report for whoever may see the figures that it is about, or any figures where it names none. */
+/** A report for users who may see its figures. Without `about`, the right to any figure is enough. */
 const report = (name: string, make: (data: Data, scope: ReportScope) => unknown, about?: InsightCapability) =>
   get(`/organizations/:organizationId/insights/${name}/`, { access: 'insights.view' }, (call) => {
     const scope = scopeOf(call, askedOf(call.url));

@@ -1,9 +1,9 @@
 import { z } from 'zod';
-import { grants, isLive, storesOf } from '../core/access';
+import { isLive, storesOf } from '../core/access';
 import { email, filled, form, json, part } from '../core/body';
 import { newestFirst, page } from '../core/lists';
 import { sum } from '../core/money';
-import { denied, refusal } from '../core/refusal';
+import { refusal } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { productsOf } from '../products/records';
@@ -161,16 +161,11 @@ export const organizationRoutes = [
     },
   ),
 
-  get(
-    '/organizations/:organizationId/activities/',
-    { access: 'member' },
-    ({ data, organization, standing, user, url }) => {
-      const actor = Number(url.searchParams.get('user') ?? 0);
-      if (actor !== user.id && !grants(standing, 'organization.view')) throw denied();
-      const rows = data.activities.filter(
-        (row) => row.organization === organization.id && (!actor || row.user === actor),
-      );
-      return page(url, newestFirst(rows), (row) => activityRecord(data, row));
-    },
-  ),
+  get('/organizations/:organizationId/activities/', { access: 'member' }, ({ data, organization, url }) => {
+    const actor = Number(url.searchParams.get('user') ?? 0);
+    const rows = data.activities.filter(
+      (row) => row.organization === organization.id && (!actor || row.user === actor),
+    );
+    return page(url, newestFirst(rows), (row) => activityRecord(data, row));
+  }),
 ];

@@ -1,5 +1,4 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { Platform } from 'react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { membershipOf } from '../../dev-backend/core/access';
 import { lowStock } from '../../dev-backend/products/records';
@@ -13,7 +12,7 @@ const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
 
 afterEach(() => jest.restoreAllMocks());
 
-test('a figure that could not be had is neither a zero nor good news', async () => {
+test('a figure that failed to load shows as a dash, not as 0', async () => {
   const backend = createBackend();
   backend.setFaults(FIGURES.map((path) => ({ path, status: 404 })));
   const page = await openPage(HomePage, { as: 'owner', backend });
@@ -26,7 +25,7 @@ test('a figure that could not be had is neither a zero nor good news', async () 
   expect(screen.queryByText('—')).toBeNull();
 });
 
-test('what runs low is counted anew, also where its list fails at first', async () => {
+test('low stock is counted anew after its list has failed', async () => {
   const startInterval = globalThis.setInterval;
   // Minutes pass quickly.
   const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
@@ -42,7 +41,7 @@ test('what runs low is counted anew, also where its list fails at first', async 
   timer.mockRestore();
 });
 
-test('all stores together may have more that runs low than one page of it', async () => {
+test('low stock of all stores counts more than one page', async () => {
   const backend = createBackend();
   for (const { id } of backend.data.shelves.all()) backend.data.shelves.update(id, { low_stock_threshold: 5000 });
   const page = await openPage(HomePage, { as: 'owner', backend });
@@ -53,7 +52,7 @@ test('all stores together may have more that runs low than one page of it', asyn
   await page.see(String(count));
 });
 
-test('whoever may do nothing here asks for no figures, and still finds a way on', async () => {
+test('users without rights load no figures, and still find the button More', async () => {
   const backend = createBackend();
   const role = backend.data.roles.find(({ name }) => name === 'employee');
   backend.data.roles.update(role?.id ?? 0, { permissions: [] });
@@ -65,7 +64,7 @@ test('whoever may do nothing here asks for no figures, and still finds a way on'
   expect(page.asked().filter((call) => /dashboard|low-stock/.test(call))).toEqual([]);
 });
 
-test('whoever was given no store reads so, and goes to work once they have one', async () => {
+test('users without a store read that, and can start once they have one', async () => {
   const backend = createBackend();
   const places = backend.data.storeMembers.all();
   backend.data.storeMembers.removeWhere(() => true);
@@ -77,20 +76,7 @@ test('whoever was given no store reads so, and goes to work once they have one',
   expect(screen.queryByText('You Have No Store Yet')).toBeNull();
 });
 
-test('whoever was just given a task finds it here once they look again', async () => {
-  // A browser has a button for it.
-  jest.replaceProperty(Platform, 'OS', 'web');
-  const backend = createBackend();
-  backend.data.tasks.clear();
-  const page = await openPage(HomePage, { as: 'cashier', backend });
-  await page.see('No open tasks right now.');
-  const task = { membership_id: idOfCashier(backend), title: 'Sweep', description: '' };
-  await sendElsewhere(backend, '/organizations/11/tasks/', task);
-  await page.press('Refresh');
-  await page.see('Sweep');
-});
-
-test('whoever comes back to the first tab hears of a task that they were given at work', async () => {
+test('a new task shows when its member returns to the first tab', async () => {
   const backend = createBackend();
   backend.data.tasks.clear();
   const page = await openApp('/org', { as: 'cashier', backend });
@@ -103,24 +89,19 @@ test('whoever comes back to the first tab hears of a task that they were given a
   await page.see('Sweep');
 });
 
-test('the sales that were counted open at a press', async () => {
+test('a press on the number of sales opens their list', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press(/^Sales made/);
   await waitFor(() => expect(page.path()).toBe('/org/history/sales/list'));
 });
 
-test.each([
-  ['New Sale', '/org/pos'],
-  ['Add Expense', '/org/manager/expenses/record'],
-  ['View Insights', '/org/manager/insights'],
-  ['Ask Kelvaro', '/org/manager/ai'],
-])('"%s" is about the store that is on the screen', async (shortcut, path) => {
+test('a sale is made in the store that is on the screen', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press('Store Preview, Main');
   await page.press('Annex');
-  await page.press(shortcut);
+  await page.press('New Sale');
   await page.press('Switch');
-  await waitFor(() => expect(page.path()).toBe(path));
+  await waitFor(() => expect(page.path()).toBe('/org/pos'));
   const { data } = page.backend;
   expect(data.stores.get(data.users.find(({ email }) => email === 'owner@acme.example')?.store)?.name).toBe('Annex');
 });

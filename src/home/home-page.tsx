@@ -1,5 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useClock } from '@/core/use-clock';
@@ -11,7 +9,6 @@ import { resolveSalesDateRange } from '@/insights/sales-ranges';
 import { pullToRefresh } from '@/pages/page';
 import { ProductScanActionModal } from '@/products/scan-action/product-scan-action-modal';
 import { MyTasksCard } from '@/workforce/tasks/my-tasks-card';
-import { TASKS } from '@/workforce/tasks/queries';
 import { DashboardHeader } from './dashboard-header';
 import { HomeStatsSection } from './home-stats-section';
 import { Later } from './later';
@@ -20,7 +17,7 @@ import { useHomeChoice } from './use-home-choice';
 import { useHomeFigures } from './use-home-figures';
 import { useQuickActions } from './use-quick-actions';
 
-/** The first page of the day: how the business does, and the way to what is done most. */
+/** The first tab: figures of the business, and shortcuts to the most common tasks. */
 export function HomePage() {
   const today = useClock(dayOf);
   const choice = useHomeChoice();
@@ -31,12 +28,7 @@ export function HomePage() {
   const { isOwner, can } = usePermissions();
   const scanner = useBoolean();
   const actions = useQuickActions(actionStoreId, scanner.onTrue);
-  const cache = useQueryClient();
-  const onRefresh = () => {
-    void refresh();
-    void cache.invalidateQueries({ queryKey: queryKeys.support.requests });
-    void cache.invalidateQueries({ queryKey: TASKS });
-  };
+  const onRefresh = () => void refresh();
 
   return (
     <PageGround>

@@ -1,7 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { type SalesDateRange, toNumber } from '@/insights/sales-ranges';
@@ -12,14 +11,13 @@ import { useStoreDashboard } from '@/stores/queries';
 
 const LOW_STOCK_LIMIT = 100;
 
-/** `value` is absent where nobody knows it: on its way, or not to be had. */
+/** `value` is absent while it loads and after a failure. */
 export type Figure = { value?: number; isWaiting: boolean };
 
-/** How one store does, or all of them. What this user may not see is not asked for, nor what nobody looks at. */
+/** The figures of one store, or of all. Only those are loaded that the user may see, and only while the page shows. */
 export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: Required<SalesDateRange>) {
   const { can } = usePermissions();
   const { orgId } = useSiteContext();
-  const { refetchUser } = useLocalAuth();
   const isFocused = useIsFocused();
 
   const isAllStores = storeId === 'all';
@@ -38,7 +36,7 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const lowStock = isAllStores ? lowInAll : lowInStore;
 
   const summary = dashboard.data;
-  // Of all stores only the first page is loaded.
+  // For all stores only the first page is loaded, with the count of all rows.
   const lowPage = lowInAll.data as PaginatedPage<unknown> | undefined;
   const lowListed = isAllStores ? (lowPage?.count ?? lowPage?.results.length) : lowInStore.data?.length;
   const isSummaryWaiting = useWhyNoData(dashboard) === 'loading';
@@ -48,19 +46,19 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
     isWaiting: !summary && isSummaryWaiting,
   });
 
-  // Not the queries themselves, which are new at each draw.
+  // The functions stay the same at each draw, the queries don't.
   const { refetch: askDashboard } = dashboard;
   const { refetch: askLowStock } = lowStock;
 
-  // The list may be long, so that it is not asked for again and again: the dashboard tells when another one is due.
+  // The list may be long. It is loaded again only if its length differs from the count on the dashboard.
   const lowCount = summary && toNumber(summary.low_stock_count);
   const renewLowStock = useEffectEvent(() => {
     const isKnown = lowListed !== undefined && lowCount !== undefined;
     if (isKnown && lowListed !== lowCount) void askLowStock({ cancelRefetch: false });
   });
-  // A list that could not be had then is due with the next figures.
+  // A list that failed to load is tried again with the next figures.
   const occasion = lowStock.isRefetchError ? dashboard.dataUpdatedAt : lowCount;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another one is the reason to look
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new occasion is the reason to look
   useEffect(() => renewLowStock(), [occasion]);
 
   return {
@@ -74,8 +72,6 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
       : null,
     hasNoProduct: !isAllStores && summary?.has_product === false,
     refresh: async () => {
-      // What they may do here may have changed, too.
-      void refetchUser().catch(() => undefined);
       const asked = [runs.dashboard ? askDashboard() : null, runs.lowStock ? askLowStock() : null];
       const failed = (await Promise.all(asked)).filter((result) => result?.isError);
       if (failed.length) console.warn(`Home refresh completed with ${failed.length} failed listener(s).`);

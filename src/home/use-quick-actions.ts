@@ -7,103 +7,74 @@ import { insightsHref } from '@/insights/sections';
 import { useOpenInStore } from '@/stores/use-open-in-store';
 import type { QuickAction } from './quick-actions-card';
 
-type Shortcut = Omit<QuickAction, 'onPress'> & {
-  isFor: boolean;
-  page: Href;
-  /** The page is about the store where the user works, which need not be the one that the shortcuts are for. */
-  isOfWorkplace?: boolean;
-};
-
-/** What this user may do in a store, as shortcuts. */
+/** Shortcuts to what this user may do in a store. */
 export function useQuickActions(storeId: number, scan: () => void): QuickAction[] {
   const router = useRouter();
   const openHere = useOpenInStore(storeId);
   const permissions = usePermissions();
   const can = (permission: PermissionKey) => permissions.can(permission, storeId);
   const maySeeInsights = can('view_insights') && INSIGHT_METRICS.some((name) => can(`view_insights_${name}`));
+  const open = (page: Href) => () => router.navigate(page);
 
-  const pages: Shortcut[] = [
-    {
+  const actions: (QuickAction | false)[] = [
+    can('make_sales') && {
       key: 'sale',
       title: 'New Sale',
       icon: 'cart-plus',
-      isFor: can('make_sales'),
-      page: APP_ROUTES.orgPos,
-      isOfWorkplace: true,
+      // The till always sells from the store where the user works.
+      onPress: () => void openHere(APP_ROUTES.orgPos),
     },
-    {
+    can('create_products') && {
       key: 'product',
       title: 'Add Product',
       icon: 'package-variant-plus',
-      isFor: can('create_products'),
-      page: workspaceRoutes.productForm({ storeId }),
+      onPress: open(workspaceRoutes.productForm({ storeId })),
     },
-    {
+    can('create_expenses') && {
       key: 'expense',
       title: 'Add Expense',
       icon: 'cash-minus',
-      isFor: can('create_expenses'),
-      page: APP_ROUTES.orgManagerExpenseRecord,
-      isOfWorkplace: true,
+      onPress: open(APP_ROUTES.orgManagerExpenseRecord),
     },
-    {
+    can('view_products') && {
+      key: 'scan',
+      title: 'Scan Product',
+      icon: 'barcode-scan',
+      onPress: scan,
+      disabled: !storeId,
+    },
+    can('view_customers') && {
       key: 'customers',
       title: 'Customers',
       icon: 'account-group-outline',
-      isFor: can('view_customers'),
-      page: APP_ROUTES.orgCustomers,
-      isOfWorkplace: true,
+      onPress: open(APP_ROUTES.orgCustomers),
     },
-    {
+    can('view_expenses') && {
       key: 'expenses',
       title: 'Expenses',
       icon: 'cash-multiple',
-      isFor: can('view_expenses'),
-      page: APP_ROUTES.orgManagerExpenses,
-      isOfWorkplace: true,
+      onPress: open(APP_ROUTES.orgManagerExpenses),
     },
-    {
+    can('view_tasks') && {
       key: 'tasks',
       title: 'My Tasks',
       icon: 'clipboard-text-outline',
-      isFor: can('view_tasks'),
-      page: APP_ROUTES.orgMyTasks,
+      onPress: open(APP_ROUTES.orgMyTasks),
     },
-    {
+    maySeeInsights && {
       key: 'insights',
       title: 'View Insights',
       icon: 'chart-box-outline',
-      isFor: maySeeInsights,
-      page: insightsHref(),
-      isOfWorkplace: true,
+      onPress: open(insightsHref()),
     },
-    {
-      key: 'ask-kelvaro',
-      title: 'Ask Kelvaro',
-      icon: 'robot-outline',
-      isFor: maySeeInsights && can('use_ai_chat'),
-      page: APP_ROUTES.orgManagerAi,
-      isOfWorkplace: true,
-    },
-    { key: 'more', title: 'More', icon: 'dots-horizontal', isFor: true, page: APP_ROUTES.orgProfile },
+    maySeeInsights &&
+      can('use_ai_chat') && {
+        key: 'ask-kelvaro',
+        title: 'Ask Kelvaro',
+        icon: 'robot-outline',
+        onPress: open(APP_ROUTES.orgManagerAi),
+      },
+    { key: 'more', title: 'More', icon: 'dots-horizontal', onPress: open(APP_ROUTES.orgProfile) },
   ];
-
-  const actions = pages
-    .filter(({ isFor }) => isFor)
-    .map(
-      ({ isFor: _isFor, page, isOfWorkplace, ...tile }): QuickAction => ({
-        ...tile,
-        onPress: () => (isOfWorkplace ? void openHere(page) : router.navigate(page)),
-      }),
-    );
-  if (!can('view_products')) return actions;
-  const scanning: QuickAction = {
-    key: 'scan',
-    title: 'Scan Product',
-    icon: 'barcode-scan',
-    onPress: scan,
-    disabled: !storeId,
-  };
-  const place = actions.findIndex(({ key }) => !['sale', 'product', 'expense'].includes(key));
-  return actions.toSpliced(place, 0, scanning);
+  return actions.filter((action) => action !== false);
 }

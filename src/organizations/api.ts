@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { holding, isTurnedAway } from '@/core/requests/api-error';
+import { holding } from '@/core/requests/api-error';
 import type { Reply } from '@/core/requests/fill-gaps';
 import { readList, readPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
@@ -40,22 +40,14 @@ async function checkSlugAvailability(slug?: string | null, excludedOrgId?: Id | 
   return { available: false, suggestedSlug: `${wanted}-${100 + Math.floor(Math.random() * 900)}` };
 }
 
-/** The user's organization that goes by this handle, which their list may leave out. */
+/** The organization of the user with this handle. The list may leave the handles out. */
 async function findByHandle(handle: string): Promise<Organization | undefined> {
-  const complete = async (listed: Organization) => {
-    if (listed.slug) return listed;
-    const whole = await orgApi.get(listed.id).catch((error) => {
-      // Whoever may not look into a business hasn't made it.
-      if (isTurnedAway(error)) return listed;
-      throw error;
-    });
-    return { ...listed, ...whole };
-  };
-  const own = await Promise.all((await orgApi.list()).map(complete));
+  const listed = await orgApi.list();
+  const own = await Promise.all(listed.map((one) => (one.slug ? one : orgApi.get(one.id))));
   return own.find(({ slug }) => slug === handle);
 }
 
-/** The name that was typed, and the token of somebody who has just proved who they are. */
+/** The typed name, and a token from a user who has just confirmed their identity. */
 export type DeletionProof = { confirmation?: string; reauthToken?: string | null };
 
 export const orgApi = {

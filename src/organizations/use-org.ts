@@ -7,7 +7,7 @@ import type { Organization } from '@/records/organization';
 import type { DeletionProof } from './api';
 import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
 
-// One and the same list, or every screen that shows it would be drawn anew with each change elsewhere.
+// A constant: a new list at each draw would redraw every screen that uses it.
 const NONE: Organization[] = [];
 
 /** The organization that the user works in, and the others that they know. */
@@ -26,7 +26,7 @@ export function useOrgInfo(id?: number) {
   };
 }
 
-/** The same, with what can be done with it. */
+/** `useOrgInfo` with the actions on an organization. */
 export function useOrg(id?: number) {
   const info = useOrgInfo(id);
   const { setOrgId } = useSiteContext();
@@ -39,8 +39,8 @@ export function useOrg(id?: number) {
     ...info,
     setOrgId,
     /**
-     * The reply's user record brings the new organization and its store, and the screens follow it in one step. Calls
-     * made before they have done so go to the new organization too.
+     * The reply is the user's record with the new organization and store, and the screens follow it. Calls that are sent
+     * before the screens have changed already name the new organization.
      */
     switchOrg: async (next: number, storeId?: number | null): Promise<void> => {
       await change.mutateAsync({ org_id: next, store_id: storeId || undefined });

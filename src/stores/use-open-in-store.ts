@@ -1,7 +1,7 @@
 import { type Href, useRouter } from 'expo-router';
-import { useWorkInStore } from '@/old/use-work-in-store';
+import { useWorkInStore } from './use-work-in-store';
 
-/** Opens a page that is about the store where the user works: for another one, they move there first. */
+/** Opens a page that always uses the store where the user works, after a question where that is another store. */
 export function useOpenInStore(storeId: number) {
   const router = useRouter();
   const workHere = useWorkInStore(storeId);

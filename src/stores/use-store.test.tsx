@@ -35,7 +35,7 @@ function Shop() {
   );
 }
 
-test('nobody gets into a store that is not theirs', async () => {
+test("users can't switch to a store without access", async () => {
   const { asked, see, press } = await openPage(Shop, { as: 'cashier' });
   await see('In Main');
   await press('go to the annex');

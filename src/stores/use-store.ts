@@ -33,7 +33,7 @@ export function useStore(id?: number) {
     isCartLoading: site.isCartLoading,
     refetch: refetchUser,
     switchStore: async (next?: number | null): Promise<void> => {
-      // The record may have been renewed since this was drawn: a store that was opened a moment ago is in it.
+      // The newest record: it may hold a store that was created since this page was drawn.
       const latest = queryClient.getQueryData<AuthUser>(queryKeys.auth.index) ?? user;
       if (next !== null && next !== undefined && !canAccessStore(latest, next)) {
         throw new Error('You do not have access to this store.');

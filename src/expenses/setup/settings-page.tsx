@@ -10,7 +10,6 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ListInput, type ListInputRow } from '@/forms/list-input';
 import { useSettingChanges } from '@/old/use-setting-changes';
 import { useOrganizationSettings, useOrganizationSettingsSave } from '@/organizations/queries';
-import { unansweredIn } from '@/organizations/settings/changes-by-now';
 import { DataPage } from '@/pages/data-page';
 import type { OrganizationSettings } from '@/records/organization';
 
@@ -61,7 +60,7 @@ export function ExpenseSettingsPage() {
       query={settings}
       blocked={!mayView && 'You do not have permission to view expense settings.'}
     >
-      {({ require_expense_approval = false, auto_record_inventory_expenses = false, ...others }) => (
+      {({ require_expense_approval = false, auto_record_inventory_expenses = false }) => (
         <>
           <SectionTitle
             title="Expense preferences"
@@ -72,7 +71,7 @@ export function ExpenseSettingsPage() {
               label="Policies"
               data={{ require_expense_approval, auto_record_inventory_expenses }}
               items={switches.map((row) => ({ ...row, disabled: !mayChange }))}
-              itemLoading={[...saving, ...unansweredIn(others)]}
+              itemLoading={saving}
               onChange={(name, value) => change({ [name]: value })}
             />
           </SurfaceCard>

@@ -4,8 +4,6 @@ import { useAssistantAccess } from '@/ai/access';
 import { useAIRecommendations } from '@/ai/queries';
 import { useForgetting } from '@/core/cache/use-forgetting';
 import { dayOf } from '@/core/formats/calendar-day';
-import { getAccessibleStores } from '@/core/permissions/roles';
-import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useClock } from '@/core/use-clock';
@@ -60,38 +58,30 @@ const ALL_STORES =
 
 type Params = { section?: string; days?: string; scope?: string };
 
-/** Whose figures the address asks for, as far as this user may see them. */
+/** The scope in the address, as far as this user may see it. */
 function useScope(asked: string | undefined) {
   const { user } = useLocalAuth();
-  const { can } = usePermissions();
   const { orgId, storeId } = useSiteContext();
-  const mayView = can('view_insights', storeId);
   const today = useClock(dayOf);
   const codes = organizationCodes(user);
   const maySeeAll = [...codes].some((code) => code === '*' || code.startsWith('insights.organization.'));
   const scope: InsightScope = maySeeAll && asked === 'organization' ? 'organization' : 'store';
   const { mayAsk, capabilities } = useAssistantAccess(scope);
-  const stores = getAccessibleStores(user);
-  const store = stores.find(({ id }) => id === storeId);
   return {
     scope,
-    /** Whose figures these are, where there are several stores. */
-    place: scope === 'store' && stores.length > 1 && store && `Figures of ${store.name}.`,
-    mayView,
     maySeeAll,
     mayAskAi: mayAsk && capabilities.length > 0,
-    /** Without a right to any of it, nothing is asked for. */
-    orgId: mayView ? (orgId ?? 0) : 0,
+    orgId: orgId ?? 0,
     storeId: scope === 'store' ? storeId : null,
-    /** All that the reports depend on beside what they are asked for. */
+    /** Everything that the reports depend on, besides their parameters. */
     signature: [today, orgId, storeId ?? 'none', scope, ...[...codes].sort()].join('|'),
   };
 }
 
-/** What feeds the sections: the overview, and the report of the one that is open. */
+/** Loads the overview, and the report of the open section. */
 function useReports(orgId: number, storeId: number | null, params: Params, mayAskAi: boolean) {
   const asked = { store_id: storeId, days: parseInsightPeriodDays(params.days) };
-  // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
+  // Each sale makes the reports stale. They are loaded only while the page shows.
   const isFocused = useIsFocused();
   const { data: latest, isPlaceholderData, error, isFetching, refetch } = useInsightsOverview(orgId, asked, isFocused);
   const may = latest?.capabilities ?? NOTHING;
@@ -113,11 +103,11 @@ function useReports(orgId: number, storeId: number | null, params: Params, mayAs
   return { days: asked.days, may, sections, section, reports };
 }
 
-/** How a store does, or the whole business, over the last days, one side of it at a time. */
+/** The analytics of a store or of the whole business over the last days, in sections. */
 export function InsightsWorkspacePage() {
   const router = useRouter();
   const params = useLocalSearchParams<Params>();
-  const { scope, place, mayView, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstParam(params.scope));
+  const { scope, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstParam(params.scope));
   const { days, may, sections, section, reports } = useReports(orgId, storeId, params, mayAskAi);
   useForgetting(orgKeys.insights(orgId), signature);
 
@@ -125,11 +115,7 @@ export function InsightsWorkspacePage() {
   const query = activeInsightQueryState(section, queries);
   const refresh = refreshOf([...new Set([reports.overview, queries[section] ?? reports.overview])]);
   return (
-    <Page
-      title={scope === 'organization' ? 'Organization Insights' : 'Store Insights'}
-      refresh={refresh}
-      blocked={!mayView && 'You do not have permission to view insights.'}
-    >
+    <Page title={scope === 'organization' ? 'Organization Insights' : 'Store Insights'} refresh={refresh}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         <View style={styles.choices}>
           <ChoiceChips
@@ -146,7 +132,6 @@ export function InsightsWorkspacePage() {
               onChange={(next) => router.setParams({ scope: next })}
             />
             <ChoiceChips options={PERIODS} value={days} onChange={(next) => router.setParams({ days: String(next) })} />
-            <Notes lines={[place]} />
           </View>
         </View>
         <SectionBody section={section} scope={scope} query={query}>

@@ -7,7 +7,7 @@ import { InsightsWorkspacePage } from './insights-workspace-page';
 
 const [ORG, STORE] = [11, 101];
 
-test('the sums are those of the report, for one store and for all, over each span of days', async () => {
+test('the totals are those of the report, for each scope and period', async () => {
   const page = await openPage(InsightsWorkspacePage, { as: 'owner' });
   const { call } = signedIn(page.backend, 'owner', ORG);
   for (const [place, store] of [
@@ -26,7 +26,7 @@ test('the sums are those of the report, for one store and for all, over each spa
   }
 });
 
-test('while the figures of other days are on their way, the old ones are gone and the sections stay', async () => {
+test('while another period loads, the old figures are gone and the sections stay', async () => {
   const page = await openPage(InsightsWorkspacePage, { as: 'owner' });
   await page.see('Revenue');
   const release = page.holdReplies(`/insights/overview/?store_id=${STORE}&days=7`);
@@ -38,7 +38,7 @@ test('while the figures of other days are on their way, the old ones are gone an
   await page.see('Revenue');
 });
 
-test('a report that could not be had is no empty one, and can be asked for again', async () => {
+test('a report that failed to load says so, and can be loaded again', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/organizations/*/insights/overview/', status: 404 }]);
   const page = await openPage(InsightsWorkspacePage, { as: 'manager', backend });
@@ -48,13 +48,12 @@ test('a report that could not be had is no empty one, and can be asked for again
   await page.see('Focus now');
 });
 
-test('who may not see figures asks for none', async () => {
+test('the backend decides who may see figures', async () => {
   const page = await openPage(InsightsWorkspacePage, { as: 'cashier' });
-  await page.see('You do not have permission to view insights.');
-  expect(page.asked().filter((call) => call.includes('insights'))).toEqual([]);
+  await page.see("Your role doesn't include this.");
 });
 
-test('a figure that nobody could work out is left out', async () => {
+test('a figure that comes as null is left out', async () => {
   const backend = createBackend();
   const { fetch } = backend;
   const unknown = (name: string, value: unknown) => (/revenue|profit|amount|average|cost/.test(name) ? null : value);

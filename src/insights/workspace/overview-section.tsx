@@ -1,6 +1,6 @@
 import { FocusCards } from '@/ai/focus-cards';
 import type { InsightCapabilities, InsightScope, InsightsOverview, StoreComparison } from '@/records/insights';
-import { countOf, FigureTiles, Notes, Rows, useMoney } from './section-kit';
+import { countOf, FigureTiles, Rows, useMoney } from './section-kit';
 
 interface OverviewSectionProps {
   report: InsightsOverview;
@@ -9,7 +9,7 @@ interface OverviewSectionProps {
   mayAskAi: boolean;
 }
 
-/** The sums, how the stores compare, and what deserves a look. */
+/** The totals, a comparison of the stores, and cards with advice. */
 export function OverviewSection({ report, may, scope, mayAskAi }: OverviewSectionProps) {
   const money = useMoney();
   const { kpis = {}, focus_cards = [], store_comparison = [] } = report;
@@ -22,7 +22,6 @@ export function OverviewSection({ report, may, scope, mayAskAi }: OverviewSectio
           Sales: may.sales && kpis.completed_sales_count,
         }}
       />
-      <Notes lines={[may.sales && 'Sales are completed ones. Home also counts pending and returned ones.']} />
       {scope === 'organization' && may.comparisons ? (
         <Rows
           title="Store comparison"

@@ -65,7 +65,7 @@ export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
   );
 }
 
-/** What the figures count, in a few words; only what this user's figures need. */
+/** Short notes on the figures. */
 export function Notes({ lines }: { lines: (string | false | undefined)[] }) {
   if (!lines.some(Boolean)) return null;
   return (

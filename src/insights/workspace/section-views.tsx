@@ -33,13 +33,7 @@ export function SalesSection({ report, may }: View<InsightsSales>) {
           'Profit margin': may.margin && percent(summary.profit_margin_percent),
         }}
       />
-      <Notes
-        lines={[
-          'Completed sales are paid and handed over, with nothing returned.',
-          may.revenue && 'Net revenue is after refunds. Gross revenue is before refunds.',
-          may.revenue && 'Revenue includes what customers still owe.',
-        ]}
-      />
+      <Notes lines={[may.revenue && 'Net revenue is after refunds. Gross revenue is before refunds.']} />
       <SalesBreakdownList
         title="Payment methods"
         rows={breakdowns.by_payment_method?.map((row) => ({ ...row, method: formatTitle(row.method) }))}
@@ -118,7 +112,6 @@ export function InventorySection({ report, may }: View<InventoryHealth>) {
           'Inventory value': may.inventory_value && money(report.inventory_value),
         }}
       />
-      <Notes lines={['Stock is counted as it is now, movements and fast-moving products over the period.']} />
       <Rows
         title="Fast-moving products"
         rows={product_velocity.map(({ title, units }, id) => ({ id, label: title, value: countOf(units, 'unit') }))}
@@ -152,7 +145,6 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
           'Active recurring': summary.active_recurring_count,
         }}
       />
-      <Notes lines={['What still waits for approval is not counted.']} />
       {largest ? (
         <Rows
           title="Largest expense in period"
@@ -201,7 +193,6 @@ export function FinanceSection({ report, may }: View<FinanceHealth>) {
           may.cash_flow &&
             'Cash-flow analytics will appear when cash-in and cash-out movements have an authoritative reporting contract.',
           may.profit && 'Gross profit is sales minus cost. Net profit subtracts approved operating expenses.',
-          may.expenses && 'Goods bought for sale are no operating expenses: they count as cost once they are sold.',
         ]}
       />
     </>
@@ -221,12 +212,6 @@ export function CustomersSection({ report, may }: View<InsightsCustomers>) {
           'Repeat purchase rate': percent(summary.repeat_rate_percent ?? '0.00'),
           'Purchase frequency': summary.purchase_frequency ?? '0.00',
         }}
-      />
-      <Notes
-        lines={[
-          'Returning customers bought more than once, dormant ones nothing for a long time.',
-          'Purchase frequency: how often each active customer bought in this period.',
-        ]}
       />
       <CustomerList rows={top_customers} showMoney={may.revenue} />
     </>
@@ -249,10 +234,7 @@ export function CustomerList({ rows = [], showMoney = false }: CustomerListProps
 }
 
 export const EmployeesSection = ({ report, may }: View<InsightsEmployees>) => (
-  <>
-    <EmployeeList rows={report.leaderboard} showRevenue={may.revenue} showProfit={may.profit} />
-    <Notes lines={['Sales are completed ones. Net units are without what was returned.']} />
-  </>
+  <EmployeeList rows={report.leaderboard} showRevenue={may.revenue} showProfit={may.profit} />
 );
 
 type EmployeeListProps = { rows?: InsightsEmployees['leaderboard']; showRevenue?: boolean; showProfit?: boolean };
@@ -304,7 +286,6 @@ export function SupplierList({ summary = {}, rows = [], showMoney = false }: Sup
           'Received value': showMoney && money(summary.total_received_value),
         }}
       />
-      <Notes lines={['Drafts and cancelled orders are not counted.']} />
       <Rows rows={shown} />
     </>
   );

@@ -14,16 +14,16 @@ const requesterName = (person?: Person | null) => person?.full_name || bothNames
 interface ApprovalCardProps {
   title: string;
   amount?: string;
-  /** A line each, of what is known of it. */
+  /** The parts of each line. */
   facts: (string | null | undefined)[][];
   requester?: Person | null;
   note?: string | null;
   deciding: Deciding;
-  /** Leads to the whole story. */
+  /** Opens the sale or the expense. */
   more: { label: string; onPress: () => void };
 }
 
-/** One thing that waits for a decision, with all that helps to make it. */
+/** A return or an expense that waits for approval. */
 export function ApprovalCard({ title, amount, facts, requester, note, deciding, more }: ApprovalCardProps) {
   const told = facts.map((parts) => parts.filter(Boolean).join(' · '));
   return (
@@ -50,6 +50,6 @@ export function ApprovalCard({ title, amount, facts, requester, note, deciding, 
 const styles = StyleSheet.create({
   texts: { gap: 2 },
   heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
-  // Beside less than this an amount takes a line of its own.
+  // With less room the amount moves to the next line.
   title: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
 });

@@ -13,7 +13,7 @@ import type { OrganizationApprovals, PendingSaleReturn } from '@/records/organiz
 import { useApproveSaleReturnAction, useRejectSaleReturnAction } from '@/sales/changes';
 import { REFUND_ALONE } from '@/sales/returns/return-words';
 import { ApprovalCard } from './approval-card';
-import { titleOf, useDecision } from './use-decision';
+import { useDecision } from './use-decision';
 
 interface PendingListProps {
   orgId: number;
@@ -38,7 +38,7 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
         const { sale, store, created_at, quantity, return_conditions, created_by, note } = item;
         return (
           <ApprovalCard
-            title={titleOf(item)}
+            title={sale.title || sale.sale_ref || `Sale #${sale.id}`}
             facts={[
               [store.name, sale.sale_ref, aliasDate(created_at, true)],
               [quantity ? `${quantity} unit(s)` : REFUND_ALONE, return_conditions?.join(', ')],
@@ -60,7 +60,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
   const deciding = useDecision(orgId, 'expenses', approvals.data?.expenses, {
-    approve: (seen) => approval.mutateAsync({ expenseId: seen.id, seen }),
+    approve: ({ id }) => approval.mutateAsync({ expenseId: id }),
     reject: ({ id }) => rejection.mutateAsync({ expenseId: id, notes: 'Rejected from Approvals' }),
   });
   return (
@@ -70,7 +70,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
       empty="No pending expenses waiting for approval."
       row={(item) => (
         <ApprovalCard
-          title={titleOf(item)}
+          title={item.title}
           amount={formatPrice(item.amount || 0, item.currency || currency)}
           facts={[
             [item.store?.name ?? 'All stores', aliasDate(item.created_at, true)],
@@ -98,7 +98,7 @@ function PendingList<Item extends { id: number }>({ approvals, items = [], empty
     <TabContent rows={items} row={row}>
       {approvals.data === undefined ? <InsteadOfData query={approvals} /> : null}
       {approvals.data !== undefined && items.length === 0 ? (
-        <EmptyState icon="check-circle-outline" title={empty} description="Whatever needs your decision shows here." />
+        <EmptyState icon="check-circle-outline" title={empty} description="New requests show here." />
       ) : null}
     </TabContent>
   );

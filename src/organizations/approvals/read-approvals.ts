@@ -1,7 +1,7 @@
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { OrganizationApprovals } from '@/records/organization';
 
-/** A kind of which nothing waits may be left out, and so may the counts. */
+/** The backend may leave out empty lists and the counts. */
 export function readApprovals(reply: Reply<OrganizationApprovals>): OrganizationApprovals {
   const { sale_returns, expenses } = fillGaps<Omit<OrganizationApprovals, 'counts'>>(
     { sale_returns: [], expenses: [] },

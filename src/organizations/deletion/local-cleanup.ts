@@ -8,12 +8,12 @@ const forgetStores = (storeIds: number[]) =>
     ...storeIds.map((id) => removeStorageByPattern(getStoreScopedStorageKey(id, '*'))),
   ]);
 
-/** Takes off the device what it alone holds of an organization that is gone. What was loaded goes with the user's move. */
+/** Removes carts and settings of a deleted organization from this device. Its cached data goes as the user leaves it. */
 export async function cleanupDeletedOrganization(orgId: number, storeIds: number[]): Promise<void> {
   await Promise.all([forgetStores(storeIds), removeStorageByPattern(getOrgScopedStorageKey(orgId, '*'))]);
 }
 
-/** The same of a store, with what was loaded of it. */
+/** Removes carts, settings and cached data of a deleted store from this device. */
 export async function cleanupDeletedStore(storeId: number, cache: QueryClient): Promise<void> {
   for (const root of ['stores', 'store']) cache.removeQueries({ queryKey: [root, storeId] });
   await forgetStores([storeId]);

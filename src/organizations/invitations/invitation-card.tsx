@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
-import { usePermissions } from '@/core/permissions/use-permissions';
+import { Can } from '@/core/permissions/can';
 import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import { AppSurface } from '@/design/surface';
@@ -13,23 +13,17 @@ import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
 
 interface InvitationCardProps {
   invitation: MembershipInvitation;
-  /** Takes an open invitation back, sends one that has ended again. */
-  onAnswer: () => void;
-  /** This one is being dealt with. */
-  isBusy: boolean;
-  /** This one or another. */
-  disabled: boolean;
+  /** What `useDecisions` gives: an open invitation can be cancelled, an ended one sent again. */
+  deciding: { isBusy: boolean; running?: string; decide: (decision: 'cancel' | 'reinvite') => void };
 }
 
-export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: InvitationCardProps) {
+export function InvitationCard({ invitation, deciding }: InvitationCardProps) {
   const { colors } = useTheme();
   const { role, responsibilities, note, created_at, invited_by } = invitation;
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
   const duties = responsibilities?.length ?? 0;
-  const { can } = usePermissions();
   const isOpen = status === 'pending';
-  const mayAnswer = status !== 'accepted';
   return (
     <AppSurface gap={12}>
       <View style={styles.head}>
@@ -50,11 +44,18 @@ export function InvitationCard({ invitation, onAnswer, isBusy, disabled }: Invit
       <ValueRow label="Stores" value={workplacesOf(invitation)} />
       <ValueRow label="Responsibilities" value={duties ? `${duties} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
-      {mayAnswer && can('manage_org_members') ? (
-        <AppButton mode={isOpen ? 'outlined' : 'tonal'} loading={isBusy} disabled={disabled} onPress={onAnswer}>
-          {isOpen ? 'Cancel invitation' : 'Re-invite'}
-        </AppButton>
-      ) : null}
+      {status === 'accepted' ? null : (
+        <Can permission="manage_org_members">
+          <AppButton
+            mode={isOpen ? 'outlined' : 'tonal'}
+            loading={deciding.running !== undefined}
+            disabled={deciding.isBusy}
+            onPress={() => deciding.decide(isOpen ? 'cancel' : 'reinvite')}
+          >
+            {isOpen ? 'Cancel invitation' : 'Re-invite'}
+          </AppButton>
+        </Can>
+      )}
     </AppSurface>
   );
 }

@@ -2,7 +2,7 @@ import type { InvitationStatus, MembershipInvitation } from '@/records/invitatio
 
 export const INVITATION_STATUSES: InvitationStatus[] = ['pending', 'accepted', 'declined', 'expired'];
 
-/** Whatever else the backend may call it, an invitation that has not ended is open. */
+/** An unknown status counts as pending. */
 export const statusOf = ({ status }: MembershipInvitation): InvitationStatus =>
   INVITATION_STATUSES.find((known) => known === status?.toLowerCase()) ?? 'pending';
 
@@ -15,12 +15,12 @@ const ROLE_HINTS: Record<string, string> = {
   partner: 'Has organization-level access across stores, without owner-only controls.',
 };
 
-/** What somebody in a role does. */
+/** Explains a role to the user who invites. */
 export const roleHint = (role: string): string => ROLE_HINTS[role] ?? 'Permissions come from this organization role.';
 
 export const namesOf = (list: { name?: string }[], unnamed = ''): string =>
   list.map(({ name }) => name || unnamed).join(', ') || 'None';
 
-/** Where whoever accepts will work. */
+/** The stores in which the new member will work. */
 export const workplacesOf = ({ role, stores }: MembershipInvitation): string =>
   role === 'partner' ? 'All stores' : namesOf(stores ?? [], 'Store');

@@ -16,7 +16,7 @@ export interface OrganizationValues extends Location {
   brand_color: string;
 }
 
-/** What the form begins with. */
+/** The start values. */
 export function organizationValues(organization?: Organization): OrganizationValues {
   const { name, slug, email, logo, brand_color } = organization ?? {};
   return {
@@ -30,7 +30,7 @@ export function organizationValues(organization?: Organization): OrganizationVal
 }
 
 /** The fields to save. Only a new logo is sent. */
-export const toOrganization = ({ logo, ...values }: OrganizationValues): Omit<Organization, 'id'> => ({
+export const toOrganization = ({ logo, ...values }: OrganizationValues) => ({
   ...values,
   name: values.name.trim(),
   slug: finishHandle(values.slug),
@@ -38,7 +38,7 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues): Omit<Or
   logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
 });
 
-/** What has to be settled before the next step can begin. */
+/** Why the next step can't begin yet. */
 export function openQuestion(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
   const { name, slug, country, state, city, currency, timezone } = values;
   if (step > 0) {

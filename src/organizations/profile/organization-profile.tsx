@@ -26,7 +26,7 @@ import { StoresSection } from '../stores-section/stores-section';
 import { useOrgInfo } from '../use-org';
 import { OverviewSection } from './overview-section';
 
-/** The organization in which the user works, with each side of it that they may see. */
+/** The organization in which the user works, with a tab for each part that they may see. */
 export function OrganizationProfile() {
   const { orgId, currentOrg } = useOrgInfo();
   const { can, isOwner } = usePermissions();
@@ -38,11 +38,11 @@ export function OrganizationProfile() {
   const members = useOrgMembers(orgId, 'active', canViewMembers);
   const settings = useOrganizationSettings(orgId, mayManage);
   const refresh = useRefresh(queryKeys.organization.detail(orgId));
-  // What the session knows of it stands in until all of it is there.
+  // Until the whole record is loaded, the one from the session shows.
   const org = presentData(profile) ?? currentOrg;
   const deletion = useBoolean();
   const [goingId, setGoingId] = useState<number>();
-  // What lies below the fold follows once the page shows.
+  // The lower part of the page is drawn after the first screen.
   const isShown = useDeferredValue(true, false);
 
   if (!org) {
@@ -56,7 +56,7 @@ export function OrganizationProfile() {
   const overview = (
     <OverviewSection
       totalMembers={members.data?.length}
-      showActivities={can('view_org') && !settings.isLoading && (settings.data?.track_activities ?? true)}
+      showActivities={!settings.isLoading && (settings.data?.track_activities ?? true)}
       {...{ isShown, orgId, profile, canViewMembers, canViewStores }}
     />
   );

@@ -81,7 +81,7 @@ export function OverviewSection(props: OverviewSectionProps) {
           {canViewSales ? (
             <SalesList
               sales={sales.data}
-              currency={org.currency || undefined}
+              currency={org.currency || 'USD'}
               isBusy={sales.isLoading}
               isError={sales.isError}
               refetch={() => void sales.refetch()}

@@ -27,26 +27,26 @@ interface RightsCardProps {
   group: PermissionCatalogGroup;
   held: readonly string[];
   disabled: boolean;
-  /** Missing for those who may only look. */
-  onChange?: (key: string, isWanted: boolean) => void;
+  /** Missing for users who may not change roles. */
+  onToggle?: (key: string) => void;
 }
 
-/** What a role may do in one part of the business. */
-export function RightsCard({ group: { module, permissions }, held, disabled, onChange }: RightsCardProps) {
+/** The rights of a role in one part of the business. */
+export function RightsCard({ group: { module, permissions }, held, disabled, onToggle }: RightsCardProps) {
   const { colors } = useTheme();
   return (
-    <AppSurface gap={onChange ? 0 : 8}>
+    <AppSurface gap={onToggle ? 0 : 8}>
       <AppSectionHeader title={MODULE_LABELS[module] ?? module} style={styles.title} />
       {permissions.map(({ key, description }) => {
         const isHeld = held.includes(key);
-        return onChange ? (
+        return onToggle ? (
           <CheckRow
             key={key}
             label={description}
             detail={key}
             checked={isHeld}
             disabled={disabled}
-            onChange={(isWanted) => onChange(key, isWanted)}
+            onChange={() => onToggle(key)}
           />
         ) : (
           <ValueRow

@@ -18,11 +18,9 @@ interface RoleNameDialogProps {
   };
 }
 
-/** Names a role, a new one or one that is there. */
+/** Asks for the name of a new or an existing role. */
 export function RoleNameDialog({ visible, onClose, title, placeholder, okLabel, form }: RoleNameDialogProps) {
   function save() {
-    // While it fades away, it takes no second half of a double tap.
-    if (!visible) return;
     if (form.form.values.name.trim()) void form.submit();
     else Alert.alert('Name required', 'Enter a role name.');
   }

@@ -1,13 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { useResettableState } from '@/core/use-resettable-state';
 import { AppButton } from '@/design/button';
-import { KeepsInput } from '@/design/takes-input';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldNote } from '@/forms/field-frame';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { PolicyProps } from './policies';
-import { useEdited } from './use-edited';
 
 const PERIODS = [
   { label: '3M', title: '3 months', value: 90 },
@@ -34,17 +33,15 @@ export function BatchPolicy(policy: PolicyProps) {
   );
 }
 
-function SalesRetention({ settings, saving, running, change }: PolicyProps) {
+function SalesRetention({ settings, saving, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
-  const [days, setDays] = useEdited(stored, () => running('sales_retention_days'));
+  const [days, setDays] = useResettableState(stored, stored);
   const isValid = isWhole(days, 1);
   const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
     <>
       <Text variant="titleSmall">Sales retention period</Text>
-      <KeepsInput isSending={saving.includes('sales_retention_days')}>
-        <ChoiceChips options={PERIODS} value={days} onChange={setDays} />
-      </KeepsInput>
+      <ChoiceChips options={PERIODS} value={days} onChange={setDays} />
       <FieldNote
         error={isValid ? undefined : 'Enter a valid whole number (minimum 1).'}
         helperText={`Sales older than ${period} are eligible for cleanup.`}
@@ -61,13 +58,13 @@ function SalesRetention({ settings, saving, running, change }: PolicyProps) {
   );
 }
 
-function ExpiryThresholds({ settings, saving, running, change }: PolicyProps) {
+function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
-  const runningSave = () => running('expiry_warning_threshold');
-  const [warning, setWarning] = useEdited(settings.expiry_warning_threshold ?? 20, runningSave);
-  const [critical, setCritical] = useEdited(settings.expiry_critical_threshold ?? 10, runningSave);
+  const { expiry_warning_threshold: storedWarning, expiry_critical_threshold: storedCritical } = settings;
+  const [warning, setWarning] = useResettableState(storedWarning ?? 20, storedWarning);
+  const [critical, setCritical] = useResettableState(storedCritical ?? 10, storedCritical);
   const thresholds = { expiry_warning_threshold: warning, expiry_critical_threshold: critical };
-  const isStored = warning === settings.expiry_warning_threshold && critical === settings.expiry_critical_threshold;
+  const isStored = warning === storedWarning && critical === storedCritical;
   const isSaving = saving.includes('expiry_warning_threshold');
   const field = { data: thresholds, max: 100, disabled: isSaving };
 

@@ -1,16 +1,16 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { useResettableState } from '@/core/use-resettable-state';
 import { AppButton } from '@/design/button';
 import { TextInput } from '@/forms/text-input';
 import type { PolicyProps } from './policies';
-import { useEdited } from './use-edited';
 
 const EXAMPLE = 'https://receipts.example.com';
 
 /** Where customers have their receipts verified. */
-export function VerificationAddress({ settings, saving, running, change }: PolicyProps) {
+export function VerificationAddress({ settings, saving, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
   const stored = settings.receipt_verification_base_url ?? '';
-  const [typed, setTyped] = useEdited(stored, () => running('receipt_verification_base_url'));
+  const [typed, setTyped] = useResettableState(stored, stored);
   const address = typed.trim();
   const isSaving = saving.includes('receipt_verification_base_url');
 

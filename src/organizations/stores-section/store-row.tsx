@@ -14,13 +14,13 @@ import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { RowMenu } from '@/design/row-menu';
 import { useBoolean } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
-import { useWorkInStore } from '@/old/use-work-in-store';
 import type { ListedStore } from '@/records/store';
+import { useWorkInStore } from '@/stores/use-work-in-store';
 import { useStoreDeletion } from './use-store-deletion';
 
 type StoreRowProps = { store: ListedStore; isOnly: boolean; isLast: boolean };
 
-/** One store, and what can be done with it. */
+/** One store with its menu. */
 export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const router = useRouter();
   const { can } = usePermissions();
@@ -29,7 +29,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const isCurrent = useSiteContext().storeId === id;
   const workHere = useWorkInStore(id);
   const deletion = useBoolean();
-  const [remove, isDeleting] = useStoreDeletion(store);
+  const [remove, isDeleting] = useStoreDeletion(id, deletion.onFalse);
   const mayManage = can('manage_store', id);
   const mayDelete = can('delete_store');
 
@@ -37,9 +37,6 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
     if (!(await workHere())) return;
     showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
   });
-  async function confirmDeletion() {
-    if (await remove()) deletion.onFalse();
-  }
 
   const hasMenu = mayManage || mayDelete;
   return (
@@ -102,7 +99,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
         consent="I understand that this store deletion is permanent."
         name={name}
         isRunning={isDeleting}
-        onConfirm={() => void confirmDeletion()}
+        onConfirm={() => void remove()}
       />
     </View>
   );

@@ -17,7 +17,7 @@ export interface StoreValues {
 const RADIUS_M = 150;
 const GRACE_MINUTES = 15;
 
-/** What the form begins with. The country is the business's own: it steers the other lists and is never saved. */
+/** The start values. The country is that of the business: it decides which states are offered, and is never saved. */
 export function storeValues(store: StoreRecord | undefined, country = ''): StoreValues {
   const { state, city, street } = store?.address ?? {};
   return {
@@ -32,7 +32,7 @@ export function storeValues(store: StoreRecord | undefined, country = ''): Store
   };
 }
 
-/** The record to save. What the form does not show goes back as it came. */
+/** The record to save. Fields that the form doesn't show go back unchanged. */
 export function toStoreRecord(values: StoreValues, store: StoreRecord | undefined, organization: number) {
   const { name, banner, type, address, ...rest } = values;
   const part = (text?: string | null) => text?.trim() ?? '';
@@ -57,9 +57,9 @@ export function toStoreRecord(values: StoreValues, store: StoreRecord | undefine
 
 const PICTURES = ['jpg', 'jpeg', 'png', 'gif'];
 
-/** Stored pictures are what they are; a picked one must be of a kind that shops see everywhere. */
+/** A newly picked picture must have a format that every device shows. */
 export function isBannerFile(banner: StoreValues['banner']): boolean {
   if (!isLocalUpload(banner)) return true;
-  // The address of a file in a browser says nothing of its kind.
+  // In a browser only the name tells the format.
   return PICTURES.includes((banner.name || banner.uri).split('.').at(-1)?.toLowerCase() ?? '');
 }

@@ -23,7 +23,7 @@ import { StoreLinks } from './store-links';
 
 interface OverviewTabProps {
   store: StoreProfile;
-  /** Like the products, unknown until all of them are there. */
+  /** Undefined until all are loaded, like the products. */
   totalMembers: number | undefined;
   products: ProductListItem[] | undefined;
 }

@@ -9,7 +9,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** Those that have come into view once: each tab draws its store's picture anew, and it must not fade in each time. */
+/** The pictures that have faded in already. Each tab draws the banner anew, and it must not fade in again. */
 const seen = new Set<string | null>();
 
 /** The picture of a store, or the place where it will be. */

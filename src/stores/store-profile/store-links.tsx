@@ -2,22 +2,20 @@ import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { ActionTileGrid, type ActionTileItem } from '@/design/action-grid';
-import { useOpenInStore } from '../use-open-in-store';
 
 type Link = ActionTileItem & { isShown: boolean };
 
-/** What else belongs to a store. */
+/** Links to the customers, suppliers and expenses of a store. */
 export function StoreLinks({ storeId }: { storeId: number }) {
   const router = useRouter();
   const { can } = usePermissions();
-  const openHere = useOpenInStore(storeId);
   const links: Link[] = [
     {
       key: 'customers',
       label: 'Customers',
       icon: 'account-group-outline',
       isShown: can('view_customers', storeId),
-      onPress: () => void openHere(APP_ROUTES.orgCustomers),
+      onPress: () => router.navigate(APP_ROUTES.orgCustomers),
     },
     {
       key: 'suppliers',
@@ -31,7 +29,7 @@ export function StoreLinks({ storeId }: { storeId: number }) {
       label: 'Expenses',
       icon: 'cash-multiple',
       isShown: can('view_expenses', storeId),
-      onPress: () => void openHere(APP_ROUTES.orgManagerExpenses),
+      onPress: () => router.navigate(APP_ROUTES.orgManagerExpenses),
     },
   ];
   const shown = links.filter(({ isShown }) => isShown);

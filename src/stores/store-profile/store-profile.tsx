@@ -11,7 +11,6 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
-import { ForbiddenState } from '@/design/state-view';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page } from '@/pages/page';
@@ -27,7 +26,7 @@ import { StoreBanner } from './store-banner';
 /** The store in which the user works. */
 export const StoreIndexScreen = () => <StoreProfile />;
 
-/** The same as a tab of the workspace, which has nothing to go back to. */
+/** The store in which the user works, as a tab without a way back. */
 export const StoreTabScreen = () => <StoreProfile isTab />;
 
 export function StoreDetailsScreen() {
@@ -35,28 +34,28 @@ export function StoreDetailsScreen() {
   return <StoreProfile id={routeId(id)} firstTab={firstParam(tab)} />;
 }
 
-/** One store, whole: without an id the one in which the user works. */
+/** All about one store. Without an id it is the store in which the user works. */
 export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isTab?: boolean; firstTab?: string }) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
   const currentId = useSiteContext().storeId ?? 0;
   const storeId = id || currentId;
   const mayManage = can('manage_store', storeId);
-  // Each sale makes all of it stale. It is asked for anew when the page is looked at, not for nobody to see.
+  // Each sale makes these figures stale. They are loaded only while the page shows.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
-  const mayViewProducts = can('view_products', storeId);
-  const { products, members } = useStoreCounts(storeId, mayViewProducts, isFocused);
+  const { products, members } = useStoreCounts(storeId, can('view_products', storeId), isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
+  // The list measures its top when it is first drawn, which a browser can't do beneath another page.
   const [hasShown, setHasShown] = useState(false);
-  if (store.data && !hasShown) setHasShown(true);
+  if (store.data && isFocused && !hasShown) setHasShown(true);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
   const frame = { header: { noBack: isTab }, refresh };
   const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
-  // After a switch of stores the open tab stays open: the user's own record knows the next store by name.
-  const known = store.data ?? (hasShown && getAccessibleStores(user).find((one) => one.id === storeId));
+  // The open tab stays open after a switch of stores, since the user's record has the name of the next store.
+  const known = hasShown && (store.data ?? getAccessibleStores(user).find((one) => one.id === storeId));
   if (!known) {
     return (
       <Page {...frame} title="Store">
@@ -82,13 +81,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
     mayManage && {
       label: 'products',
       count: productList.length,
-      content: mayViewProducts ? (
-        <ProductsTab key={storeId} storeId={storeId} />
-      ) : (
-        <TabContent>
-          <ForbiddenState description="Your role in this store doesn't include seeing its products." />
-        </TabContent>
-      ),
+      content: <ProductsTab key={storeId} storeId={storeId} />,
       footer: <ProductButtons storeId={storeId} />,
     },
     mayManage && {

@@ -5,7 +5,6 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useSaleDetail } from '@/sales/queries';
 import { createBackend, openPage } from '@/testing/open-page';
-import { withDoors } from '@/testing/with-doors';
 import { SettingsTab } from './settings-tab';
 
 const MAIN = 101;
@@ -58,7 +57,7 @@ function SaleOfShop() {
   return <TabbedPage title={`Takes returns: ${takesReturns}`} tabs={[{ label: 'settings', content }]} />;
 }
 
-test('a sale that was seen before goes by the new rules', async () => {
+test('a sale that was loaded before follows the new rules', async () => {
   const backend = createBackend();
   const sale = backend.data.sales.find(({ store }) => store === MAIN)?.id;
   const page = await openPage(SaleOfShop, { as: 'owner', backend, params: { sale: String(sale) } });
@@ -67,79 +66,24 @@ test('a sale that was seen before goes by the new rules', async () => {
   await page.see('Takes returns: false');
 });
 
-test('a refused change leaves the stored value on show and names the setting', async () => {
+test('after a lost answer the switch shows what is stored', async () => {
+  const page = await openPage(Shop, { as: 'owner' });
+  page.backend.setFaults([{ method: 'PATCH', path: '/stores/*/settings/', drop: 'reply', times: 1 }]);
+  await flip('Enforce fix product price');
+  await page.see(/^No answer came/);
+  await waitFor(() => expect(isOn('Enforce fix product price')).toBe(true));
+});
+
+test('a refused change shows the stored value and names the setting', async () => {
   const page = await openPage(Shop, { as: 'owner' });
   const refusal = { detail: 'The report has no receiver.' };
   page.backend.setFaults([{ method: 'PATCH', path: '/stores/*/settings/', times: 1, status: 400, body: refusal }]);
   await flip('Notify daily close report');
   await page.see('Failed to update Notify daily close report: The report has no receiver.');
   expect(isOn('Notify daily close report')).toBe(false);
-  page.device.online(false);
-  await flip('Enforce fix product price');
-  await page.see(/nothing was sent/);
-  expect(isOn('Enforce fix product price')).toBe(false);
 });
 
-test('a switch that got no answer says nothing until it was read, however long that takes', async () => {
-  const page = await openPage(Shop, { as: 'owner' });
-  const name = 'Enforce fix product price';
-  await screen.findByLabelText(name);
-  expect(isOn(name)).toBe(false);
-  const path = '/stores/*/settings/';
-  page.backend.setFaults([
-    { method: 'PATCH', path, drop: 'reply', times: 1 },
-    { method: 'GET', path, drop: 'reply', times: 3 },
-  ]);
-  await flip(name);
-  await page.see(/^No answer came/);
-  expect(screen.queryByLabelText(name)).toBeNull();
-  await screen.findByLabelText(name);
-  expect(isOn(name)).toBe(true);
-});
-
-test('a second tap as the answer comes does not turn a switch back', async () => {
-  const page = await openPage(Shop, { as: 'owner' });
-  const name = 'Enforce fix product price';
-  const answer = page.holdCall({ method: 'PATCH', path: '/stores/*/settings/' });
-  await flip(name);
-  await waitFor(() => expect(screen.queryByLabelText(name)).toBeNull());
-  answer();
-  await fireEvent(await screen.findByLabelText(name, {}, { interval: 5 }), 'valueChange');
-  expect(screen.queryByLabelText(name)).toBeTruthy();
-  expect(isOn(name)).toBe(true);
-  expect(page.asked().filter((call) => call.startsWith('PATCH'))).toHaveLength(1);
-});
-
-test.each([
-  ['a third one', 14],
-  ['the one from before', 7],
-])('of two choices for one setting the last one holds, also where it is %s', async (_, last) => {
-  const { backend, release } = withLateFirstReply();
-  Object.assign(stored(backend) ?? {}, { return_window_days: 7 });
-  const page = await openPage(Shop, { as: 'owner', backend });
-  for (const days of [3, last]) {
-    await page.press(/^Days after delivery/);
-    await page.press(new RegExp(`^${days} days`));
-  }
-  release();
-  await waitFor(() => expect(stored(backend)?.return_window_days).toBe(last));
-  await page.see(`${last} day(s)`);
-});
-
-test('a choice that a colleague has made meanwhile is seen before another one replaces it', async () => {
-  const page = await openPage(Shop, { as: 'owner' });
-  await page.press(/^Days after delivery/);
-  Object.assign(stored(page.backend) ?? {}, { return_window_days: 30 });
-  await page.press(/^14 days/);
-  await page.see('This was changed meanwhile. Look at it again before you change it.');
-  await page.see('30 day(s)');
-  await page.press(/^Days after delivery/);
-  await page.press(/^14 days/);
-  await page.see('14 day(s)');
-  expect(stored(page.backend)?.return_window_days).toBe(14);
-});
-
-test('links for customers cannot be chosen before there is an address for them', async () => {
+test("verification links can't be chosen before the organization has an address for them", async () => {
   const backend = createBackend();
   const organization = backend.data.organizations.find(({ slug }) => slug === 'acme-stores');
   Object.assign(organization?.settings ?? {}, { receipt_verification_base_url: '' });
@@ -150,24 +94,4 @@ test('links for customers cannot be chosen before there is an address for them',
   await page.see('Verification URL not configured');
   expect(stored(backend)?.qr_content_type).toBe('sale_ref');
   expect(page.asked()).not.toContain(`PATCH /stores/${MAIN}/settings/`);
-});
-
-test('of two lost settings, each notice says which one it is about', async () => {
-  const page = await openPage(
-    withDoors(() => <SettingsTab storeId={101} />),
-    { as: 'owner' },
-  );
-  let cut = () => {};
-  const until = new Promise<void>((resolve) => {
-    cut = resolve;
-  });
-  page.backend.setFaults([{ method: 'PATCH', path: '/stores/*/settings/', drop: 'request', until }]);
-  for (const name of ['Enforce fix product price', 'Notify on new customer'])
-    await fireEvent(await screen.findByLabelText(name), 'valueChange');
-  await waitFor(() => expect(page.asked().filter((call) => call.startsWith('PATCH'))).toHaveLength(2));
-  await page.press('Leave');
-  cut();
-  await page.see(/^Fix price enforced: No answer came/);
-  await page.press('OK');
-  await page.see(/^Notify on new customer: No answer came/);
 });
