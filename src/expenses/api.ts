@@ -1,5 +1,5 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { type ApiOptions, api } from '@/core/requests/api';
+import { api } from '@/core/requests/api';
 import { readAllPages, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import type { Expense, ExpenseFilters, ExpensePayload } from '@/records/expense';
@@ -53,14 +53,8 @@ const summary = (name: string) => (orgId: Id, storeId?: Id | null) =>
 
 export const expenseApi = {
   listExpenses,
-  /** The latest of a title, read beside the user's work: no failure is told. */
-  listLike: (orgId: Id, { title: search }: Pick<Expense, 'title'>) =>
-    api
-      .get(at(orgId), { params: { search, limit: 100 }, quiet: 'all' })
-      .then((reply) => toPage<Expense>(reply).results),
   /** The page itself says that there is no such expense. */
-  getExpense: (orgId: Id, expenseId: Id, quiet: ApiOptions['quiet'] = [404]) =>
-    api.get<Expense>(at(orgId, expenseId), { quiet }),
+  getExpense: (orgId: Id, expenseId: Id) => api.get<Expense>(at(orgId, expenseId), { quiet: [404] }),
   createExpense: (orgId: Id, expense: ExpensePayload) => api.post<Expense>(at(orgId), appendToFormData(expense)),
   updateExpense: (orgId: Id, expenseId: Id, expense: Partial<ExpensePayload>) =>
     api.patch<Expense>(at(orgId, expenseId), appendToFormData(expense)),

@@ -1,7 +1,6 @@
 import { useGatedQuery } from '@/core/query-hooks';
+import { useWrite } from '@/core/use-write';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { checkName } from '@/old/look-again';
-import { useWrite } from '@/old/use-write';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
 import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';
@@ -30,22 +29,6 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
-type Choices = {
-  data?: { id: number; name: string }[];
-  refetch: (options: { throwOnError: true }) => Promise<{ data?: { id: number; name: string }[] }>;
-};
-
-const checkChoice = ({ data, refetch }: Choices, id: unknown) =>
-  checkName(id, data, async () => (await refetch({ throwOnError: true })).data);
-
-/** Looks again before something is saved under a category or a vendor. */
-export function useNamesCheck() {
-  const categories = useExpenseCategories(false);
-  const vendors = useExpenseVendors(undefined, false);
-  return (picked: { category_id: unknown; vendor_id?: unknown }) =>
-    Promise.all([checkChoice(categories, picked.category_id), checkChoice(vendors, picked.vendor_id)]);
-}
-
 /** The names of these stand on expenses, budgets and templates too. */
 const NAMED: SetupKind[] = ['expense-categories', 'expense-vendors'];
 
@@ -62,10 +45,9 @@ function useSetupWrite<Input, Result>(kind: SetupKind, send: (input: Input) => P
   });
 }
 
-type Change<Draft> = { id: number; payload: Draft };
 const change =
   <Draft, Result>(update: (id: number, draft: Draft) => Promise<Result>) =>
-  ({ id, payload }: Change<Draft>) =>
+  ({ id, payload }: { id: number; payload: Draft }) =>
     update(id, payload);
 
 export const useCreateExpenseCategory = () => useSetupWrite('expense-categories', expenseApi.createCategory);

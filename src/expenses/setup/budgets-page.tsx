@@ -5,14 +5,12 @@ import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
 import { labelIn } from '@/forms/select-options';
 import type { ExpenseBudget, ExpenseBudgetDraft } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import { EXPENSE_PERIOD_OPTIONS } from '../options';
 import {
   useCreateExpenseBudget,
   useDeleteExpenseBudget,
   useExpenseBudgets,
   useExpenseCategories,
-  useNamesCheck,
   useUpdateExpenseBudget,
 } from '../setup-queries';
 import { aboveZero, today } from './field-rules';
@@ -62,8 +60,6 @@ export function ExpenseBudgetsPage() {
       deletion="Remove this budget?"
       valuesOf={valuesOf}
       toDraft={toDraft}
-      check={useNamesCheck()}
-      listAll={expenseApi.listBudgets}
       create={useCreateExpenseBudget()}
       update={useUpdateExpenseBudget()}
       remove={useDeleteExpenseBudget()}

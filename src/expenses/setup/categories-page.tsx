@@ -11,7 +11,6 @@ import { FieldFrame } from '@/forms/field-frame';
 import { IconPicker } from '@/forms/icon-picker';
 import { FormTextInput } from '@/forms/text-input';
 import type { ExpenseCategory, ExpenseCategoryDraft } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import {
   DEFAULT_EXPENSE_CATEGORY_COLOR,
   DEFAULT_EXPENSE_CATEGORY_ICON,
@@ -61,7 +60,6 @@ export const ExpenseCategoriesPage = () => (
     deletion="This category will be removed permanently."
     valuesOf={valuesOf}
     toDraft={toDraft}
-    listAll={expenseApi.listCategories}
     create={useCreateExpenseCategory()}
     update={useUpdateExpenseCategory()}
     remove={useDeleteExpenseCategory()}

@@ -7,7 +7,6 @@ import { SelectInput } from '@/forms/select-input';
 import { labelIn } from '@/forms/select-options';
 import { FormTextInput } from '@/forms/text-input';
 import type { RecurringExpenseDraft, RecurringExpenseTemplate } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import { EXPENSE_FREQUENCY_OPTIONS, EXPENSE_PAYMENT_OPTIONS } from '../options';
 import {
   useCreateRecurringExpense,
@@ -15,7 +14,6 @@ import {
   useDueRecurringReminders,
   useExpenseCategories,
   useExpenseVendors,
-  useNamesCheck,
   useRecurringExpenses,
   useUpdateRecurringExpense,
 } from '../setup-queries';
@@ -60,8 +58,6 @@ export function RecurringExpensesPage() {
   const { formatPrice } = useAppSettings();
   const templates = useRecurringExpenses();
   const reminders = useDueRecurringReminders(7);
-  const vendors = useExpenseVendors();
-  const scopes = useScopes('Organization wide');
   const refetch = () => Promise.all([templates.refetch(), reminders.refetch()]);
   return (
     <SetupPage
@@ -79,15 +75,12 @@ export function RecurringExpensesPage() {
           formatPrice(amount ?? 0),
         ],
       })}
-      more={({ vendor, store }) => [labelIn(vendors.data)(String(vendor)), labelIn(scopes)(scopeOf(store))]}
       empty="No recurring expense templates yet."
       add="Add recurring template"
       noun="template"
       deletion="Remove this recurring expense template?"
       valuesOf={valuesOf}
       toDraft={toDraft}
-      check={useNamesCheck()}
-      listAll={expenseApi.listRecurring}
       create={useCreateRecurringExpense()}
       update={useUpdateRecurringExpense()}
       remove={useDeleteRecurringExpense()}

@@ -1,16 +1,15 @@
 import { useIsFocused } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { isNoReply } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput, type ListInputRow } from '@/forms/list-input';
-import { useSettingChanges } from '@/old/use-setting-changes';
+import { useSettingChanges } from '@/forms/use-setting-changes';
 import { useOrganizationSettings, useOrganizationSettingsSave } from '@/organizations/queries';
-import { unansweredIn } from '@/organizations/settings/changes-by-now';
 import { DataPage } from '@/pages/data-page';
 import type { OrganizationSettings } from '@/records/organization';
 
@@ -44,14 +43,9 @@ export function ExpenseSettingsPage() {
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
   const { saving, change } = useSettingChanges<ExpensePolicy>({
-    of: `business ${orgId}`,
     send: mutateAsync,
     onSaved: () => showSnackbar({ title: 'Updated', message: 'Expense preference saved.', variant: 'success' }),
-    onFailed: (error, _, tell) =>
-      tell(isNoReply(error) ? error : null, {
-        title: 'Update failed',
-        message: 'Could not update expense preference.',
-      }),
+    onFailed: (error) => reportFailure(error, 'Could not update expense preference.', 'Update failed', true),
   });
 
   return (
@@ -61,7 +55,7 @@ export function ExpenseSettingsPage() {
       query={settings}
       blocked={!mayView && 'You do not have permission to view expense settings.'}
     >
-      {({ require_expense_approval = false, auto_record_inventory_expenses = false, ...others }) => (
+      {({ require_expense_approval = false, auto_record_inventory_expenses = false }) => (
         <>
           <SectionTitle
             title="Expense preferences"
@@ -72,7 +66,7 @@ export function ExpenseSettingsPage() {
               label="Policies"
               data={{ require_expense_approval, auto_record_inventory_expenses }}
               items={switches.map((row) => ({ ...row, disabled: !mayChange }))}
-              itemLoading={[...saving, ...unansweredIn(others)]}
+              itemLoading={saving}
               onChange={(name, value) => change({ [name]: value })}
             />
           </SurfaceCard>

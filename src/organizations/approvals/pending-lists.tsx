@@ -60,7 +60,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
   const deciding = useDecision(orgId, 'expenses', approvals.data?.expenses, {
-    approve: (seen) => approval.mutateAsync({ expenseId: seen.id, seen }),
+    approve: ({ id }) => approval.mutateAsync({ expenseId: id }),
     reject: ({ id }) => rejection.mutateAsync({ expenseId: id, notes: 'Rejected from Approvals' }),
   });
   return (
