@@ -2,15 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView, TextInputProps } from 'react-native';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { type AppFormProps, type ErrorAnchors, scrollToFirst } from './error-anchors';
-import {
-  type FieldKind,
-  type FieldOptions,
-  type FormLocale,
-  findProblem,
-  otherValueMessage,
-  valueAt,
-  withValueAt,
-} from './form-rules';
+import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
 import { createNumberReader } from './number-text';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
@@ -93,7 +85,7 @@ export interface AppFormState<Values extends object> {
   setField: (path: string, value: unknown) => void;
   /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
   refuse: (problems: Record<string, string>) => void;
-  /** Shows, beside what the user has entered, what somebody else has put there meanwhile: false where no field holds it. */
+  /** Marks fields that somebody else has changed too, and says whether there are any. */
   showOthers: (others: { path: string; now: unknown }[]) => boolean;
   /** Whether a field on the screen shows an error. */
   hasErrors: boolean;
@@ -142,8 +134,6 @@ export function useAppForm<Values extends object>(
   // Handlers and unchanged bindings keep their identity, so that a key press redraws the field it changed and no other.
   const [handlers] = useState(() => new Map<string, FieldHandlers>());
   const [drawn] = useState(() => new Map<string, object>());
-  // Of fields on an earlier step too: somebody else may have changed what stands there.
-  const [sayings] = useState(() => new Map<string, FieldOptions<never, Values>['say']>());
   const actions = useRef({ takeInput, judge });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
@@ -214,17 +204,9 @@ export function useAppForm<Values extends object>(
     return isDrawn ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
   }
 
-  function showOthers(others: { path: string; now: unknown }[]) {
-    const told = others.flatMap(({ path, now }) => {
-      const field = fieldOf(path);
-      const say = sayings.get(field);
-      const isTaken = readsAlike(now, valueAt(latest.current.values, path));
-      // What the user has entered may stand on another step, and is shown there.
-      if (isTaken && !drawnChecks.current.has(field)) return [];
-      return [[path, otherValueMessage(now, isTaken, say && ((value: never) => say(value, path)))]];
-    });
-    if (told.length) refuse(Object.fromEntries(told));
-    return told.length > 0;
+  function showOthers(others: { path: string }[]) {
+    if (others.length) refuse(Object.fromEntries(others.map(({ path }) => [path, 'This was changed meanwhile.'])));
+    return others.length > 0;
   }
 
   function refuse(problems: Record<string, string>) {
@@ -280,7 +262,6 @@ export function useAppForm<Values extends object>(
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
-    if (options.say) sayings.set(path, options.say);
     const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
     const { onChangeText, onBlur } = handlersOf(path, createReader);
     return {

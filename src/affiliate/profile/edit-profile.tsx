@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { TextInput as KitInput, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { getCountryLabel } from '@/core/tables/countries';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
 import { AppSectionHeader } from '@/design/section-header';
@@ -49,7 +48,7 @@ export function EditProfile({ user, visible, onClose }: EditProfileProps) {
     failed: { title: 'Unable to update profile', message: "We couldn't save your changes. Please try again." },
   });
   const { f, isSaving, isChanged, mayLeave } = form;
-  const country = f.text('country', { say: getCountryLabel });
+  const country = f.text('country');
   const cancel = async () => {
     if (!isChanged || (await mayLeave())) onClose();
   };

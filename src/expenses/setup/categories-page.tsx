@@ -73,8 +73,8 @@ function CategoryFields({ f }: FieldsProps<ExpenseCategoryDraft>) {
   const { colors } = useTheme();
   const iconPicker = useBoolean();
   const colorPicker = useBoolean();
-  const icon = f.raw<string>('icon', { say: iconLabel });
-  const color = f.raw<string>('color', { say: getColorLabel });
+  const icon = f.raw<string>('icon');
+  const color = f.raw<string>('color');
   return (
     <>
       <FormTextInput

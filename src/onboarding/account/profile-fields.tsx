@@ -7,7 +7,7 @@ import type { MediaValue } from '@/records/upload';
 type Builders = FieldBuilders<any>;
 
 export function PhotoField({ raw }: Pick<Builders, 'raw'>) {
-  const photo = raw<MediaValue | null | undefined>('photo', { label: 'Profile photo', say: () => undefined });
+  const photo = raw<MediaValue | null | undefined>('photo', { label: 'Profile photo' });
   return (
     <Uploader
       variant="user-photo"

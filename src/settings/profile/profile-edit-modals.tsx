@@ -79,7 +79,7 @@ const usePhoto = (user: AuthUser) =>
     saved: 'Profile photo updated',
     isStored: ({ photo }) => !isLocalUpload(photo),
     fields({ raw }) {
-      const photo = raw<MediaValue | null | undefined>('photo', { say: () => undefined });
+      const photo = raw<MediaValue | null | undefined>('photo');
       return (
         <Uploader
           variant="user-photo"
@@ -178,8 +178,8 @@ const useLocation = (user: AuthUser) =>
     saved: 'Location updated',
     lacks: ({ city }) => !city && 'Choose your city.',
     fields({ raw, text }) {
-      const state = raw<string>('state', { say: getStateLabel });
-      const city = raw<string>('city', { say: getCityLabel });
+      const state = raw<string>('state');
+      const city = raw<string>('city');
       return (
         <>
           <Text variant="bodyMedium">Update your location details</Text>

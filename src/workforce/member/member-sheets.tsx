@@ -77,7 +77,6 @@ export function RoleSheet({ target, member, readAgain, memberRole, onSaved, ...s
       if (!name) return 'Select a role to continue.';
       return name !== memberRole || needsExplicitStoreAssignment(name) || 'Select a different role to continue.';
     },
-    say: capitalizeStr,
   });
   const chosen = role.value.toLowerCase() || 'employee';
 

@@ -25,11 +25,6 @@ export function StoresField({ f, orgId, role, hint }: StoresFieldProps) {
       if (!chosen.length) return 'Select at least one store to continue.';
       return !isOne || chosen.length === 1 || ONE_STORE;
     },
-    say: (ids) =>
-      (stores.data ?? [])
-        .filter(({ id }) => ids.includes(id))
-        .map(({ name }) => name)
-        .join(', '),
   });
   const onlyOne = value.length === 1 ? value[0] : null;
   return (
