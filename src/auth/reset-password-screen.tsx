@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { isNetworkError } from '@/core/requests/api-error';
+import { failureText, isNetworkError, toApiError } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
@@ -34,8 +34,6 @@ const STEPS = ['request', 'verify', 'reset'] as const;
 type Step = (typeof STEPS)[number];
 
 const EMAIL_NAMES = { identifier: 'email', email_address: 'email', email: 'email' };
-
-const MAYBE_CHANGED = 'Your password may have been changed already. Sign in with the new one.';
 
 type Message = { text: string; isError: boolean };
 const NO_MESSAGE: Message = { text: '', isError: false };
@@ -117,14 +115,10 @@ export function ResetPasswordScreen() {
     router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
   };
 
-  /** Once a try got no answer, a refusal may mean that it was done. */
-  const isUnsure = useRef(false);
   const refusePassword = (error: unknown) => {
-    if (isNetworkError(error)) isUnsure.current = true;
-    const names = { password: 'newPassword' };
-    const isOfField = Object.keys(getAuthFieldErrors(error, names)).length > 0;
-    if (isUnsure.current && !isOfField) setMessage({ text: MAYBE_CHANGED, isError: true });
-    else refuse(names, 'Unable to reset password. Please try again.')(error);
+    const fallback = 'Unable to reset password. Please try again.';
+    if (isNetworkError(error)) setMessage({ text: failureText(toApiError(error), fallback), isError: true });
+    else refuse({ password: 'newPassword' }, fallback)(error);
   };
 
   const [renewal, n] = useAppForm(
@@ -134,7 +128,7 @@ export function ResetPasswordScreen() {
       onSubmit: async ({ newPassword }) => {
         clear();
         await signIn
-          ?.resetPassword({ password: newPassword, signOutOfOtherSessions: true })
+          ?.resetPassword({ password: newPassword })
           .then(
             ({ status, createdSessionId }) => enter(status === 'complete' ? createdSessionId : null),
             refusePassword,

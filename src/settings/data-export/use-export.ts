@@ -3,10 +3,8 @@ import { useGatedQuery } from '@/core/query-hooks';
 import { failureText } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useSingleAction } from '@/core/use-single-action';
-import { useWorkplaceCheck } from '@/old/use-work-in-store';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { ExportDelivery, ExportJob, ExportRequest } from '@/records/data-export';
-import { useStore } from '@/stores/use-store';
 import { exportApi } from './api';
 
 const LOOK_EVERY_MS = 1000;
@@ -52,15 +50,8 @@ function progressOf(job?: FollowedJob): Progress {
  * it, though an e-mail still comes.
  */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
-  const { storeId } = useStore();
-  const checkStore = useWorkplaceCheck(storeId);
   const start = useWrite({
-    placedIn: storeId,
-    send: async (request: ExportRequest, ask) => {
-      const { data_types, filters } = request;
-      if (data_types.includes('inventory') && filters.inventory_scope === 'current-store') await checkStore(ask);
-      return exportApi.initiate(request);
-    },
+    send: (request: ExportRequest) => exportApi.initiate(request),
     patch: (cache, job) => cache.setQueryData(keyOf(job.id), follow(cache, job)),
   });
   const status = useExportStatus(start.data?.id, isWatched);

@@ -166,7 +166,7 @@ const useLocation = (user: AuthUser) =>
       street: address?.street ?? '',
     }),
     // The country is not shown here, and stays.
-    changesOf: (place, now) => ({ address: { ...now?.address, ...place } }),
+    changesOf: (place) => ({ address: { ...user.address, ...place } }),
     row: ({ city, state }) => ({
       icon: 'location-outline',
       title: 'Location',
