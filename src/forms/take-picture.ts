@@ -1,10 +1,8 @@
 import { Alert } from 'react-native';
-import { confirm } from '@/core/alerts/confirm';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
-import { type ImageSource, pickImage, pickLostImage, requestImagePermission } from '@/device/image-picker';
+import { type ImageSource, pickImage, requestImagePermission } from '@/device/image-picker';
 import { links } from '@/device/links';
 import type { PickedImage } from '@/device/picked-image';
-import { deleteTemporary } from '@/device/temporary-files';
 import type { UploadFile } from '@/records/upload';
 import { compressImageForUpload, isImageFile } from './compress-image';
 
@@ -23,21 +21,6 @@ type Picture = {
   isWhole?: boolean;
 };
 
-/** A phone that ended the app while its camera was open still has the picture. Only the user knows what it was for. */
-async function findLost(): Promise<PickedImage | null> {
-  const lost = await pickLostImage().catch(() => null);
-  if (!lost) return null;
-  const isWanted = await confirm({
-    title: 'Use your last picture?',
-    message: 'Your phone closed the app before it was added.',
-    confirmLabel: 'Use it',
-    cancelLabel: 'Another one',
-  });
-  if (isWanted) return lost;
-  deleteTemporary(lost.uri);
-  return null;
-}
-
 function tellRefusal(message: string, canAskAgain: boolean) {
   const settings = { text: 'Open settings', onPress: () => void withSystemPrompt(links.openSettings) };
   const buttons = canAskAgain ? undefined : [{ text: 'Cancel', style: 'cancel' as const }, settings];
@@ -52,7 +35,7 @@ export async function takePicture(source: ImageSource, { refusal, isWhole }: Pic
     tellRefusal(refusal ?? REFUSALS[source], canAskAgain);
     return null;
   };
-  const picked = (await findLost()) ?? (await withSystemPrompt(pick));
+  const picked = await withSystemPrompt(pick);
   if (!picked) return null;
   if (!isPicture(picked)) {
     Alert.alert('Not a picture', 'Please choose a photo or another picture file.');

@@ -3,7 +3,7 @@ import type { ScrollView, TextInputProps } from 'react-native';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { type AppFormProps, type ErrorAnchors, scrollToFirst } from './error-anchors';
 import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
-import { createNumberReader } from './number-text';
+import { readWritten } from './number-text';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
 export { AppForm } from './error-anchors';
@@ -63,8 +63,12 @@ export interface FieldBuilders<Values extends object = object> {
   raw: RawBuilder<Values>;
 }
 
-/** What a field that shows one text then holds, after another was typed. */
-type TextReader = (shown: string, typed: string) => string;
+/** What a field holds once this was typed. */
+type TextReader = (typed: string) => string;
+
+const asTyped: TextReader = (typed) => typed;
+const numberIn: TextReader = (typed) => readWritten(typed).replace(/\s/g, '');
+const digitsIn: TextReader = (typed) => typed.replace(/\D/g, '');
 
 const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
 
@@ -226,21 +230,13 @@ export function useAppForm<Values extends object>(
     return refusal && readsAlike(refusal.value, valueAt(content.values, path)) ? refusal.message : undefined;
   }
 
-  function handlersOf(path: string, createReader?: () => TextReader): FieldHandlers {
-    const key = createReader ? `${path} read` : path;
+  function handlersOf(path: string, read = asTyped): FieldHandlers {
+    const key = `${path} ${read.name}`;
     const known = handlers.get(key);
     if (known) return known;
-    let reader = createReader?.();
     const made: FieldHandlers = {
-      onChangeText: (typed) => {
-        const shown = asText(valueAt(latest.current.values, path));
-        actions.current.takeInput(path, reader ? reader(shown, typed) : typed);
-      },
+      onChangeText: (typed) => actions.current.takeInput(path, read(typed)),
       onBlur: () => {
-        reader = createReader?.();
-        const number = Number(asText(valueAt(latest.current.values, path)));
-        // "1.250" is 1.25 here, and has to look like it wherever a point groups thousands.
-        if (createReader === createNumberReader && edited.current.has(path) && number) setField(path, String(number));
         if (edited.current.has(path)) actions.current.judge([path]);
       },
       onChange: (value) => {
@@ -258,12 +254,12 @@ export function useAppForm<Values extends object>(
     options: FieldOptions<Value, Values>,
     kind: FieldKind,
     read: (stored: unknown) => Value,
-    createReader?: () => TextReader,
+    reader?: TextReader,
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
     const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
-    const { onChangeText, onBlur } = handlersOf(path, createReader);
+    const { onChangeText, onBlur } = handlersOf(path, reader);
     return {
       value: read(valueAt(content.values, path)),
       error: errorMessage !== undefined,
@@ -283,9 +279,9 @@ export function useAppForm<Values extends object>(
     return binding;
   }
 
-  function textBuilder(hints: InputHints, kind: FieldKind = 'text', createReader?: () => TextReader) {
+  function textBuilder(hints: InputHints, kind: FieldKind = 'text', reader?: TextReader) {
     return (path: string, options: FieldOptions<string, Values> = {}) =>
-      keep(path, { ...hints, ...bind(path, options, kind, asText, createReader) });
+      keep(path, { ...hints, ...bind(path, options, kind, asText, reader) });
   }
 
   const builders: FieldBuilders<Values> = {
@@ -305,10 +301,10 @@ export function useAppForm<Values extends object>(
       'exactText',
     ),
     telephone: textBuilder({ keyboardType: 'phone-pad', autoComplete: 'tel' }),
-    number: textBuilder({ keyboardType: 'numeric' }, 'number', createNumberReader),
-    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
-    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
-    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', () => (_, typed) => typed.replace(/\D/g, '')),
+    number: textBuilder({ keyboardType: 'numeric' }, 'number', numberIn),
+    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', numberIn),
+    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', numberIn),
+    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', digitsIn),
     day: textBuilder({}, 'day'),
     raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) =>
       keep(path, {

@@ -1,7 +1,7 @@
 import { useContext, useRef, useState } from 'react';
 import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
 import { SiteContext } from '@/core/workspace/site-context';
-import { caretBefore, cleanNumberText, createNumberReader, displayNumber, displayTyped, readEdit } from './number-text';
+import { caretBefore, cleanNumberText, displayNumber, displayTyped, readEdit, withTypedPoint } from './number-text';
 
 interface MoneyInputOptions {
   initialValue?: string;
@@ -42,7 +42,6 @@ export function useMoneyInput({
   // Grouping moves the digits about; the cursor stays before the same ones.
   const [selection, setSelection] = useState<{ start: number; end: number }>();
   const cursor = useRef(0);
-  const [read, setReader] = useState(createNumberReader);
 
   const money = showCurrencySymbol ? currencyFormat(locale, code) : undefined;
   const isFilled = phase === 'left' && fillOnBlur;
@@ -56,7 +55,7 @@ export function useMoneyInput({
     raw,
     onChangeText(typed: string): string {
       const { text, behind } = readEdit(value, typed, cursor.current);
-      const next = clean(read(value, text));
+      const next = clean(withTypedPoint(value, text));
       const at = caretBefore(displayTyped(next, money?.sign), behind);
       setSelection(behind > 0 ? { start: at, end: at } : undefined);
       setRaw(next);
@@ -69,7 +68,6 @@ export function useMoneyInput({
       setSelection(undefined);
     },
     onFocus(event?: FocusEvent) {
-      setReader(createNumberReader);
       setPhase('entered');
       // In a browser the Tab key selects all, for the next key to replace it. Without its zeros it is still selected.
       const box = event?.target as unknown as Partial<HTMLInputElement> | undefined;
