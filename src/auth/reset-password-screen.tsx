@@ -38,7 +38,7 @@ const EMAIL_NAMES = { identifier: 'email', email_address: 'email', email: 'email
 type Message = { text: string; isError: boolean };
 const NO_MESSAGE: Message = { text: '', isError: false };
 
-/** The way back in for whoever forgot the password: an e-mailed code, then a new one. */
+/** For a forgotten password: the user proves an e-mailed code, then sets a new password. */
 export function ResetPasswordScreen() {
   const router = useRouter();
   const { dark, colors } = useTheme();
@@ -94,13 +94,13 @@ export function ResetPasswordScreen() {
         const fail = refuse({ code: 'code' }, 'Unable to verify that code. Please try again.');
         await signIn
           ?.attemptFirstFactor({ strategy: STRATEGY, code })
-          // An earlier try has proved it, whose answer never came.
+          // The code was accepted already, but that answer got lost.
           .then(goOn, (error) => (isVerificationAlreadyVerifiedError(error) ? goOn() : fail(error)));
       },
     },
   );
 
-  /** The new password holds by now: whatever fails from here on, it is not the reset. */
+  /** Signs in after the reset. A failure here leads to the sign-in page, since the new password is already set. */
   const enter = async (sessionId: string | null) => {
     const hasEntered =
       sessionId !== null &&
@@ -109,7 +109,7 @@ export function ResetPasswordScreen() {
         () => true,
         () => false,
       ));
-    // Also for whoever has entered: the backend may not let them in yet.
+    // Shown as a snackbar, so that it outlives this screen.
     const message = hasEntered ? 'Password updated.' : 'Password updated. Please sign in with your new password.';
     showSnackbar({ message, variant: 'success' });
     router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);

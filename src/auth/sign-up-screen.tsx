@@ -6,7 +6,7 @@ import { useSignUp } from '@/device/sign-in-service';
 import { NewAccountPage } from './new-account-page';
 import { VerifyEmailPage } from './verify-email-page';
 
-/** An account in two steps: address and password, then the code that proves the address. */
+/** Creates an account in two steps: e-mail and password, then the e-mailed code. */
 export function SignUpScreen() {
   const router = useRouter();
   const { login } = useLocalAuth();

@@ -5,14 +5,14 @@ import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
 import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';
 
-/** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
+/** Reads records of the current organization, which the request's headers name. */
 function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
   return useGatedQuery({
     ...ALWAYS_ANEW,
     queryKey: expenseKeys.setup(orgId, kind, ...of),
     queryFn,
-    // While another search loads, what the last one found stays.
+    // Keeps the last results on screen while a new search loads.
     keepWithin: expenseKeys.setup(orgId, kind),
     enabled: orgId && enabled,
   });
@@ -29,7 +29,7 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
-/** The names of these stand on expenses, budgets and templates too. */
+/** Expenses, budgets and templates show these names too. */
 const NAMED: SetupKind[] = ['expense-categories', 'expense-vendors'];
 
 function useSetupWrite<Input, Result>(kind: SetupKind, send: (input: Input) => Promise<Result>) {

@@ -1,6 +1,6 @@
 import { startOfDay } from '@/core/formats/calendar-day';
 
-/** Yes or nothing: valid. No: invalid. A text: invalid, and this is why. */
+/** True or nothing: valid. False: invalid. A text: invalid, with this message. */
 type RuleAnswer = boolean | string | null | undefined;
 
 export interface FieldOptions<Value = unknown, Values extends object = object> {
@@ -12,7 +12,7 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
   validate?: (value: Value, values: Values) => RuleAnswer;
 }
 
-/** For units, which nobody sells in parts. */
+/** For quantities. */
 export const wholeNumber = (typed: string): RuleAnswer => Number.isInteger(Number(typed)) || 'Enter a whole number.';
 
 export type FieldKind = 'text' | 'exactText' | 'number' | 'day' | 'any';
@@ -35,7 +35,7 @@ function isEmpty(value: unknown, kind: FieldKind) {
   return value === undefined || value === null || (Array.isArray(value) && value.length === 0);
 }
 
-/** Why the value cannot stay as it is, or nothing. */
+/** The message about an invalid value. */
 export function findProblem<Value, Values extends object>(
   value: Value,
   values: Values,

@@ -1,6 +1,6 @@
 import { deviceLanguage } from '@/core/formats/language';
 
-/** The plain number in whatever was typed or pasted: separators, currency signs and surplus digits go. */
+/** The plain number in typed or pasted text, without separators, currency signs and surplus decimals. */
 export function cleanNumberText(typed: unknown, useDecimals = true, maxDecimals = 2): string {
   const text = String(typed ?? '').replace(useDecimals ? /[^0-9.]/g : /[^0-9]/g, '');
   const [first = '', ...rest] = text.split('.');
@@ -8,16 +8,16 @@ export function cleanNumberText(typed: unknown, useDecimals = true, maxDecimals 
   return rest.length ? `${whole}.${rest.join('').slice(0, maxDecimals)}` : whole;
 }
 
-/** Many phones of French or German speakers have a comma on their keypad, and no point. */
+/** On such phones the number keypad has a comma, and often no point: French, German. */
 const hasDecimalComma = () => new Intl.NumberFormat(deviceLanguage()).format(1.5).includes(',');
 
 /** For a plain text box: a typed comma becomes the point before the decimals. */
 export const withPoint = (typed: string) => (hasDecimalComma() ? typed.replace(',', '.') : typed);
 
-/** A typed number without what groups its thousands: "1,250" is "1250". */
+/** The number in a plain text box: "1,250" is "1250", and on a French phone "1,5" is "1.5". */
 export const readWritten = (text: string) => withPoint(text).replaceAll(',', '');
 
-/** For a box whose thousands are grouped by commas: there only a comma that was just typed can begin the decimals. */
+/** For a box that groups thousands with commas: only a comma that was just typed becomes the point. */
 export function withTypedPoint(shown: string, typed: string): string {
   const at = typed.split('').findIndex((sign, index) => sign !== shown[index]);
   const [before, after] = [typed.slice(0, at), typed.slice(at + 1)];

@@ -11,13 +11,13 @@ const REFUSALS: Record<ImageSource, string> = {
   library: 'Permission to access the media library is required.',
 };
 
-/** A file may only be called a picture: one that cannot be opened has no size. */
+/** A file that can't be opened as a picture has no width. */
 const isPicture = (picked: PickedImage) => isImageFile(picked) && picked.width !== 0;
 
 type Picture = {
-  /** Says what the permission is for, where it was refused. */
+  /** The message after a refused permission. */
   refusal?: string;
-  /** The user is not asked to cut it. */
+  /** Without cropping. */
   isWhole?: boolean;
 };
 
@@ -27,7 +27,7 @@ function tellRefusal(message: string, canAskAgain: boolean) {
   Alert.alert('Permission required', message, buttons);
 }
 
-/** Asks for the permission, opens the camera or the library, and gives the picture made small, or nothing. */
+/** Asks for the permission, opens the camera or the library, and gives the compressed picture. */
 export async function takePicture(source: ImageSource, { refusal, isWhole }: Picture = {}): Promise<UploadFile | null> {
   const pick = async () => {
     const { granted, canAskAgain } = await requestImagePermission(source);

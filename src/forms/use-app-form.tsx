@@ -23,12 +23,12 @@ export interface FormFieldBinding<Value = string> extends InputHints {
   required?: boolean;
 }
 
-/** For files, lists, choices and whatever else is not typed. A text box would call `onChange` with an event. */
+/** For values that are not typed: files, lists, choices. (A text box would call `onChange` with an event.) */
 export interface RawFieldBinding<Value> extends FormFieldBinding<Value> {
   onChange: (value: Value) => void;
 }
 
-/** The name of a value, or the way to one within it: "address.city". */
+/** "name" or "address.city". */
 type FieldPath<Values extends object> = keyof Values extends never
   ? string
   : (keyof Values & string) | `${keyof Values & string}.${string}`;
@@ -63,7 +63,7 @@ export interface FieldBuilders<Values extends object = object> {
   raw: RawBuilder<Values>;
 }
 
-/** What a field holds once this was typed. */
+/** Turns typed text into the field's value. */
 type TextReader = (typed: string) => string;
 
 const asTyped: TextReader = (typed) => typed;
@@ -76,18 +76,18 @@ type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void;
 
 export interface AppFormState<Values extends object> {
   formProps: AppFormProps;
-  /** Says whether the fields on the screen are valid, and shows what is wrong with them. */
+  /** Shows the errors of the fields on the screen. True if there are none. */
   check: () => boolean;
-  /** Gives false, without calling `onSubmit`, while a field is invalid; else what `onSubmit` gives. */
+  /** Calls `onSubmit` and gives its result, or gives false if a field is invalid. */
   submit: () => Promise<unknown>;
   values: Values;
-  /** As they are at this moment, whatever was drawn last. */
+  /** The values of this moment, which may be newer than the last drawing. */
   getValues: () => Values;
   /** Paths of the fields that the user has changed since, be it back to what they held. */
   getEdited: () => string[];
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
-  /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
+  /** Shows the backend's errors at their fields, until these are changed or sent again. */
   refuse: (problems: Record<string, string>) => void;
   /** Marks fields that somebody else has changed too, and says whether there are any. */
   showOthers: (others: { path: string; now: unknown }[]) => boolean;
@@ -107,46 +107,46 @@ interface AppFormOptions<Values extends object> {
 
 interface FormContent<Values> {
   values: Values;
-  /** Paths of the fields whose errors may show: those the user has dealt with, and those a submit refused. */
-  judged: ReadonlySet<string>;
-  /** What the backend said of single fields, each with the value that it spoke of. */
+  /** Paths of the fields whose errors show: the user has left them, or a submit has found them invalid. */
+  touched: ReadonlySet<string>;
+  /** The backend's errors by field, each with the value that was refused. */
   refusals: Record<string, { value: unknown; message: string }>;
 }
 
 /**
- * Values, checks and submission of one form. Fields are bound anew with every draw, so a rule may read other values,
- * and a field that is no longer drawn is no longer checked.
+ * Values, checks and submission of one form. Each render binds the fields anew: a rule may read other values, and a field
+ * that is not rendered is not checked.
  */
 export function useAppForm<Values extends object>(
   initialValues: Values,
   { onSubmit, onChange, scrollViewRef, takesNoInput, locale = 'en' }: AppFormOptions<Values> = {},
 ): [AppFormState<Values>, FieldBuilders<Values>] {
-  // Every draw needs builders of its own: bindings kept from an earlier one would hide which fields are on the screen.
+  // Each render must call the builders, which note the fields on the screen.
   'use no memo';
   const [content, setContent] = useState<FormContent<Values>>({
     values: initialValues,
-    judged: new Set(),
+    touched: new Set(),
     refusals: {},
   });
   const [hasErrors, setHasErrors] = useState(false);
   const [anchors] = useState<ErrorAnchors>(() => new Set());
-  // What the next change or submit builds on, even before the screen is drawn again.
+  // The newest content: several changes may come before the next render.
   const latest = useRef(content);
   const edited = useRef(new Set<string>());
   const reportingChange = useRef(false);
   const refused = useRef(false);
-  // Handlers and unchanged bindings keep their identity, so that a key press redraws the field it changed and no other.
+  // Handlers and unchanged bindings keep their identity, so that a key press renders only its own field.
   const [handlers] = useState(() => new Map<string, FieldHandlers>());
   const [drawn] = useState(() => new Map<string, object>());
-  const actions = useRef({ takeInput, judge });
+  const actions = useRef({ takeInput, touch });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
   const drawnChecks = useRef<typeof checks>(new Map());
 
   useLayoutEffect(() => {
     drawnChecks.current = checks;
-    actions.current = { takeInput, judge };
-    setHasErrors([...checks].some(([path, check]) => content.judged.has(path) && check(content.values)));
+    actions.current = { takeInput, touch };
+    setHasErrors([...checks].some(([path, check]) => content.touched.has(path) && check(content.values)));
     if (refused.current) {
       refused.current = false;
       scrollToFirst(anchors, scrollViewRef?.current);
@@ -158,8 +158,8 @@ export function useAppForm<Values extends object>(
     setContent(latest.current);
   }
 
-  function judge(paths: string[]) {
-    change({ judged: new Set([...latest.current.judged, ...paths]) });
+  function touch(paths: string[]) {
+    change({ touched: new Set([...latest.current.touched, ...paths]) });
   }
 
   function setValues(next: Values | ((current: Values) => Values)) {
@@ -168,9 +168,9 @@ export function useAppForm<Values extends object>(
     } else if (reportingChange.current) {
       change({ values: next });
     } else {
-      // Another record starts with a clean slate.
+      // Another record: forget the errors of the last one.
       edited.current.clear();
-      change({ values: next, judged: new Set(), refusals: {} });
+      change({ values: next, touched: new Set(), refusals: {} });
     }
   }
 
@@ -194,7 +194,7 @@ export function useAppForm<Values extends object>(
     const invalid = [...drawnChecks.current].filter(([, problemIn]) => problemIn(values)).map(([path]) => path);
     if (invalid.length === 0) return true;
     refused.current = true;
-    judge(invalid);
+    touch(invalid);
     return false;
   }
 
@@ -202,7 +202,7 @@ export function useAppForm<Values extends object>(
     return check() ? onSubmit?.(latest.current.values) : false;
   }
 
-  /** The field that shows this value, which may be one of several in it. */
+  /** The field that shows this value: "address" for "address.city", if there is no field for the city. */
   function fieldOf(path: string): string {
     const isDrawn = drawnChecks.current.has(path) || !path.includes('.');
     return isDrawn ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
@@ -231,18 +231,18 @@ export function useAppForm<Values extends object>(
   }
 
   function handlersOf(path: string, read = asTyped): FieldHandlers {
-    const key = `${path} ${read.name}`;
+    const key = read === asTyped ? path : `${path} read`;
     const known = handlers.get(key);
     if (known) return known;
     const made: FieldHandlers = {
       onChangeText: (typed) => actions.current.takeInput(path, read(typed)),
       onBlur: () => {
-        if (edited.current.has(path)) actions.current.judge([path]);
+        if (edited.current.has(path)) actions.current.touch([path]);
       },
       onChange: (value) => {
         actions.current.takeInput(path, value);
-        // A picked value is complete at once; a typed one when the field is left.
-        actions.current.judge([path]);
+        // A picked value is complete at once, a typed one when the user leaves the field.
+        actions.current.touch([path]);
       },
     };
     handlers.set(key, made);
@@ -258,7 +258,7 @@ export function useAppForm<Values extends object>(
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
-    const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
+    const errorMessage = (content.touched.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
     const { onChangeText, onBlur } = handlersOf(path, reader);
     return {
       value: read(valueAt(content.values, path)),
@@ -266,7 +266,7 @@ export function useAppForm<Values extends object>(
       errorMessage,
       onChangeText,
       onBlur,
-      // Left out where the rules don't say: what the field was given itself holds.
+      // Left out if not given, so that the field's own props hold.
       ...(options.label && { label: options.label }),
       ...(options.required && { required: true }),
     };

@@ -24,7 +24,7 @@ function currencyFormat(locale: string, currency: string) {
   return { format, sign: format(0, 0).replace(/[\d\s]/g, '') };
 }
 
-/** A text box for a number or an amount: groups it while it is typed, and completes it when it is left. */
+/** The state of a number box: groups thousands while the user types, and fills up the decimals when they leave it. */
 export function useMoneyInput({
   initialValue = '',
   locale = 'en-NG',
@@ -39,7 +39,7 @@ export function useMoneyInput({
   const clean = (value: unknown) => cleanNumberText(value, useDecimals, maxDecimals);
   const [raw, setRaw] = useState(() => clean(initialValue));
   const [phase, setPhase] = useState<'given' | 'entered' | 'left'>('given');
-  // Grouping moves the digits about; the cursor stays before the same ones.
+  // Grouping moves the digits, and the cursor with them.
   const [selection, setSelection] = useState<{ start: number; end: number }>();
   const cursor = useRef(0);
 

@@ -13,7 +13,7 @@ import { PASSCODE_LENGTH } from './passcode-store';
 import { PinInput } from './pin-input';
 import { useCountdown } from './use-countdown';
 
-/** Where a locked app waits for its owner. There is no way around it but signing out. */
+/** Covers a locked app until its user unlocks it or signs out. */
 export function UnlockScreen() {
   const { colors } = useTheme();
   const session = useLocalAuth();
@@ -52,7 +52,7 @@ export function UnlockScreen() {
         : null;
 
   return (
-    // A window of its own, or whatever sheet was open when the app locked would stay in front, and in use.
+    // A modal, since it must cover a sheet that was open when the app locked.
     <KeyboardAwareModal visible={isAppLocked} onRequestClose={() => undefined} safeArea>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.middle}>

@@ -29,7 +29,7 @@ export function ExpenseForm({ expense, isTab = false }: { expense?: Expense; isT
   const blocked = !expense && !can('create_expenses') && 'You do not have permission to record expenses.';
   const orgId = useSiteContext().orgId ?? 0;
   const { stores } = useStore();
-  // In a tab it stays, and would be asked for but once.
+  // A tab stays mounted: this reloads the choices whenever it opens.
   const mayChoose = useIsFocused() && !blocked;
   const categories = useExpenseCategories(mayChoose);
   const vendors = useExpenseVendors(undefined, mayChoose);
@@ -126,7 +126,7 @@ export function ExpenseForm({ expense, isTab = false }: { expense?: Expense; isT
 
 type Choice = { id: number; name: string };
 
-/** A choice can be taken back until it is stored: the backend keeps what a change leaves out. */
+/** Adds an option for none, unless one is stored: the backend can't remove a stored vendor or store. */
 const withNone = (label: string, choices: Choice[] = [], stored?: number | null) =>
   stored ? choices : [{ label, value: '' }, ...choices];
 

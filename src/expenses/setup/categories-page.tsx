@@ -30,7 +30,7 @@ const valuesOf = (category?: ExpenseCategory): ExpenseCategoryDraft => ({
   name: category?.name ?? '',
   description: category?.description ?? '',
   icon: iconOf(category?.icon),
-  // Not every device can paint a colour by its name.
+  // Phones can't paint a colour by its name.
   color: getColorValue(category?.color?.trim()) || DEFAULT_EXPENSE_CATEGORY_COLOR,
 });
 
@@ -123,7 +123,7 @@ type LookRowProps = {
   children?: ReactNode;
 };
 
-/** What is chosen, and the way to something else. */
+/** Shows the chosen icon or colour, and opens its picker. */
 function LookRow({ title, action, chosen, errorMessage, fill, onPress, children }: LookRowProps) {
   const { colors } = useTheme();
   return (

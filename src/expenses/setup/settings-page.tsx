@@ -30,14 +30,14 @@ const switches: (ListInputRow & { name: keyof ExpensePolicy })[] = [
   },
 ];
 
-/** What the organization wants of its expenses. */
+/** The organization's two rules for expenses. */
 export function ExpenseSettingsPage() {
   const { colors } = useTheme();
   const { orgId } = useSiteContext();
   const { can } = usePermissions();
   const mayView = can('view_expenses');
   const mayChange = can('manage_org');
-  // In a tab it stays, and would be asked for but once.
+  // A tab stays mounted: this reloads the settings whenever it opens.
   const isFocused = useIsFocused();
   const settings = useOrganizationSettings(orgId, mayView && isFocused);
   const { showSnackbar } = useAlertOperations();

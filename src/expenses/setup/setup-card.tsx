@@ -13,11 +13,11 @@ import { useTheme } from '@/design/theme/use-theme';
 /** How one record shows in its list. */
 export type SetupRow = {
   icon: GlyphName;
-  /** Of the square behind the icon. */
+  /** The colour of the square behind the icon. */
   color?: string | null;
   title: string;
   lines: (string | false | null | undefined)[];
-  /** What it is, where it can neither be changed nor deleted. */
+  /** A label in place of the buttons, for a record that can't be changed: "System category". */
   fixed?: string | false;
 };
 
@@ -65,6 +65,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   square: { width: 40, height: 40, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  // Their words stand at the card's edge, and what a finger needs around them lies beyond.
+  // The buttons' padding reaches beyond the card, so that their words stand at its edge.
   buttons: { marginLeft: -12, marginRight: -12, marginVertical: -8 },
 });

@@ -11,9 +11,9 @@ export type FieldsProps<Values extends object> = { f: FieldBuilders<Values> };
 export type SetupFormProps<Item extends { id: number }, Values extends object, Draft> = {
   visible: boolean;
   onClose: () => void;
-  /** None for a new one. */
+  /** The record to change; undefined for a new one. */
   item?: Item;
-  /** What one of them is called: "vendor". */
+  /** "vendor" */
   noun: string;
   valuesOf: (item?: Item) => Values;
   toDraft: (values: Values) => Draft;

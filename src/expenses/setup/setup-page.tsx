@@ -14,20 +14,20 @@ type SetupPageProps<Item extends { id: number }, Values extends object, Draft> =
   title: string;
   /** What these records are for. */
   intro: string;
-  /** Between that and the search. */
+  /** Between the intro and the search. */
   cards?: ReactNode;
   list: ListQuery<Item>;
   search: Search<Item>;
   row: (item: Item) => SetupRow;
   empty: string;
-  /** Opens the form for a new one. */
+  /** The button that opens an empty form. */
   add: string;
-  /** Asked before one is deleted. */
+  /** The question before one is deleted. */
   deletion: string;
   remove: { mutateAsync: (id: number) => Promise<unknown> };
 };
 
-/** One kind of records that expenses refer to: its list, and the form that makes and changes them. */
+/** The list and the form for categories, vendors, budgets or recurring templates. */
 export function SetupPage<Item extends { id: number }, Values extends object, Draft>(
   props: SetupPageProps<Item, Values, Draft>,
 ) {

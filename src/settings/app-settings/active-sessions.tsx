@@ -17,7 +17,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import type { AuthSession } from '@/records/user';
 import { describeSession } from './active-sessions-texts';
 
-/** What keeps others out, on this device and on the others. */
+/** The app lock, and the devices on which the account is signed in. */
 export function PrivacySection() {
   const sessions = useBoolean();
   return (
@@ -30,7 +30,7 @@ export function PrivacySection() {
 
 type ActiveSessionsModalProps = { visible: boolean; onClose: () => void };
 
-/** The devices on which the account is signed in. Each but this one can be signed out from here. */
+/** The devices on which the account is signed in. The user can sign out all but this one. */
 export function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalProps) {
   const list = useAuthSessions(visible);
   const [signOut, isSigningOut] = useSignOut(list.refetch);
@@ -89,7 +89,7 @@ export function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalPro
   );
 }
 
-/** Signs devices out one after the other. One that fails keeps none of the others signed in. */
+/** Signs out every device, also after one has failed. */
 const useSignOut = (readAgain: ReturnType<typeof useAuthSessions>['refetch']) =>
   useSingleAction(async (ids: AuthSession['id'][]) => {
     let failure: unknown;

@@ -6,7 +6,7 @@ import { Card, SectionHeader } from '@/design/settings-section';
 import { useBoolean } from '@/design/use-boolean';
 import { DataExport } from '../data-export/data-export';
 
-/** What the device keeps of the business, and how to take it elsewhere. */
+/** The data export, and the cache on this device. */
 export function DataStorageSection() {
   const queryClient = useQueryClient();
   const dataExport = useBoolean();

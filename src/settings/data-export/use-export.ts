@@ -8,11 +8,11 @@ import type { ExportDelivery, ExportJob, ExportRequest } from '@/records/data-ex
 import { exportApi } from './api';
 
 const LOOK_EVERY_MS = 1000;
-/** A file that is not there after so many looks is not waited for any longer. */
+/** After this many checks the export counts as timed out. */
 const MOST_LOOKS = 30;
 const FAILED = 'Export failed.';
 
-/** A job, with the number of times that the backend has told of it. */
+/** An export job, with the number of status checks so far. */
 type FollowedJob = ExportJob & { looks: number };
 
 const keyOf = (id?: number) => ['export', 'status', id];
@@ -24,7 +24,7 @@ const follow = (cache: QueryClient, job: ExportJob): FollowedJob => ({
 
 const isUnderWay = ({ status }: ExportJob) => status === 'pending' || status === 'processing';
 
-/** Asks again and again until the file is there, with pauses while nothing can be asked. */
+/** Checks the job's status every second until its file is ready. */
 function useExportStatus(id: number | undefined, enabled: boolean) {
   const isOpen = useAuthEnabled(enabled && id !== undefined);
   return useQuery({
@@ -45,10 +45,7 @@ function progressOf(job?: FollowedJob): Progress {
   return { percent: 20 + 2 * job.looks, text };
 }
 
-/**
- * Has the backend write a file, and follows it until the user can have it. Whoever looks away is told nothing more of
- * it, though an e-mail still comes.
- */
+/** Starts an export and follows it while `isWatched`. An e-mailed export arrives even after the window was closed. */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
   const start = useWrite({
     send: (request: ExportRequest) => exportApi.initiate(request),
@@ -77,7 +74,7 @@ export function useExport(delivery: ExportDelivery, isWatched: boolean) {
   return {
     start: begin,
     state: problem || start.isIdle ? 'choosing' : isDone ? 'complete' : 'progress',
-    /** Why the last one came to nothing. */
+    /** Why the last export failed. */
     problem,
     progress: progressOf(job),
     id: job?.id,

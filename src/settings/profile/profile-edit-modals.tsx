@@ -140,13 +140,13 @@ function usePhone(user: AuthUser) {
 
 type PhoneFieldProps = FormFieldBinding & { isWrong: boolean; setIsWrong: (isWrong: boolean) => void };
 
-/** Takes nothing that no number holds. */
+/** Refuses signs that no phone number has. */
 const PhoneField = ({ isWrong, setIsWrong, ...field }: PhoneFieldProps) => (
   <TextInput
     {...field}
     title="Phone number"
     onChangeText={(typed) => {
-      // Numbers are copied with their blanks.
+      // Copied numbers contain blanks.
       const text = typed.replace(/[\s()-]/g, '');
       const isPhone = /^\+?\d*$/.test(text);
       setIsWrong(!isPhone);
@@ -165,7 +165,7 @@ const useLocation = (user: AuthUser) =>
       city: address?.city ?? '',
       street: address?.street ?? '',
     }),
-    // The country is not shown here, and stays.
+    // Keeps the country, which has no field here.
     changesOf: (place) => ({ address: { ...user.address, ...place } }),
     row: ({ city, state }) => ({
       icon: 'location-outline',

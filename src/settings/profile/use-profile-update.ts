@@ -6,7 +6,7 @@ import type { AuthUser } from '@/records/user';
 export type ProfileChanges = Partial<
   Pick<AuthUser, 'first_name' | 'last_name' | 'display_name' | 'phone' | 'address'>
 > & {
-  /** Only a new one is sent. */
+  /** Only a newly picked photo. */
   photo?: UploadFile;
 };
 
