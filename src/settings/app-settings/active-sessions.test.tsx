@@ -3,7 +3,7 @@ import { openSession } from '../../../dev-backend/auth/sessions';
 import { PrivacySection } from './active-sessions';
 import { describeSession } from './active-sessions-texts';
 
-test('one device that cannot be signed out keeps none of the others signed in, and is told of', async () => {
+test('after one device could not be signed out, the others still are, and the failure is shown', async () => {
   const backend = createBackend();
   const { sessions, users } = backend.data;
   const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;

@@ -27,7 +27,7 @@ test('a finished export is downloaded from its link, and made once', async () =>
   expect(await file.text()).toMatch(/Sales .*Inventory/s);
 });
 
-test('an export that was begun with an empty answer may be on its way', async () => {
+test('after an empty reply, the export may have begun', async () => {
   const page = await openDelivery();
   page.backend.setFaults([{ method: 'POST', path: '/exports/initiate/', drop: 'body' }]);
   await page.press('Export Now');
@@ -57,7 +57,7 @@ test('the row of a type reacts as a whole, like its switch', async () => {
   await page.see('Time Range');
 });
 
-test('a link without a known end is a temporary one, and is copied as it is', async () => {
+test('a link without an expiry time is called temporary, and can be copied', async () => {
   const page = await openDelivery();
   await page.press(/^Copy signed link/);
   const body = { cloud_url: 'https://files.example/1', expires_at: null };
