@@ -141,7 +141,6 @@ export function createExpo({ secrets, note, clock, emit }: NativeSide) {
       requestMediaLibraryPermissionsAsync: () => soon(granted),
       launchCameraAsync: systemWindow('take a picture', picked),
       launchImageLibraryAsync: systemWindow('choose a picture', picked),
-      getPendingResultAsync: () => soon(null),
     }),
     ExpoLocalAuthentication: moduleOf({
       hasHardwareAsync: () => soon(false),

@@ -18,17 +18,3 @@ test('who has refused the camera for ever is led to the system’s settings', as
   expect(phone.texts()).toEqual(expect.arrayContaining(['Permission required', 'Open settings']));
   expect(phone.deeds()).toEqual([]);
 });
-
-test('a picture over which the phone closed the app can still be used, once', async () => {
-  const lost = { uri: 'file:///cache/ImagePicker/lost.jpeg', width: 800, height: 600, mimeType: 'image/jpeg' };
-  const held = [{ canceled: false, assets: [lost] }];
-  const phone = await openForm({ getPendingResultAsync: async () => held.pop() ?? null });
-  // The field's name, and once more in its empty frame.
-  const named = () => phone.texts().filter((text) => text === 'Product image').length;
-  expect(named()).toBe(2);
-  await phone.press('Camera', 'Use it');
-  expect(phone.deeds()).toEqual([]);
-  expect(named()).toBe(1);
-  await phone.press('Camera');
-  expect(phone.deeds()).toEqual(['take a picture']);
-});

@@ -42,7 +42,7 @@ function requirePending(call: ExpenseCall, what: string): void {
   if (call.expense.status !== 'pending') throw refusal(400, `Only pending expenses can be ${what}.`);
 }
 
-/** Decides on an expense. Whoever decides the same once more, not knowing whether it was done, is told that it was. */
+/** Decides on an expense. A repeated decision succeeds, since its first answer may have got lost. */
 function decide(call: ExpenseCall, status: 'approved' | 'rejected', notes = ''): void {
   const { data, expense, user } = call;
   requireOpen(call);

@@ -9,7 +9,7 @@ import { budgetRecord, categoryRecord, isFor, isOpenTo, recurringRecord, vendorR
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
 import { isPaidAhead, nextDueDate } from './schedule';
 
-/** Whoever records an expense or a budget chooses from these. */
+/** Recording an expense or a budget takes a choice from these. */
 const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;
 const writers = 'expense.update';
 

@@ -1,6 +1,5 @@
 import { z } from 'zod';
 import { isSame } from '@/core/formats/lists';
-import { readWritten } from '@/forms/number-text';
 import type { ProductImportResult } from '@/records/product';
 import type { VariantPrice } from '@/records/variant';
 import { form, part, type SentFile } from '../core/body';
@@ -12,6 +11,7 @@ import { shelfOf, stockOf } from '../inventory/stock';
 import { categoryValue } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant, priceFault } from './add';
+import { readWritten } from './read-written';
 import { productsOf, setsPrices } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
 import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';

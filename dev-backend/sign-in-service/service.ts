@@ -186,16 +186,13 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
   });
   routes.post('/resets/:id/password', async (context) => {
     const id = context.req.param('id');
-    const { password, signOutOfOtherSessions } = await context.req.json();
+    const { password } = await context.req.json();
     const entry = pendingOf(id);
     const account = accounts.get(entry.email);
     if (!entry.isVerified || !account) throw new ServiceRefusal('resource_not_found');
     checkNewPassword(password);
     account.password = password;
     pending.delete(id);
-    if (signOutOfOtherSessions) {
-      for (const [session, email] of sessions) if (email === entry.email) sessions.delete(session);
-    }
     return context.json({ id, status: 'complete', sessionId: openSession(entry.email) });
   });
 

@@ -34,7 +34,7 @@ function normalizeClerkErrorItem(value: unknown): AuthErrorItem[] {
 const itemsOf = (value: unknown): AuthErrorItem[] =>
   (Array.isArray(value) ? value : [value]).flatMap(normalizeClerkErrorItem);
 
-/** The items of an error, in whichever of its shapes the service sent them. */
+/** The items of an error. The service sends them in several shapes. */
 function getClerkErrors(error: unknown): AuthErrorItem[] {
   if (!isObject(error)) return [];
   const nested = error.error === error ? [] : getClerkErrors(error.error);
@@ -85,10 +85,7 @@ export function getAuthErrorMessage(error: unknown, fallback = 'Something went w
   return (first && shownText(first)) || fallback;
 }
 
-/**
- * What belongs under a field. An item that names none, or one that the page doesn't have, is left for the summary, or
- * nobody would ever read it.
- */
+/** Errors by field. An error without a field on this page is left out, and goes to the summary. */
 export function getAuthFieldErrors(error: unknown, names?: FieldNames): AuthFieldErrors {
   const found: AuthFieldErrors = {};
   const put = (name: string, item: AuthErrorItem) => {
@@ -108,10 +105,7 @@ export function getAuthFieldErrors(error: unknown, names?: FieldNames): AuthFiel
   return found;
 }
 
-/**
- * A field as its form binds it; what the service said of its value goes first. No star marks it: on these pages every
- * field must be filled.
- */
+/** Shows the service's error at a field before the form's own. Without a star: on these pages every field is required. */
 export const withRefusal = <Field extends object>(field: Field, refusal?: string) => ({
   ...field,
   required: false,

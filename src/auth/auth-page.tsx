@@ -29,7 +29,7 @@ export function AuthMark({ hasName = false }: { hasName?: boolean }) {
   );
 }
 
-/** The frame of the pages before the door: what is asked stands in one card, clear of the keyboard. */
+/** The frame of the sign-in pages, with their fields in one card. */
 export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: AuthPageProps) {
   const { colors } = useTheme();
   return (
@@ -63,7 +63,7 @@ export function AuthPage({ head, title, intro, card, footnote, scrollViewRef }: 
   );
 }
 
-/** Whoever can't get in finds people all the same. */
+/** Links to support, for users who can't sign in. */
 function Help() {
   const { colors } = useTheme();
   if (!hasEmail && !hasWhatsApp) return null;
@@ -83,7 +83,7 @@ function Help() {
   );
 }
 
-/** What went wrong, or well, as a whole; single fields say it for themselves. */
+/** A message about the whole form. Fields show their own errors. */
 export function AuthMessage({ text, isError = true }: { text: string; isError?: boolean }) {
   if (!text) return null;
   return (
@@ -96,7 +96,7 @@ export function AuthMessage({ text, isError = true }: { text: string; isError?: 
 const styles = StyleSheet.create({
   page: {
     padding: 16,
-    // Begins at the top, so that an error that appears moves nothing above it.
+    // Not centred, so that an error message moves nothing above it.
     paddingTop: 40,
     gap: 20,
     width: '100%',
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     columnGap: 12,
-    // The links are taller than their words, for the finger.
+    // Takes back the links' padding for fingers.
     marginVertical: -10,
   },
   foot: { gap: 12 },

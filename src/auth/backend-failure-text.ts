@@ -1,6 +1,6 @@
 import { ApiError, isNetworkError } from '@/core/requests/api-error';
 
-/** Why nothing came of it: the backend's reason where it refused, and nothing that a broken server may have said. */
+/** The backend's reason for a refusal. After a server error, its text is not shown. */
 export function backendFailureText(error: unknown, otherwise?: string) {
   if (isNetworkError(error)) return "We couldn't reach the server. Check your connection and try again.";
   return error instanceof ApiError && error.status !== undefined && error.status < 500 ? error.message : otherwise;

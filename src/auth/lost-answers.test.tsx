@@ -39,7 +39,7 @@ test.each([
   ['the new session', /sessions\/[^/]+$/, 'onboarding'],
   ['its token', /token$/, 'onboarding'],
   ['the sign-in at the backend', /auth\/login$/, 'onboarding'],
-])('a sign-up that gets no answer about %s goes on', async (_, path, end) => {
+])('a sign-up goes on after a lost answer about %s', async (_, path, end) => {
   const app = await openLosing(path, '/sign-up');
   await app.type('Enter your email', EMAIL);
   await app.type('Enter your password', PASSWORD);
@@ -58,10 +58,10 @@ test.each([
 test.each([
   ['the code that was sent', /resets$/, 'Password updated.'],
   ['its proof', /code$/, 'Password updated.'],
-  ['the change', /password$/, 'Your password may have been changed already. Sign in with the new one.'],
+  ['the change', /password$/, 'No answer came, so this may or may not have been saved. Check before you try again.'],
   ['the new session', /sessions\/[^/]+$/, 'Password updated. Please sign in with your new password.'],
   ['the sign-in at the backend', /auth\/login$/, 'Password updated.'],
-])('a new password that gets no answer about %s is told as what it is', async (_, path, told) => {
+])('a password reset after a lost answer about %s', async (_, path, told) => {
   const app = await openLosing(path, '/reset-password');
   await app.type('Enter your email', 'owner@acme.example');
   await app.pressUntil('Send reset code', shows('Step 2: Verify your code'));
@@ -71,9 +71,7 @@ test.each([
   await app.type('Confirm new password', PASSWORD);
   await app.press('Reset password');
   await app.see(told);
-  if (!told.startsWith('Your')) return;
-  await app.press('Reset password');
-  await app.see(told);
+  if (!told.startsWith('No answer')) return;
   await app.press('Back to sign in');
   await app.type('Enter your email', 'owner@acme.example');
   await app.type('Enter your password', PASSWORD);

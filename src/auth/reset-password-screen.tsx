@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { isNetworkError } from '@/core/requests/api-error';
+import { failureText, isNetworkError, toApiError } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { KelvaroBrandLockup } from '@/design/brand-mark';
@@ -35,12 +35,10 @@ type Step = (typeof STEPS)[number];
 
 const EMAIL_NAMES = { identifier: 'email', email_address: 'email', email: 'email' };
 
-const MAYBE_CHANGED = 'Your password may have been changed already. Sign in with the new one.';
-
 type Message = { text: string; isError: boolean };
 const NO_MESSAGE: Message = { text: '', isError: false };
 
-/** The way back in for whoever forgot the password: an e-mailed code, then a new one. */
+/** For a forgotten password: the user proves an e-mailed code, then sets a new password. */
 export function ResetPasswordScreen() {
   const router = useRouter();
   const { dark, colors } = useTheme();
@@ -96,13 +94,13 @@ export function ResetPasswordScreen() {
         const fail = refuse({ code: 'code' }, 'Unable to verify that code. Please try again.');
         await signIn
           ?.attemptFirstFactor({ strategy: STRATEGY, code })
-          // An earlier try has proved it, whose answer never came.
+          // The code was accepted already, but that answer got lost.
           .then(goOn, (error) => (isVerificationAlreadyVerifiedError(error) ? goOn() : fail(error)));
       },
     },
   );
 
-  /** The new password holds by now: whatever fails from here on, it is not the reset. */
+  /** Signs in after the reset. A failure here leads to the sign-in page, since the new password is already set. */
   const enter = async (sessionId: string | null) => {
     const hasEntered =
       sessionId !== null &&
@@ -111,20 +109,16 @@ export function ResetPasswordScreen() {
         () => true,
         () => false,
       ));
-    // Also for whoever has entered: the backend may not let them in yet.
+    // Shown as a snackbar, so that it outlives this screen.
     const message = hasEntered ? 'Password updated.' : 'Password updated. Please sign in with your new password.';
     showSnackbar({ message, variant: 'success' });
     router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
   };
 
-  /** Once a try got no answer, a refusal may mean that it was done. */
-  const isUnsure = useRef(false);
   const refusePassword = (error: unknown) => {
-    if (isNetworkError(error)) isUnsure.current = true;
-    const names = { password: 'newPassword' };
-    const isOfField = Object.keys(getAuthFieldErrors(error, names)).length > 0;
-    if (isUnsure.current && !isOfField) setMessage({ text: MAYBE_CHANGED, isError: true });
-    else refuse(names, 'Unable to reset password. Please try again.')(error);
+    const fallback = 'Unable to reset password. Please try again.';
+    if (isNetworkError(error)) setMessage({ text: failureText(toApiError(error), fallback), isError: true });
+    else refuse({ password: 'newPassword' }, fallback)(error);
   };
 
   const [renewal, n] = useAppForm(
@@ -134,7 +128,7 @@ export function ResetPasswordScreen() {
       onSubmit: async ({ newPassword }) => {
         clear();
         await signIn
-          ?.resetPassword({ password: newPassword, signOutOfOtherSessions: true })
+          ?.resetPassword({ password: newPassword })
           .then(
             ({ status, createdSessionId }) => enter(status === 'complete' ? createdSessionId : null),
             refusePassword,

@@ -50,7 +50,7 @@ export function SignInScreen() {
   const openBackendSession = () =>
     login(true).catch((error) => setSummary(getSignInErrorSummary(error, {}, backendFailureText(error))));
 
-  /** Whoever is still signed in at the service must be the one who types now. */
+  /** The service still holds the session of somebody else. */
   const isLeftOver = (email: string) => {
     const known = session.user?.email?.trim().toLowerCase();
     return known !== undefined && known !== email.toLowerCase();
@@ -161,7 +161,7 @@ export function SignInScreen() {
 }
 
 const styles = StyleSheet.create({
-  // At the end of the title's line, yet after the field for whoever moves on by key.
+  // Stands beside the title, but comes after the field in keyboard order.
   besideTitle: { position: 'absolute', top: -8, right: 0 },
   // Large letters leave no room beside the title.
   belowField: { textAlign: 'right' },

@@ -1,28 +1,23 @@
 import { useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSignUp } from '@/device/sign-in-service';
 import { NewAccountPage } from './new-account-page';
 import { VerifyEmailPage } from './verify-email-page';
 
-/** An account in two steps: address and password, then the code that proves the address. */
+/** Creates an account in two steps: e-mail and password, then the e-mailed code. */
 export function SignUpScreen() {
   const router = useRouter();
-  const { isLoggedIn, login } = useLocalAuth();
+  const { login } = useLocalAuth();
   const kit = useSignUp();
   const [pendingEmail, setPendingEmail] = useState<string>();
 
   const attemptLogin = async (sessionId: string) => {
     await kit.setActive?.({ session: sessionId });
     await login(true);
+    router.replace(APP_ROUTES.onboardingPath);
   };
-
-  // The app may also have signed in by itself, after a try that got no answer.
-  const hasEntered = isLoggedIn && pendingEmail !== undefined;
-  useEffect(() => {
-    if (hasEntered) router.replace(APP_ROUTES.onboardingPath);
-  }, [hasEntered, router]);
 
   return pendingEmail === undefined ? (
     <NewAccountPage kit={kit} onCodeSent={setPendingEmail} />

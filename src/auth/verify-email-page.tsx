@@ -50,7 +50,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
     setMessage(!result?.status || result.status === 'missing_requirements' ? WRONG_CODE : UNFINISHED);
   };
 
-  /** The address may have been proved already, by an attempt whose answer never came or whose sign-in failed. */
+  /** Goes on if an earlier try has verified the address, but its answer got lost or its sign-in failed. */
   const recover = async (error: unknown) => {
     const sessionId = kit.signUp?.createdSessionId;
     const isProved = isVerificationAlreadyVerifiedError(error) || isSessionExistsError(error);
@@ -134,7 +134,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
           >
             {isVerifying ? 'Verifying...' : 'Verify Email'}
           </AppButton>
-          {/* Whoever mistyped the address gets no code, and begins anew from there. */}
+          {/* For a mistyped address, to which no code can come. */}
           <TextLink replace href={APP_ROUTES.signIn} style={styles.back}>
             Back to sign in
           </TextLink>

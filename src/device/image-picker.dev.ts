@@ -9,8 +9,6 @@ export const requestImagePermission = async (source: ImageSource): Promise<Image
   canAskAgain: true,
 });
 
-export const pickLostImage = async (): Promise<PickedImage | null> => null;
-
 async function sizeOf(uri: string): Promise<{ width?: number; height?: number }> {
   if (typeof Image === 'undefined') return {};
   return new Promise((resolve) => {

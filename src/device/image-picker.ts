@@ -1,5 +1,4 @@
 import {
-  getPendingResultAsync,
   type ImagePickerOptions,
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -29,10 +28,4 @@ export async function requestImagePermission(source: ImageSource): Promise<Image
 export async function pickImage(source: ImageSource, isWhole = false): Promise<PickedImage | null> {
   const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
   return firstPicked((await launch(isWhole ? WHOLE : CUT)).assets);
-}
-
-/** What the user took or chose while Android, short of memory, ended the app. It is given once. */
-export async function pickLostImage(): Promise<PickedImage | null> {
-  const result = await getPendingResultAsync();
-  return result && 'assets' in result ? firstPicked(result.assets) : null;
 }

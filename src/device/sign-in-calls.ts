@@ -43,7 +43,7 @@ export type SignInKit = {
   signIn?: {
     create: (given: PasswordSignIn | ResetStart) => Promise<Attempt>;
     attemptFirstFactor: (given: ResetCode) => Promise<Attempt>;
-    resetPassword: (given: { password: string; signOutOfOtherSessions?: boolean }) => Promise<Attempt>;
+    resetPassword: (given: { password: string }) => Promise<Attempt>;
   };
   setActive?: SetActive;
 };

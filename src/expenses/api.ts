@@ -1,5 +1,5 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { type ApiOptions, api } from '@/core/requests/api';
+import { api } from '@/core/requests/api';
 import { readAllPages, readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import type { Expense, ExpenseFilters, ExpensePayload } from '@/records/expense';
@@ -21,17 +21,17 @@ const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgI
 
 const unlessAll = (choice?: string) => (choice === 'all' ? undefined : choice);
 
-/** No business has more than this of anything it chooses from. */
+/** Ends a list whose pages never end. */
 const MOST_PAGES = 50;
 
-/** A list that is offered as choices, whole: an entry on a later page could not be chosen or changed. */
+/** Reads all pages: an entry on a later page could otherwise not be chosen or changed. */
 const readAll = <Item>(path: Path, params: Record<string, string | number | null> = {}) =>
   readAllPages(
     async (page) => toPage<Item>(await api.get(path, { params: { ...params, page: page > 1 ? page : null } })),
     MOST_PAGES,
   );
 
-/** The records of one kind that expenses refer to. The organization is the one that requests name. */
+/** The endpoints of one kind of record that expenses refer to. Request headers name the organization. */
 const setupOf = <Stored, Draft extends object>(path: string) => ({
   create: (draft: Draft) => api.post<Stored>([path], draft),
   update: (id: Id, draft: Draft) => api.patch<Stored>([path, id], draft),
@@ -53,14 +53,8 @@ const summary = (name: string) => (orgId: Id, storeId?: Id | null) =>
 
 export const expenseApi = {
   listExpenses,
-  /** The latest of a title, read beside the user's work: no failure is told. */
-  listLike: (orgId: Id, { title: search }: Pick<Expense, 'title'>) =>
-    api
-      .get(at(orgId), { params: { search, limit: 100 }, quiet: 'all' })
-      .then((reply) => toPage<Expense>(reply).results),
-  /** The page itself says that there is no such expense. */
-  getExpense: (orgId: Id, expenseId: Id, quiet: ApiOptions['quiet'] = [404]) =>
-    api.get<Expense>(at(orgId, expenseId), { quiet }),
+  /** Quiet on 404: the page itself says that the expense is missing. */
+  getExpense: (orgId: Id, expenseId: Id) => api.get<Expense>(at(orgId, expenseId), { quiet: [404] }),
   createExpense: (orgId: Id, expense: ExpensePayload) => api.post<Expense>(at(orgId), appendToFormData(expense)),
   updateExpense: (orgId: Id, expenseId: Id, expense: Partial<ExpensePayload>) =>
     api.patch<Expense>(at(orgId, expenseId), appendToFormData(expense)),

@@ -44,7 +44,7 @@ test('an expense counts in the insights as soon as it is approved', async () => 
   await see(`${body.summary.count + 1} approved`);
 });
 
-test('only what narrows the list is sent', async () => {
+test('a list request sends only the chosen filters', async () => {
   const { backend, see } = await openPage(VendorCount, { as: 'owner' });
   await see('3 vendors');
   await expenseApi.listExpenses(ORG, 2, 20, { status: 'all', payment_method: 'cash', search: '  ', store_id: 3 });
@@ -62,7 +62,7 @@ test('a vendor on a later page of the backend can be chosen too', async () => {
   await see('43 vendors');
 });
 
-test('a decision shows at once, and nobody asks for an expense that was just deleted', async () => {
+test('a decision shows at once, and a deleted expense is not loaded again', async () => {
   const { backend, press, see, asked } = await openPage(Expenses, { as: 'owner' });
   await see('Business permit 4');
   await press('approve');

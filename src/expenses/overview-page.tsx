@@ -16,13 +16,13 @@ import { useDueRecurringReminders } from './setup-queries';
 
 const DAYS_AHEAD = 3;
 
-/** Where the expense area begins: the ways on, and what has to be paid soon. */
+/** The first tab of the expenses: links to the other pages, and what is due soon. */
 export function ExpensesOverviewPage() {
   const { colors } = useTheme();
   const { can } = usePermissions();
   const { storeId } = useSiteContext();
   const mayView = can('view_expenses');
-  // In a tab it stays, and would be asked for but once.
+  // A tab stays mounted: this reloads the reminders whenever it opens.
   const isFocused = useIsFocused();
   const reminders = useDueRecurringReminders(DAYS_AHEAD, isFocused && can('view_expenses', storeId));
   const refresh = refreshOf([reminders]);

@@ -3,7 +3,7 @@ import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { sendElsewhere } from '../../dev-backend/testing';
 import { ExpensesOverviewPage } from './overview-page';
 
-test('what falls due soon is told, and a failure is not told as "nothing"', async () => {
+test('the overview lists what is due soon, and tells a failure from an empty list', async () => {
   const page = await openPage(ExpensesOverviewPage, { as: 'owner' });
   await page.see(/^• Shop rent due on/);
   page.backend.data.recurringExpenses.clear();
@@ -14,13 +14,13 @@ test('what falls due soon is told, and a failure is not told as "nothing"', asyn
   await page.see('What falls due soon could not be loaded.');
 });
 
-test('who may not see expenses reads so, and nothing is asked for', async () => {
+test('without the right to see expenses, nothing is requested', async () => {
   const page = await openPage(ExpensesOverviewPage, { as: 'cashier', backend: createBackend() });
   await page.see('You do not have permission to view expenses.');
   expect(page.asked().filter((call) => call.includes('recurring'))).toEqual([]);
 });
 
-test('what falls due soon is told anew when its tab is opened again', async () => {
+test('the overview reloads what is due soon when its tab is opened again', async () => {
   const page = await openApp('/org/manager/expenses', { as: 'owner' });
   await page.see(/^• Shop rent due on/);
   await page.openTab('All Expenses');
@@ -30,7 +30,7 @@ test('what falls due soon is told anew when its tab is opened again', async () =
   await page.see('No recurring expenses due in the next 3 days.');
 });
 
-test('whoever comes back to the settings reads that a partner lets expenses go unapproved by now', async () => {
+test('the settings tab shows a partner’s change when it is opened again', async () => {
   const page = await openApp('/org/manager/expenses/settings', { as: 'owner' });
   const isOn = () => screen.getByLabelText('Require expense approval').props.on;
   await waitFor(() => expect(isOn()).toBe(true));

@@ -1,19 +1,18 @@
 import { useGatedQuery } from '@/core/query-hooks';
+import { useWrite } from '@/core/use-write';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { checkName } from '@/old/look-again';
-import { useWrite } from '@/old/use-write';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
 import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';
 
-/** Reads of the organization in which the user works: its id in the key, and in the headers of the request. */
+/** Reads records of the current organization, which the request's headers name. */
 function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
   return useGatedQuery({
     ...ALWAYS_ANEW,
     queryKey: expenseKeys.setup(orgId, kind, ...of),
     queryFn,
-    // While another search loads, what the last one found stays.
+    // Keeps the last results on screen while a new search loads.
     keepWithin: expenseKeys.setup(orgId, kind),
     enabled: orgId && enabled,
   });
@@ -30,23 +29,7 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
-type Choices = {
-  data?: { id: number; name: string }[];
-  refetch: (options: { throwOnError: true }) => Promise<{ data?: { id: number; name: string }[] }>;
-};
-
-const checkChoice = ({ data, refetch }: Choices, id: unknown) =>
-  checkName(id, data, async () => (await refetch({ throwOnError: true })).data);
-
-/** Looks again before something is saved under a category or a vendor. */
-export function useNamesCheck() {
-  const categories = useExpenseCategories(false);
-  const vendors = useExpenseVendors(undefined, false);
-  return (picked: { category_id: unknown; vendor_id?: unknown }) =>
-    Promise.all([checkChoice(categories, picked.category_id), checkChoice(vendors, picked.vendor_id)]);
-}
-
-/** The names of these stand on expenses, budgets and templates too. */
+/** Expenses, budgets and templates show these names too. */
 const NAMED: SetupKind[] = ['expense-categories', 'expense-vendors'];
 
 function useSetupWrite<Input, Result>(kind: SetupKind, send: (input: Input) => Promise<Result>) {
@@ -62,10 +45,9 @@ function useSetupWrite<Input, Result>(kind: SetupKind, send: (input: Input) => P
   });
 }
 
-type Change<Draft> = { id: number; payload: Draft };
 const change =
   <Draft, Result>(update: (id: number, draft: Draft) => Promise<Result>) =>
-  ({ id, payload }: Change<Draft>) =>
+  ({ id, payload }: { id: number; payload: Draft }) =>
     update(id, payload);
 
 export const useCreateExpenseCategory = () => useSetupWrite('expense-categories', expenseApi.createCategory);

@@ -1,6 +1,6 @@
 import { startOfDay } from '@/core/formats/calendar-day';
 
-/** Yes or nothing: valid. No: invalid. A text: invalid, and this is why. */
+/** True or nothing: valid. False: invalid. A text: invalid, with this message. */
 type RuleAnswer = boolean | string | null | undefined;
 
 export interface FieldOptions<Value = unknown, Values extends object = object> {
@@ -10,11 +10,9 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
   minLength?: number;
   maxLength?: number;
   validate?: (value: Value, values: Values) => RuleAnswer;
-  /** How a value reads that is no text, like the name of a chosen store, or one of several in it: "address.state". */
-  say?: (value: Value, path: string) => string | undefined;
 }
 
-/** For units, which nobody sells in parts. */
+/** For quantities. */
 export const wholeNumber = (typed: string): RuleAnswer => Number.isInteger(Number(typed)) || 'Enter a whole number.';
 
 export type FieldKind = 'text' | 'exactText' | 'number' | 'day' | 'any';
@@ -37,7 +35,7 @@ function isEmpty(value: unknown, kind: FieldKind) {
   return value === undefined || value === null || (Array.isArray(value) && value.length === 0);
 }
 
-/** Why the value cannot stay as it is, or nothing. */
+/** The message about an invalid value. */
 export function findProblem<Value, Values extends object>(
   value: Value,
   values: Values,
@@ -58,18 +56,6 @@ export function findProblem<Value, Values extends object>(
   const answer = validate?.(value, values);
   if (answer === false) return messages.invalid(label);
   return typeof answer === 'string' && answer ? answer : undefined;
-}
-
-/** What somebody else has put where this user has changed something too, or what goes with it: then it stands there already. */
-export function otherValueMessage(
-  value: unknown,
-  isTaken: boolean,
-  say?: (value: never) => string | undefined,
-): string {
-  const isText = typeof value === 'string' || typeof value === 'number';
-  const said = say ? say(value as never) : isText ? String(value).trim() : undefined;
-  const stands = said === undefined ? 'By now this is another one' : `By now this is ${said ? `“${said}”` : 'empty'}`;
-  return isTaken ? `${stands}.` : `${stands}. Save again to keep yours.`;
 }
 
 type Branch = Record<string, unknown>;

@@ -83,75 +83,41 @@ test('a price is typed key by key, completed when left, and plain to its form', 
 });
 
 describe.each([
-  ['en', { '1,250': '1250', '1,250.50': '1250.5', '12,5': '12.5', '12,50': '12.5', '1,500,000': '1500000' }],
-  [
-    'de',
-    {
-      '1.250': '1250',
-      '1.250,50': '1250.5',
-      '12,5': '12.5',
-      '12,505': '12.5',
-      '1.500.000': '1500000',
-      '0.125': '0.12',
-    },
-  ],
-  ['fr', { '1250,50': '1250.5', '12.5': '12.5', '12,505': '12.5' }],
+  ['en', { '1,250': '1250', '1,250.50': '1250.5', '12.5': '12.5' }],
+  ['fr', { '12,5': '12.5', '1250,50': '1250.5', '12.5': '12.5' }],
 ])('on a phone that speaks %p', (language, numbers) => {
   beforeEach(() => speak(language));
   afterEach(() => jest.restoreAllMocks());
 
   test.each(Object.entries(numbers))('%p typed key by key is %p', async (typed, plain) => {
-    await render(<Price />);
-    await fireEvent(box(), 'focus');
-    for (const key of typed) await fireEvent.changeText(box(), box().props.value + key);
-    expect(screen.getByTestId('form')).toHaveTextContent(plain);
-  });
-
-  test.each(Object.entries(numbers))('%p typed as a quantity is the same number', async (typed, plain) => {
-    await render(<Stock />);
+    await render(
+      <>
+        <Price />
+        <Stock />
+      </>,
+    );
     const stock = () => screen.getByLabelText('Stock');
-    for (const key of typed) await fireEvent.changeText(stock(), stock().props.value + key);
-    await fireEvent(stock(), 'blur');
-    // A price has two decimals, a weight may have more.
-    expect(Math.trunc(Number(stock().props.value) * 100) / 100).toBe(Number(plain));
-    expect(Boolean(screen.queryByText('Enter a whole number.'))).toBe(plain.includes('.'));
-  });
-
-  test.each([
-    ['1,250', '1250'],
-    ['₦1,250.50', '1250.5'],
-    ['12,5', '12.5'],
-    ['1.250,50 €', '1250.5'],
-    ['1,50,000', '150000'],
-  ])('%p pasted is %p', async (pasted, plain) => {
-    await render(<Price />);
-    for (const before of ['', '1,234.50']) {
-      await fireEvent.changeText(box(), before);
-      await fireEvent.changeText(box(), pasted);
-      expect(screen.getByTestId('form')).toHaveTextContent(plain);
+    await fireEvent(box(), 'focus');
+    for (const key of typed) {
+      await fireEvent.changeText(box(), box().props.value + key);
+      await fireEvent.changeText(stock(), stock().props.value + key);
     }
+    await fireEvent(stock(), 'blur');
+    expect(screen.getByTestId('form')).toHaveTextContent(plain);
+    expect(Number(stock().props.value)).toBe(Number(plain));
+    expect(Boolean(screen.queryByText('Enter a whole number.'))).toBe(plain.includes('.'));
   });
 });
 
 test.each([
   ['0', '1,000', '1000'],
-  ['500', '12,500', '12500'],
   ['500.00', '₦12,500.00', '12500'],
-  ['0', '1,50,000', '150000'],
   ['1', '1,250.50', '1250.5'],
-])('%p is replaced by a pasted %p, however alike they end', async (before, pasted, plain) => {
-  await render(
-    <>
-      <Price start={before} />
-      <Stock start={before} />
-    </>,
-  );
-  const stock = () => screen.getByLabelText('Stock');
+])('%p is replaced by a pasted %p', async (before, pasted, plain) => {
+  await render(<Price start={before} />);
   await fireEvent(box(), 'focus');
   await fireEvent.changeText(box(), pasted);
-  await fireEvent.changeText(stock(), pasted);
-  await fireEvent(stock(), 'blur');
-  expect([screen.getByTestId('form').props.children, stock().props.value]).toEqual([plain, plain]);
+  expect(screen.getByTestId('form')).toHaveTextContent(plain);
 });
 
 test('what the Tab key selected is still selected once the zeros are gone, for the next key to replace it', async () => {
@@ -180,7 +146,7 @@ test('quantities keep to their bounds', () => {
     typedQuantity('3', 1, -1),
     typedQuantity('50', 0, 10),
     typedQuantity('5', 0, 0),
-    typedQuantity('7,5', 0, -1),
+    typedQuantity('7.5', 0, -1),
     typedQuantity('-5', 0, -1),
     typedQuantity('3a', 0, -1),
     typedQuantity('12 pcs', 0, -1),
@@ -217,6 +183,8 @@ test('a quantity beyond the limit names the limit until it is changed', async ()
     ['36', '36', false],
     ['', '', false],
   ]);
+  await fireEvent.changeText(units(), '2.5');
+  screen.getByText('Enter a whole number.');
   await fireEvent.changeText(units(), '36');
   await fireEvent.press(screen.getByLabelText('More Units'));
   screen.getByText('At most 36.');

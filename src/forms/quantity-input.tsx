@@ -34,7 +34,7 @@ const HEIGHTS = { sm: 32, md: 40, lg: 48 };
 
 const isAtMost = (quantity: number, max: number) => max !== -1 && quantity >= max;
 
-/** A key beside the digits, or a unit that was pasted with them, changes nothing. */
+/** Drops letters and signs: "12 pcs" is 12. */
 const digitsOf = (text: string) => text.replace(/[^\d.,-]/g, '');
 const readQuantity = (text: string) => Number(readWritten(digitsOf(text))) || 0;
 
@@ -79,7 +79,7 @@ export function QuantityInput<Data extends object>({
   const [typed, setTyped] = useState<string>();
   const [begun, setBegun] = useState<{ data?: Data; max: number; to?: number }>();
   const from = begun?.to === quantity ? begun : { data, max };
-  /** The limit that was asked to be exceeded. */
+  /** The limit that the user tried to exceed. */
   const [limit, setLimit] = useState<number>();
   const report = (next: number, wanted: number, text?: string) => {
     const { max: most, data: before } = text === undefined ? { max, data } : from;
@@ -89,7 +89,8 @@ export function QuantityInput<Data extends object>({
     setBegun(text === undefined ? undefined : { ...from, to: Math.max(next, min) });
     onChange?.(name, next, before);
   };
-  const note = limit === max && quantity === max ? `At most ${max}.` : undefined;
+  const isOverLimit = limit === max && quantity === max;
+  const note = isOverLimit ? `At most ${max}.` : !Number.isInteger(quantity) && 'Enter a whole number.';
   // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
   const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && readQuantity(typed ?? '') === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);

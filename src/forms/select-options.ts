@@ -57,7 +57,7 @@ function readSource(source: OptionSource): readonly unknown[] {
   return Array.isArray(entries) ? entries : [];
 }
 
-/** How a chosen value reads: for the `say` of a form's field. */
+/** The label of a value. */
 export const labelIn = (source: OptionSource) => (value: unknown) =>
   normalizeOptions(source).options.find((option) => isSameValue(option.value, value))?.label;
 

@@ -1,10 +1,8 @@
 import { Alert } from 'react-native';
-import { confirm } from '@/core/alerts/confirm';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
-import { type ImageSource, pickImage, pickLostImage, requestImagePermission } from '@/device/image-picker';
+import { type ImageSource, pickImage, requestImagePermission } from '@/device/image-picker';
 import { links } from '@/device/links';
 import type { PickedImage } from '@/device/picked-image';
-import { deleteTemporary } from '@/device/temporary-files';
 import type { UploadFile } from '@/records/upload';
 import { compressImageForUpload, isImageFile } from './compress-image';
 
@@ -13,30 +11,15 @@ const REFUSALS: Record<ImageSource, string> = {
   library: 'Permission to access the media library is required.',
 };
 
-/** A file may only be called a picture: one that cannot be opened has no size. */
+/** A file that can't be opened as a picture has no width. */
 const isPicture = (picked: PickedImage) => isImageFile(picked) && picked.width !== 0;
 
 type Picture = {
-  /** Says what the permission is for, where it was refused. */
+  /** The message after a refused permission. */
   refusal?: string;
-  /** The user is not asked to cut it. */
+  /** Without cropping. */
   isWhole?: boolean;
 };
-
-/** A phone that ended the app while its camera was open still has the picture. Only the user knows what it was for. */
-async function findLost(): Promise<PickedImage | null> {
-  const lost = await pickLostImage().catch(() => null);
-  if (!lost) return null;
-  const isWanted = await confirm({
-    title: 'Use your last picture?',
-    message: 'Your phone closed the app before it was added.',
-    confirmLabel: 'Use it',
-    cancelLabel: 'Another one',
-  });
-  if (isWanted) return lost;
-  deleteTemporary(lost.uri);
-  return null;
-}
 
 function tellRefusal(message: string, canAskAgain: boolean) {
   const settings = { text: 'Open settings', onPress: () => void withSystemPrompt(links.openSettings) };
@@ -44,7 +27,7 @@ function tellRefusal(message: string, canAskAgain: boolean) {
   Alert.alert('Permission required', message, buttons);
 }
 
-/** Asks for the permission, opens the camera or the library, and gives the picture made small, or nothing. */
+/** Asks for the permission, opens the camera or the library, and gives the compressed picture. */
 export async function takePicture(source: ImageSource, { refusal, isWhole }: Picture = {}): Promise<UploadFile | null> {
   const pick = async () => {
     const { granted, canAskAgain } = await requestImagePermission(source);
@@ -52,7 +35,7 @@ export async function takePicture(source: ImageSource, { refusal, isWhole }: Pic
     tellRefusal(refusal ?? REFUSALS[source], canAskAgain);
     return null;
   };
-  const picked = (await findLost()) ?? (await withSystemPrompt(pick));
+  const picked = await withSystemPrompt(pick);
   if (!picked) return null;
   if (!isPicture(picked)) {
     Alert.alert('Not a picture', 'Please choose a photo or another picture file.');

@@ -54,20 +54,6 @@ function Wizard({ onSave }: { onSave: (values: object) => void }) {
   );
 }
 
-test('what somebody else has put into an earlier step is told as its field says it', async () => {
-  const { result, rerender } = await renderHook(
-    ({ step }: { step: number }) => {
-      const [form, { raw }] = useAppForm({ logo: 'ours.png', city: '' });
-      return { form, field: step === 0 ? raw('logo', { say: () => undefined }) : raw('city') };
-    },
-    { initialProps: { step: 0 } },
-  );
-  await rerender({ step: 1 });
-  await act(async () => result.current.form.showOthers([{ path: 'logo', now: 'theirs.png' }]));
-  await rerender({ step: 0 });
-  expect(result.current.field.errorMessage).toBe('By now this is another one. Save again to keep yours.');
-});
-
 test('only the fields on the screen are checked, and only those dealt with count as errors', async () => {
   const save = jest.fn();
   await render(<Wizard onSave={save} />);

@@ -2,16 +2,8 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ScrollView, TextInputProps } from 'react-native';
 import { readsAlike } from '@/core/formats/reads-alike';
 import { type AppFormProps, type ErrorAnchors, scrollToFirst } from './error-anchors';
-import {
-  type FieldKind,
-  type FieldOptions,
-  type FormLocale,
-  findProblem,
-  otherValueMessage,
-  valueAt,
-  withValueAt,
-} from './form-rules';
-import { createNumberReader } from './number-text';
+import { type FieldKind, type FieldOptions, type FormLocale, findProblem, valueAt, withValueAt } from './form-rules';
+import { readWritten } from './number-text';
 
 export { ScrollView as AppFormScrollView } from 'react-native';
 export { AppForm } from './error-anchors';
@@ -31,12 +23,12 @@ export interface FormFieldBinding<Value = string> extends InputHints {
   required?: boolean;
 }
 
-/** For files, lists, choices and whatever else is not typed. A text box would call `onChange` with an event. */
+/** For values that are not typed: files, lists, choices. (A text box would call `onChange` with an event.) */
 export interface RawFieldBinding<Value> extends FormFieldBinding<Value> {
   onChange: (value: Value) => void;
 }
 
-/** The name of a value, or the way to one within it: "address.city". */
+/** "name" or "address.city". */
 type FieldPath<Values extends object> = keyof Values extends never
   ? string
   : (keyof Values & string) | `${keyof Values & string}.${string}`;
@@ -71,8 +63,12 @@ export interface FieldBuilders<Values extends object = object> {
   raw: RawBuilder<Values>;
 }
 
-/** What a field that shows one text then holds, after another was typed. */
-type TextReader = (shown: string, typed: string) => string;
+/** Turns typed text into the field's value. */
+type TextReader = (typed: string) => string;
+
+const asTyped: TextReader = (typed) => typed;
+const numberIn: TextReader = (typed) => readWritten(typed).replace(/\s/g, '');
+const digitsIn: TextReader = (typed) => typed.replace(/\D/g, '');
 
 const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
 
@@ -80,20 +76,20 @@ type FieldHandlers = { onChangeText: (text: string) => void; onBlur: () => void;
 
 export interface AppFormState<Values extends object> {
   formProps: AppFormProps;
-  /** Says whether the fields on the screen are valid, and shows what is wrong with them. */
+  /** Shows the errors of the fields on the screen. True if there are none. */
   check: () => boolean;
-  /** Gives false, without calling `onSubmit`, while a field is invalid; else what `onSubmit` gives. */
+  /** Calls `onSubmit` and gives its result, or gives false if a field is invalid. */
   submit: () => Promise<unknown>;
   values: Values;
-  /** As they are at this moment, whatever was drawn last. */
+  /** The values of this moment, which may be newer than the last drawing. */
   getValues: () => Values;
   /** Paths of the fields that the user has changed since, be it back to what they held. */
   getEdited: () => string[];
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
-  /** Shows what the backend refused, at the fields that it names, until they are changed or sent again. */
+  /** Shows the backend's errors at their fields, until these are changed or sent again. */
   refuse: (problems: Record<string, string>) => void;
-  /** Shows, beside what the user has entered, what somebody else has put there meanwhile: false where no field holds it. */
+  /** Marks fields that somebody else has changed too, and says whether there are any. */
   showOthers: (others: { path: string; now: unknown }[]) => boolean;
   /** Whether a field on the screen shows an error. */
   hasErrors: boolean;
@@ -111,48 +107,46 @@ interface AppFormOptions<Values extends object> {
 
 interface FormContent<Values> {
   values: Values;
-  /** Paths of the fields whose errors may show: those the user has dealt with, and those a submit refused. */
-  judged: ReadonlySet<string>;
-  /** What the backend said of single fields, each with the value that it spoke of. */
+  /** Paths of the fields whose errors show: the user has left them, or a submit has found them invalid. */
+  touched: ReadonlySet<string>;
+  /** The backend's errors by field, each with the value that was refused. */
   refusals: Record<string, { value: unknown; message: string }>;
 }
 
 /**
- * Values, checks and submission of one form. Fields are bound anew with every draw, so a rule may read other values,
- * and a field that is no longer drawn is no longer checked.
+ * Values, checks and submission of one form. Each render binds the fields anew: a rule may read other values, and a field
+ * that is not rendered is not checked.
  */
 export function useAppForm<Values extends object>(
   initialValues: Values,
   { onSubmit, onChange, scrollViewRef, takesNoInput, locale = 'en' }: AppFormOptions<Values> = {},
 ): [AppFormState<Values>, FieldBuilders<Values>] {
-  // Every draw needs builders of its own: bindings kept from an earlier one would hide which fields are on the screen.
+  // Each render must call the builders, which note the fields on the screen.
   'use no memo';
   const [content, setContent] = useState<FormContent<Values>>({
     values: initialValues,
-    judged: new Set(),
+    touched: new Set(),
     refusals: {},
   });
   const [hasErrors, setHasErrors] = useState(false);
   const [anchors] = useState<ErrorAnchors>(() => new Set());
-  // What the next change or submit builds on, even before the screen is drawn again.
+  // The newest content: several changes may come before the next render.
   const latest = useRef(content);
   const edited = useRef(new Set<string>());
   const reportingChange = useRef(false);
   const refused = useRef(false);
-  // Handlers and unchanged bindings keep their identity, so that a key press redraws the field it changed and no other.
+  // Handlers and unchanged bindings keep their identity, so that a key press renders only its own field.
   const [handlers] = useState(() => new Map<string, FieldHandlers>());
   const [drawn] = useState(() => new Map<string, object>());
-  // Of fields on an earlier step too: somebody else may have changed what stands there.
-  const [sayings] = useState(() => new Map<string, FieldOptions<never, Values>['say']>());
-  const actions = useRef({ takeInput, judge });
+  const actions = useRef({ takeInput, touch });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
   const drawnChecks = useRef<typeof checks>(new Map());
 
   useLayoutEffect(() => {
     drawnChecks.current = checks;
-    actions.current = { takeInput, judge };
-    setHasErrors([...checks].some(([path, check]) => content.judged.has(path) && check(content.values)));
+    actions.current = { takeInput, touch };
+    setHasErrors([...checks].some(([path, check]) => content.touched.has(path) && check(content.values)));
     if (refused.current) {
       refused.current = false;
       scrollToFirst(anchors, scrollViewRef?.current);
@@ -164,8 +158,8 @@ export function useAppForm<Values extends object>(
     setContent(latest.current);
   }
 
-  function judge(paths: string[]) {
-    change({ judged: new Set([...latest.current.judged, ...paths]) });
+  function touch(paths: string[]) {
+    change({ touched: new Set([...latest.current.touched, ...paths]) });
   }
 
   function setValues(next: Values | ((current: Values) => Values)) {
@@ -174,9 +168,9 @@ export function useAppForm<Values extends object>(
     } else if (reportingChange.current) {
       change({ values: next });
     } else {
-      // Another record starts with a clean slate.
+      // Another record: forget the errors of the last one.
       edited.current.clear();
-      change({ values: next, judged: new Set(), refusals: {} });
+      change({ values: next, touched: new Set(), refusals: {} });
     }
   }
 
@@ -200,7 +194,7 @@ export function useAppForm<Values extends object>(
     const invalid = [...drawnChecks.current].filter(([, problemIn]) => problemIn(values)).map(([path]) => path);
     if (invalid.length === 0) return true;
     refused.current = true;
-    judge(invalid);
+    touch(invalid);
     return false;
   }
 
@@ -208,23 +202,15 @@ export function useAppForm<Values extends object>(
     return check() ? onSubmit?.(latest.current.values) : false;
   }
 
-  /** The field that shows this value, which may be one of several in it. */
+  /** The field that shows this value: "address" for "address.city", if there is no field for the city. */
   function fieldOf(path: string): string {
     const isDrawn = drawnChecks.current.has(path) || !path.includes('.');
     return isDrawn ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
   }
 
-  function showOthers(others: { path: string; now: unknown }[]) {
-    const told = others.flatMap(({ path, now }) => {
-      const field = fieldOf(path);
-      const say = sayings.get(field);
-      const isTaken = readsAlike(now, valueAt(latest.current.values, path));
-      // What the user has entered may stand on another step, and is shown there.
-      if (isTaken && !drawnChecks.current.has(field)) return [];
-      return [[path, otherValueMessage(now, isTaken, say && ((value: never) => say(value, path)))]];
-    });
-    if (told.length) refuse(Object.fromEntries(told));
-    return told.length > 0;
+  function showOthers(others: { path: string }[]) {
+    if (others.length) refuse(Object.fromEntries(others.map(({ path }) => [path, 'This was changed meanwhile.'])));
+    return others.length > 0;
   }
 
   function refuse(problems: Record<string, string>) {
@@ -244,27 +230,19 @@ export function useAppForm<Values extends object>(
     return refusal && readsAlike(refusal.value, valueAt(content.values, path)) ? refusal.message : undefined;
   }
 
-  function handlersOf(path: string, createReader?: () => TextReader): FieldHandlers {
-    const key = createReader ? `${path} read` : path;
+  function handlersOf(path: string, read = asTyped): FieldHandlers {
+    const key = read === asTyped ? path : `${path} read`;
     const known = handlers.get(key);
     if (known) return known;
-    let reader = createReader?.();
     const made: FieldHandlers = {
-      onChangeText: (typed) => {
-        const shown = asText(valueAt(latest.current.values, path));
-        actions.current.takeInput(path, reader ? reader(shown, typed) : typed);
-      },
+      onChangeText: (typed) => actions.current.takeInput(path, read(typed)),
       onBlur: () => {
-        reader = createReader?.();
-        const number = Number(asText(valueAt(latest.current.values, path)));
-        // "1.250" is 1.25 here, and has to look like it wherever a point groups thousands.
-        if (createReader === createNumberReader && edited.current.has(path) && number) setField(path, String(number));
-        if (edited.current.has(path)) actions.current.judge([path]);
+        if (edited.current.has(path)) actions.current.touch([path]);
       },
       onChange: (value) => {
         actions.current.takeInput(path, value);
-        // A picked value is complete at once; a typed one when the field is left.
-        actions.current.judge([path]);
+        // A picked value is complete at once, a typed one when the user leaves the field.
+        actions.current.touch([path]);
       },
     };
     handlers.set(key, made);
@@ -276,20 +254,19 @@ export function useAppForm<Values extends object>(
     options: FieldOptions<Value, Values>,
     kind: FieldKind,
     read: (stored: unknown) => Value,
-    createReader?: () => TextReader,
+    reader?: TextReader,
   ): FormFieldBinding<Value> {
     const check = (values: Values) => findProblem(read(valueAt(values, path)), values, options, kind, locale);
     checks.set(path, check);
-    if (options.say) sayings.set(path, options.say);
-    const errorMessage = (content.judged.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
-    const { onChangeText, onBlur } = handlersOf(path, createReader);
+    const errorMessage = (content.touched.has(path) ? check(content.values) : undefined) ?? refusalOf(path);
+    const { onChangeText, onBlur } = handlersOf(path, reader);
     return {
       value: read(valueAt(content.values, path)),
       error: errorMessage !== undefined,
       errorMessage,
       onChangeText,
       onBlur,
-      // Left out where the rules don't say: what the field was given itself holds.
+      // Left out if not given, so that the field's own props hold.
       ...(options.label && { label: options.label }),
       ...(options.required && { required: true }),
     };
@@ -302,9 +279,9 @@ export function useAppForm<Values extends object>(
     return binding;
   }
 
-  function textBuilder(hints: InputHints, kind: FieldKind = 'text', createReader?: () => TextReader) {
+  function textBuilder(hints: InputHints, kind: FieldKind = 'text', reader?: TextReader) {
     return (path: string, options: FieldOptions<string, Values> = {}) =>
-      keep(path, { ...hints, ...bind(path, options, kind, asText, createReader) });
+      keep(path, { ...hints, ...bind(path, options, kind, asText, reader) });
   }
 
   const builders: FieldBuilders<Values> = {
@@ -324,10 +301,10 @@ export function useAppForm<Values extends object>(
       'exactText',
     ),
     telephone: textBuilder({ keyboardType: 'phone-pad', autoComplete: 'tel' }),
-    number: textBuilder({ keyboardType: 'numeric' }, 'number', createNumberReader),
-    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
-    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', createNumberReader),
-    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', () => (_, typed) => typed.replace(/\D/g, '')),
+    number: textBuilder({ keyboardType: 'numeric' }, 'number', numberIn),
+    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', numberIn),
+    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', numberIn),
+    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', digitsIn),
     day: textBuilder({}, 'day'),
     raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) =>
       keep(path, {

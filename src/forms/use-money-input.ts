@@ -1,7 +1,7 @@
 import { useContext, useRef, useState } from 'react';
 import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
 import { SiteContext } from '@/core/workspace/site-context';
-import { caretBefore, cleanNumberText, createNumberReader, displayNumber, displayTyped, readEdit } from './number-text';
+import { caretBefore, cleanNumberText, displayNumber, displayTyped, readEdit, withTypedPoint } from './number-text';
 
 interface MoneyInputOptions {
   initialValue?: string;
@@ -24,7 +24,7 @@ function currencyFormat(locale: string, currency: string) {
   return { format, sign: format(0, 0).replace(/[\d\s]/g, '') };
 }
 
-/** A text box for a number or an amount: groups it while it is typed, and completes it when it is left. */
+/** The state of a number box: groups thousands while the user types, and fills up the decimals when they leave it. */
 export function useMoneyInput({
   initialValue = '',
   locale = 'en-NG',
@@ -39,10 +39,9 @@ export function useMoneyInput({
   const clean = (value: unknown) => cleanNumberText(value, useDecimals, maxDecimals);
   const [raw, setRaw] = useState(() => clean(initialValue));
   const [phase, setPhase] = useState<'given' | 'entered' | 'left'>('given');
-  // Grouping moves the digits about; the cursor stays before the same ones.
+  // Grouping moves the digits, and the cursor with them.
   const [selection, setSelection] = useState<{ start: number; end: number }>();
   const cursor = useRef(0);
-  const [read, setReader] = useState(createNumberReader);
 
   const money = showCurrencySymbol ? currencyFormat(locale, code) : undefined;
   const isFilled = phase === 'left' && fillOnBlur;
@@ -56,7 +55,7 @@ export function useMoneyInput({
     raw,
     onChangeText(typed: string): string {
       const { text, behind } = readEdit(value, typed, cursor.current);
-      const next = clean(read(value, text));
+      const next = clean(withTypedPoint(value, text));
       const at = caretBefore(displayTyped(next, money?.sign), behind);
       setSelection(behind > 0 ? { start: at, end: at } : undefined);
       setRaw(next);
@@ -69,7 +68,6 @@ export function useMoneyInput({
       setSelection(undefined);
     },
     onFocus(event?: FocusEvent) {
-      setReader(createNumberReader);
       setPhase('entered');
       // In a browser the Tab key selects all, for the next key to replace it. Without its zeros it is still selected.
       const box = event?.target as unknown as Partial<HTMLInputElement> | undefined;

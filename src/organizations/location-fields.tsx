@@ -1,7 +1,5 @@
 import { countryOfTimeZone, getUserTimezone } from '@/core/formats/device-time-zone';
-import { getCityLabel } from '@/core/formats/text';
-import { getCountry, getCountryLabel } from '@/core/tables/countries';
-import { getStateLabel } from '@/core/tables/nigeria-states';
+import { getCountry } from '@/core/tables/countries';
 import { CountryField } from '@/forms/country-field';
 import { RegionFields } from '@/forms/region-fields';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
@@ -32,9 +30,7 @@ interface LocationFieldsProps {
 
 /** Where an organization is. Currency and time zone have no question of their own: they follow the country. */
 export function LocationFields({ form: { f, form }, stateTitle }: LocationFieldsProps) {
-  const country = f.name('country', { required: true, label: 'Country', say: getCountryLabel });
-  const place: typeof f.name = (path, rules) =>
-    f.name(path, { ...rules, say: path === 'state' ? getStateLabel : getCityLabel });
+  const country = f.name('country', { required: true, label: 'Country' });
   const chooseCountry = (code: string) => {
     const { currency = '', timezone = '' } = getCountry(code) ?? {};
     country.onChangeText(code);
@@ -44,7 +40,7 @@ export function LocationFields({ form: { f, form }, stateTitle }: LocationFields
   return (
     <>
       <CountryField binding={country} onChoose={chooseCountry} />
-      <RegionFields name={place} stateTitle={stateTitle} />
+      <RegionFields name={f.name} stateTitle={stateTitle} />
     </>
   );
 }

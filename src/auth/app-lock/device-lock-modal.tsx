@@ -59,7 +59,7 @@ function useBiometricSettings() {
       return;
     }
     const isTurnedOn = next.enabled && !preferences.enabled;
-    // Whoever turns the scan on shows that it knows them.
+    // Turning the scan on takes a successful scan.
     if (isTurnedOn && !(await authenticateWithBiometric('Enable biometric lock', next.allowDeviceFallback))) return;
     await store(next);
   });

@@ -1,38 +1,26 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { isAppLocked as isStillLocked } from '@/core/lock/app-locked';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { withTimeLimit } from '@/core/with-time-limit';
 import { AppButton } from '@/design/button';
 import { IonGlyph } from '@/design/glyph';
 import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
 import { useTheme } from '@/design/theme/use-theme';
-import { isBegun, untilSent } from '@/old/until-sent';
 import { PASSCODE_LENGTH } from './passcode-store';
 import { PinInput } from './pin-input';
 import { useCountdown } from './use-countdown';
 
-/** So long a sign-out waits for what is still being sent. */
-const SENDING_LIMIT_MS = 20_000;
-
-const UNSAVED =
-  'Something entered last may not have been saved. Unlock to read what it was, or press “Sign out” again to leave it.';
-
-/** Where a locked app waits for its owner. There is no way around it but signing out. */
+/** Covers a locked app until its user unlocks it or signs out. */
 export function UnlockScreen() {
   const { colors } = useTheme();
   const session = useLocalAuth();
-  const cache = useQueryClient();
   const { isAppLocked, lockError, biometricEnabled, passcodeEnabled, isUnlockChallenging } = session;
   const [entry, setEntry] = useState('');
   const countdown = useCountdown(session.passcodeLockRemainingMs);
   const isLockedOut = countdown.seconds > 0;
-  const [isUnsaved, setIsUnsaved] = useState(false);
 
   usePreventRemove(isAppLocked, () => undefined);
 
@@ -44,40 +32,27 @@ export function UnlockScreen() {
     await session.unlockWithPasscode(digits).catch((error) => console.error('[auth] Passcode not checked', error));
     setEntry('');
   });
-  const [retryBiometric, isRetrying] = useSingleAction(() => {
-    setIsUnsaved(false);
-    return session.requestUnlock('manual');
-  });
-  const [signOut, isLeaving] = useSingleAction(async () => {
-    const sending = isUnsaved ? undefined : untilSent(cache, isBegun);
-    const isSent = await withTimeLimit(Promise.resolve(sending), SENDING_LIMIT_MS).catch(() => false);
-    // Once signed out, nobody would read of it.
-    setIsUnsaved(isSent === false);
-    // Its owner may have unlocked it by now.
-    if (isSent !== false && isStillLocked()) await session.logout().catch(console.error);
-  });
+  const [retryBiometric, isRetrying] = useSingleAction(() => session.requestUnlock('manual'));
+  const [signOut, isLeaving] = useSingleAction(() => session.logout().catch(console.error));
   const isBusy = isChecking || isRetrying;
 
   const type = (digits: string) => {
     setEntry(digits);
-    setIsUnsaved(false);
     if (digits) countdown.forgetEnd();
     if (digits.length === PASSCODE_LENGTH && !isLockedOut && !isBusy) void check(digits);
   };
 
-  const message = isUnsaved
-    ? { text: UNSAVED, color: colors.error }
-    : isLockedOut
-      ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
-      : countdown.hasEnded
-        ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
-        : // What was said of a lock-out is over with it.
-          lockError && !lockError.startsWith('Too many attempts')
-          ? { text: lockError, color: colors.error }
-          : null;
+  const message = isLockedOut
+    ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
+    : countdown.hasEnded
+      ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
+      : // What was said of a lock-out is over with it.
+        lockError && !lockError.startsWith('Too many attempts')
+        ? { text: lockError, color: colors.error }
+        : null;
 
   return (
-    // A window of its own, or whatever sheet was open when the app locked would stay in front, and in use.
+    // A modal, since it must cover a sheet that was open when the app locked.
     <KeyboardAwareModal visible={isAppLocked} onRequestClose={() => undefined} safeArea>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.middle}>

@@ -4,13 +4,6 @@ import { capitalize } from './text';
 
 const townName = (city: string) => capitalize(city.replace(/[_-]/g, ' '));
 
-/** One part of an address in words. The path names it: "address.state". */
-export function formatAddressPart(value: unknown, path: string): string {
-  const text = String(value ?? '');
-  if (path.endsWith('.state')) return getStateLabel(text) || text;
-  return path.endsWith('.city') ? townName(text) : text;
-}
-
 export function formatAddress(address?: string | PostalAddress | null): string {
   if (typeof address === 'string') return address;
   if (!address?.city) return 'NA';

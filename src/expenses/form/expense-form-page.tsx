@@ -6,7 +6,7 @@ import { WhenLoaded } from '@/pages/when-loaded';
 import { useExpense } from '../queries';
 import { ExpenseForm } from './expense-form';
 
-/** A tab of the area: it always begins a new expense, whatever its address says. */
+/** The "Record" tab: always a new expense, even if the address names one. */
 export const ExpenseRecordTab = () => <ExpenseFormPage variant="tab" />;
 export const ExpenseFormRoute = () => <ExpenseFormPage variant="stack" />;
 

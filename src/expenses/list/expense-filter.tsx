@@ -110,7 +110,7 @@ type Named = { id: number; name: string };
 
 /** The filter in words. */
 export function describeFilter(values: ExpenseFilterValues, categories?: Named[], vendors?: Named[]) {
-  /** None is found where it was deleted since; the list may be on its way again. */
+  /** Not found once it was deleted, or while the list loads. */
   const nameOf = (what: string, chosen: Id, known?: Named[]) =>
     known ? (known.find(({ id }) => id === chosen)?.name ?? `Deleted ${what}`) : '…';
   const { status, category_id, vendor_id, payment_method, start_date, end_date } = values;

@@ -33,7 +33,7 @@ export function ExpenseListPage() {
   const mayView = can('view_expenses');
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState(NO_FILTER);
-  // In a tab it stays, and would be asked for but once.
+  // A tab stays mounted: this reloads the list whenever it opens.
   const isFocused = useIsFocused();
   const filterSheet = useBoolean();
   const isChoosing = useOnceTrue(filterSheet.value);

@@ -3,16 +3,13 @@ import { capitalizeStr } from '@/core/formats/text';
 import { DateField } from '@/forms/date-field';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
-import { labelIn } from '@/forms/select-options';
 import type { ExpenseBudget, ExpenseBudgetDraft } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import { EXPENSE_PERIOD_OPTIONS } from '../options';
 import {
   useCreateExpenseBudget,
   useDeleteExpenseBudget,
   useExpenseBudgets,
   useExpenseCategories,
-  useNamesCheck,
   useUpdateExpenseBudget,
 } from '../setup-queries';
 import { aboveZero, today } from './field-rules';
@@ -62,8 +59,6 @@ export function ExpenseBudgetsPage() {
       deletion="Remove this budget?"
       valuesOf={valuesOf}
       toDraft={toDraft}
-      check={useNamesCheck()}
-      listAll={expenseApi.listBudgets}
       create={useCreateExpenseBudget()}
       update={useUpdateExpenseBudget()}
       remove={useDeleteExpenseBudget()}
@@ -74,19 +69,18 @@ export function ExpenseBudgetsPage() {
 
 function BudgetFields({ f }: FieldsProps<BudgetValues>) {
   const categories = useExpenseCategories();
-  const { formatAmount } = useAppSettings();
   const scopes = useScopes('Organization-wide');
   return (
     <>
       <SelectInput
-        {...f.raw<string>('store_id', { label: 'Store scope', required: true, say: labelIn(scopes) })}
+        {...f.raw<string>('store_id', { label: 'Store scope', required: true })}
         border
         options={scopes}
         placeholder="Select store scope"
         helperText="You can set a budget for an individual store or for the entire organization."
       />
       <SelectInput
-        {...f.raw<string>('category_id', { label: 'Category', required: true, say: labelIn(categories.data) })}
+        {...f.raw<string>('category_id', { label: 'Category', required: true })}
         border
         options={categories.data}
         query={categories}
@@ -94,7 +88,7 @@ function BudgetFields({ f }: FieldsProps<BudgetValues>) {
         helperText="Select the category to set the budget for."
       />
       <SelectInput
-        {...f.raw<string>('period', { label: 'Period', say: labelIn(EXPENSE_PERIOD_OPTIONS) })}
+        {...f.raw<string>('period', { label: 'Period' })}
         border
         options={EXPENSE_PERIOD_OPTIONS}
         placeholder="Select a period"
@@ -105,7 +99,6 @@ function BudgetFields({ f }: FieldsProps<BudgetValues>) {
           label: 'Budget amount',
           required: true,
           validate: aboveZero('Budget amount'),
-          say: formatAmount,
         })}
         showCurrency
         placeholder="Enter the budget amount"

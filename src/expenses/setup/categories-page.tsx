@@ -11,7 +11,6 @@ import { FieldFrame } from '@/forms/field-frame';
 import { IconPicker } from '@/forms/icon-picker';
 import { FormTextInput } from '@/forms/text-input';
 import type { ExpenseCategory, ExpenseCategoryDraft } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import {
   DEFAULT_EXPENSE_CATEGORY_COLOR,
   DEFAULT_EXPENSE_CATEGORY_ICON,
@@ -31,7 +30,7 @@ const valuesOf = (category?: ExpenseCategory): ExpenseCategoryDraft => ({
   name: category?.name ?? '',
   description: category?.description ?? '',
   icon: iconOf(category?.icon),
-  // Not every device can paint a colour by its name.
+  // Phones can't paint a colour by its name.
   color: getColorValue(category?.color?.trim()) || DEFAULT_EXPENSE_CATEGORY_COLOR,
 });
 
@@ -61,7 +60,6 @@ export const ExpenseCategoriesPage = () => (
     deletion="This category will be removed permanently."
     valuesOf={valuesOf}
     toDraft={toDraft}
-    listAll={expenseApi.listCategories}
     create={useCreateExpenseCategory()}
     update={useUpdateExpenseCategory()}
     remove={useDeleteExpenseCategory()}
@@ -75,8 +73,8 @@ function CategoryFields({ f }: FieldsProps<ExpenseCategoryDraft>) {
   const { colors } = useTheme();
   const iconPicker = useBoolean();
   const colorPicker = useBoolean();
-  const icon = f.raw<string>('icon', { say: iconLabel });
-  const color = f.raw<string>('color', { say: getColorLabel });
+  const icon = f.raw<string>('icon');
+  const color = f.raw<string>('color');
   return (
     <>
       <FormTextInput
@@ -125,7 +123,7 @@ type LookRowProps = {
   children?: ReactNode;
 };
 
-/** What is chosen, and the way to something else. */
+/** Shows the chosen icon or colour, and opens its picker. */
 function LookRow({ title, action, chosen, errorMessage, fill, onPress, children }: LookRowProps) {
   const { colors } = useTheme();
   return (

@@ -1,4 +1,4 @@
-/** The day that a new record begins with, as the backend's clock has it. */
+/** Today in UTC, as the backend counts days. */
 export const today = () => new Date().toISOString().slice(0, 10);
 
 export const aboveZero = (label: string) => (amount: string) =>

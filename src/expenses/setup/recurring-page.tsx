@@ -4,10 +4,8 @@ import { DateField } from '@/forms/date-field';
 import { wholeNumber } from '@/forms/form-rules';
 import { NumberInput } from '@/forms/number-input';
 import { SelectInput } from '@/forms/select-input';
-import { labelIn } from '@/forms/select-options';
 import { FormTextInput } from '@/forms/text-input';
 import type { RecurringExpenseDraft, RecurringExpenseTemplate } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import { EXPENSE_FREQUENCY_OPTIONS, EXPENSE_PAYMENT_OPTIONS } from '../options';
 import {
   useCreateRecurringExpense,
@@ -15,7 +13,6 @@ import {
   useDueRecurringReminders,
   useExpenseCategories,
   useExpenseVendors,
-  useNamesCheck,
   useRecurringExpenses,
   useUpdateRecurringExpense,
 } from '../setup-queries';
@@ -60,8 +57,6 @@ export function RecurringExpensesPage() {
   const { formatPrice } = useAppSettings();
   const templates = useRecurringExpenses();
   const reminders = useDueRecurringReminders(7);
-  const vendors = useExpenseVendors();
-  const scopes = useScopes('Organization wide');
   const refetch = () => Promise.all([templates.refetch(), reminders.refetch()]);
   return (
     <SetupPage
@@ -79,15 +74,12 @@ export function RecurringExpensesPage() {
           formatPrice(amount ?? 0),
         ],
       })}
-      more={({ vendor, store }) => [labelIn(vendors.data)(String(vendor)), labelIn(scopes)(scopeOf(store))]}
       empty="No recurring expense templates yet."
       add="Add recurring template"
       noun="template"
       deletion="Remove this recurring expense template?"
       valuesOf={valuesOf}
       toDraft={toDraft}
-      check={useNamesCheck()}
-      listAll={expenseApi.listRecurring}
       create={useCreateRecurringExpense()}
       update={useUpdateRecurringExpense()}
       remove={useDeleteRecurringExpense()}
@@ -99,7 +91,6 @@ export function RecurringExpensesPage() {
 function TemplateFields({ f }: FieldsProps<TemplateValues>) {
   const categories = useExpenseCategories();
   const vendors = useExpenseVendors();
-  const { formatAmount } = useAppSettings();
   const scopes = useScopes('Organization wide');
   return (
     <>
@@ -115,13 +106,13 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Enter description for the recurring expense."
       />
       <NumberInput
-        {...f.text('amount', { label: 'Amount', required: true, validate: aboveZero('Amount'), say: formatAmount })}
+        {...f.text('amount', { label: 'Amount', required: true, validate: aboveZero('Amount') })}
         showCurrency
         placeholder="Enter the amount"
         helperText="Enter the amount of the recurring expense."
       />
       <SelectInput
-        {...f.raw<string>('category_id', { label: 'Category', required: true, say: labelIn(categories.data) })}
+        {...f.raw<string>('category_id', { label: 'Category', required: true })}
         border
         options={categories.data}
         query={categories}
@@ -129,7 +120,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Select a category for the recurring expense. You can create a new category in the categories section."
       />
       <SelectInput
-        {...f.raw<string>('vendor_id', { label: 'Vendor', required: true, say: labelIn(vendors.data) })}
+        {...f.raw<string>('vendor_id', { label: 'Vendor', required: true })}
         border
         options={vendors.data}
         query={vendors}
@@ -137,7 +128,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Select the vendor that provides the recurring expense. You can create a new vendor in the vendors section."
       />
       <SelectInput
-        {...f.raw<string>('store_id', { label: 'Store', required: true, say: labelIn(scopes) })}
+        {...f.raw<string>('store_id', { label: 'Store', required: true })}
         border
         options={scopes}
         placeholder="Select store"
@@ -147,7 +138,6 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         {...f.raw<string>('payment_method', {
           label: 'Payment method',
           required: true,
-          say: labelIn(EXPENSE_PAYMENT_OPTIONS),
         })}
         border
         options={EXPENSE_PAYMENT_OPTIONS}
@@ -155,7 +145,7 @@ function TemplateFields({ f }: FieldsProps<TemplateValues>) {
         helperText="Select the payment method used to pay for the recurring expense."
       />
       <SelectInput
-        {...f.raw<string>('frequency', { label: 'Frequency', required: true, say: labelIn(EXPENSE_FREQUENCY_OPTIONS) })}
+        {...f.raw<string>('frequency', { label: 'Frequency', required: true })}
         border
         options={EXPENSE_FREQUENCY_OPTIONS}
         placeholder="Select frequency"

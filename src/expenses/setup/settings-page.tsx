@@ -1,14 +1,14 @@
 import { useIsFocused } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { isNoReply } from '@/core/requests/api-error';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { SurfaceCard } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput, type ListInputRow } from '@/forms/list-input';
-import { useSettingChanges } from '@/old/use-setting-changes';
+import { useSettingChanges } from '@/forms/use-setting-changes';
 import { useOrganizationSettings, useOrganizationSettingsSave } from '@/organizations/queries';
 import { DataPage } from '@/pages/data-page';
 import type { OrganizationSettings } from '@/records/organization';
@@ -30,27 +30,22 @@ const switches: (ListInputRow & { name: keyof ExpensePolicy })[] = [
   },
 ];
 
-/** What the organization wants of its expenses. */
+/** The organization's two rules for expenses. */
 export function ExpenseSettingsPage() {
   const { colors } = useTheme();
   const { orgId } = useSiteContext();
   const { can } = usePermissions();
   const mayView = can('view_expenses');
   const mayChange = can('manage_org');
-  // In a tab it stays, and would be asked for but once.
+  // A tab stays mounted: this reloads the settings whenever it opens.
   const isFocused = useIsFocused();
   const settings = useOrganizationSettings(orgId, mayView && isFocused);
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useOrganizationSettingsSave(orgId);
   const { saving, change } = useSettingChanges<ExpensePolicy>({
-    of: `business ${orgId}`,
     send: mutateAsync,
     onSaved: () => showSnackbar({ title: 'Updated', message: 'Expense preference saved.', variant: 'success' }),
-    onFailed: (error, _, tell) =>
-      tell(isNoReply(error) ? error : null, {
-        title: 'Update failed',
-        message: 'Could not update expense preference.',
-      }),
+    onFailed: (error) => reportFailure(error, 'Could not update expense preference.', 'Update failed', true),
   });
 
   return (

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { useDebounce } from '@/core/use-debounce';
 import { FormTextInput } from '@/forms/text-input';
 import type { ExpenseVendor, ExpenseVendorDraft } from '@/records/expense-setup';
-import { expenseApi } from '../api';
 import {
   useCreateExpenseVendor,
   useDeleteExpenseVendor,
@@ -47,7 +46,6 @@ export function ExpenseVendorsPage() {
       deletion="Remove this vendor permanently?"
       valuesOf={valuesOf}
       toDraft={toDraft}
-      listAll={expenseApi.listVendors}
       create={useCreateExpenseVendor()}
       update={useUpdateExpenseVendor()}
       remove={useDeleteExpenseVendor()}

@@ -29,7 +29,7 @@ interface OrgDetailsSectionProps {
 
 /** What an organization is called, and what it looks like on its documents. */
 export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: OrgDetailsSectionProps) {
-  const logo = f.raw<MediaValue | null | undefined>('logo', { say: () => undefined });
+  const logo = f.raw<MediaValue | null | undefined>('logo');
   const name = f.name('name', { required: true, label: 'Organization Name' });
   const slug = f.text('slug', {
     required: true,
@@ -85,7 +85,7 @@ export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: Org
         placeholder="Enter your business email address"
         helperText="The email address will be used on receipts and invoices."
       />
-      <BrandColor {...f.raw<string>('brand_color', { say: getColorLabel })} />
+      <BrandColor {...f.raw<string>('brand_color')} />
     </>
   );
 }

@@ -9,7 +9,6 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import type { VariantCondition } from '@/records/variant';
 import { ScannerDialog } from '../scanner/scanner-dialog';
-import { sayTrait } from './attribute-fields';
 import { BatchList, type BatchListProps } from './batch-list';
 import { StepIntro, type StepProps } from './step';
 
@@ -99,7 +98,7 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
 /** What somebody else has just put into the fields of the step before: it is saved from here. */
 const OthersChanges = ({ f, product }: StepProps) =>
   [...product.attributes, 'custom' as const].map((name) => {
-    const { error, errorMessage } = f.raw(name, { say: sayTrait });
+    const { error, errorMessage } = f.raw(name);
     return error ? (
       <FieldFrame key={name} title={capitalizeStr(name)} error errorMessage={errorMessage}>
         {null}

@@ -115,7 +115,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
         helperText="Template name is required and will be used to identify this template. Examples: Default Receipt Template, Initial Sale Receipt Template, Delivery Receipt Template, Return Receipt Template, etc."
       />
       <SelectInput
-        {...f.raw<string>('doc_type', { say: labelIn(docTypeOptions) })}
+        {...f.raw<string>('doc_type')}
         label="Document type"
         border
         options={docTypeOptions}
@@ -123,7 +123,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
         helperText="Select the type of document this template should be used for."
       />
       <SelectInput
-        {...f.raw<string>('page_size', { say: labelIn(PAGE_SIZE_OPTIONS) })}
+        {...f.raw<string>('page_size')}
         label="Page size"
         border
         options={PAGE_SIZE_OPTIONS}
@@ -152,7 +152,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
         </View>
       ) : null}
       <SelectInput
-        {...f.raw<string>('orientation', { say: labelIn(ORIENTATION_OPTIONS) })}
+        {...f.raw<string>('orientation')}
         label="Orientation"
         border
         options={ORIENTATION_OPTIONS}
@@ -200,7 +200,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
 
       <Divider />
       <AppSectionHeader title="Sections order" />
-      <FieldFrame {...f.raw<string[]>('sections', { say: (ids) => ids.map(capitalizeStr).join(', ') })}>
+      <FieldFrame {...f.raw<string[]>('sections')}>
         <SectionOrder
           sections={sections}
           move={(id, direction) =>

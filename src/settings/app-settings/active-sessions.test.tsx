@@ -1,10 +1,9 @@
-import { waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { openSession } from '../../../dev-backend/auth/sessions';
 import { PrivacySection } from './active-sessions';
 import { describeSession } from './active-sessions-texts';
 
-test('one device that cannot be signed out keeps none of the others signed in, and is told of', async () => {
+test('after one device could not be signed out, the others still are, and the failure is shown', async () => {
   const backend = createBackend();
   const { sessions, users } = backend.data;
   const owner = users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
@@ -19,21 +18,10 @@ test('one device that cannot be signed out keeps none of the others signed in, a
   await app.press(/^Active Sessions/);
   await app.press('Sign out other devices');
   await app.press('Sign out others');
-  await app.see('A device is still signed in');
+  await app.see('Not now.');
   const open = sessions.filter(({ ended_at }) => !ended_at);
   expect(open.map(({ device_name }) => device_name)).toEqual(['Phone', expect.anything()]);
   await app.see('Phone');
-
-  backend.setFaults([{ method: 'POST', path, status: 500 }]);
-  await app.press('Logout Phone');
-  await app.press('Logout device');
-  await app.see('Please try again.');
-
-  backend.setFaults([{ method: 'POST', path, times: 1, drop: 'reply' }]);
-  await app.press('Logout Phone');
-  await app.press('Logout device');
-  await waitFor(() => expect(sessions.get(phone?.id ?? 0)?.ended_at).toBeTruthy());
-  await app.see('Current');
 });
 
 test.each([

@@ -1,10 +1,7 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { Text } from 'react-native-paper';
 import { SecuritySection } from '@/auth/app-lock/security-section';
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
-import { queryKeys } from '@/core/cache/query-keys';
-import { knownAsUndone } from '@/core/requests/api-error';
 import { useAuthSessions } from '@/core/session/device-sessions';
 import { userApi } from '@/core/session/user-api';
 import { useSingleAction } from '@/core/use-single-action';
@@ -20,7 +17,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import type { AuthSession } from '@/records/user';
 import { describeSession } from './active-sessions-texts';
 
-/** What keeps others out, on this device and on the others. */
+/** The app lock, and the devices on which the account is signed in. */
 export function PrivacySection() {
   const sessions = useBoolean();
   return (
@@ -33,7 +30,7 @@ export function PrivacySection() {
 
 type ActiveSessionsModalProps = { visible: boolean; onClose: () => void };
 
-/** The devices on which the account is signed in. Each but this one can be signed out from here. */
+/** The devices on which the account is signed in. The user can sign out all but this one. */
 export function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalProps) {
   const list = useAuthSessions(visible);
   const [signOut, isSigningOut] = useSignOut(list.refetch);
@@ -92,27 +89,18 @@ export function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalPro
   );
 }
 
-/** Signs devices out one after the other. One that fails keeps none of the others signed in. */
-function useSignOut(readAgain: ReturnType<typeof useAuthSessions>['refetch']) {
-  const cache = useQueryClient();
-  return useSingleAction(async (ids: AuthSession['id'][]) => {
+/** Signs out every device, also after one has failed. */
+const useSignOut = (readAgain: ReturnType<typeof useAuthSessions>['refetch']) =>
+  useSingleAction(async (ids: AuthSession['id'][]) => {
     let failure: unknown;
     for (const id of ids) {
-      try {
-        await userApi.revokeSession(id);
-        cache.setQueryData<AuthSession[]>(queryKeys.auth.sessions, (known) => known?.filter((one) => one.id !== id));
-      } catch (error) {
+      await userApi.revokeSession(id).catch((error) => {
         failure = error;
-      }
+      });
     }
-    // Whoever got no answer, or was quicker elsewhere, may have been signed out after all.
-    const { data, isError } = await readAgain();
-    const left = data?.filter(({ id }) => ids.includes(id)).length ?? 0;
-    if (!failure || (!left && !isError)) return;
-    if (!isError) failure = knownAsUndone(failure);
-    reportFailure(failure, 'Please try again.', left === 1 ? 'A device is still signed in' : 'Devices still signed in');
+    await readAgain();
+    if (failure) reportFailure(failure, 'Please try again.', 'Device logout failed');
   });
-}
 
 type SessionRowProps = ReturnType<typeof describeSession> & { isBusy: boolean; onSignOut: () => void; last: boolean };
 

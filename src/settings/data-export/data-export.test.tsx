@@ -1,10 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { links } from '@/device/links';
 import { createBackend, openPage } from '@/testing/open-page';
-import { multipart, signedIn } from '../../../dev-backend/testing';
 import { DataExport } from './data-export';
-
-const ANNEX = 102;
 
 jest.mock('@/device/clipboard', () => ({ copyText: async () => true }));
 
@@ -30,7 +27,7 @@ test('a finished export is downloaded from its link, and made once', async () =>
   expect(await file.text()).toMatch(/Sales .*Inventory/s);
 });
 
-test('an export that was begun with an empty answer may be on its way', async () => {
+test('after an empty reply, the export may have begun', async () => {
   const page = await openDelivery();
   page.backend.setFaults([{ method: 'POST', path: '/exports/initiate/', drop: 'body' }]);
   await page.press('Export Now');
@@ -60,7 +57,7 @@ test('the row of a type reacts as a whole, like its switch', async () => {
   await page.see('Time Range');
 });
 
-test('a link without a known end is a temporary one, and is copied as it is', async () => {
+test('a link without an expiry time is called temporary, and can be copied', async () => {
   const page = await openDelivery();
   await page.press(/^Copy signed link/);
   const body = { cloud_url: 'https://files.example/1', expires_at: null };
@@ -69,19 +66,4 @@ test('a link without a known end is a temporary one, and is copied as it is', as
   await page.press(/Temporary secure link/);
   await page.see('Signed download link copied.');
   expect(page.asked().filter((call) => call.endsWith('/cloud-link/'))).toHaveLength(1);
-});
-
-test('the stock in the file is that of the store on this phone, though another phone has moved to the next', async () => {
-  const page = await openDelivery();
-  await signedIn(page.backend, 'owner').call('POST', '/users/set_current_store/', multipart({ store_id: `${ANNEX}` }));
-  await page.press('Export Now');
-  await page.see(/switch to this store Main/);
-  expect(page.backend.data.exports.all()).toEqual([]);
-  await page.press('Switch');
-  await page.see('Export Ready!');
-  const opened = jest.spyOn(links, 'open').mockResolvedValue();
-  await page.press('Download Now');
-  const file = await (await page.backend.fetch(opened.mock.lastCall?.[0] ?? '')).text();
-  expect(file).toMatch(/^Main,/m);
-  expect(file).not.toMatch(/^Annex,/m);
 });

@@ -46,7 +46,7 @@ function ExportWizard({ visible, onClose }: DataExportProps) {
 
   const begin = async () => {
     await exporting.start(request);
-    // Should it come to nothing, the choices are there again from the first.
+    // After a failure the wizard shows its first step again.
     setStep('data');
   };
 

@@ -3,18 +3,16 @@ import { useGatedQuery } from '@/core/query-hooks';
 import { failureText } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useSingleAction } from '@/core/use-single-action';
-import { useWorkplaceCheck } from '@/old/use-work-in-store';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { ExportDelivery, ExportJob, ExportRequest } from '@/records/data-export';
-import { useStore } from '@/stores/use-store';
 import { exportApi } from './api';
 
 const LOOK_EVERY_MS = 1000;
-/** A file that is not there after so many looks is not waited for any longer. */
+/** After this many checks the export counts as timed out. */
 const MOST_LOOKS = 30;
 const FAILED = 'Export failed.';
 
-/** A job, with the number of times that the backend has told of it. */
+/** An export job, with the number of status checks so far. */
 type FollowedJob = ExportJob & { looks: number };
 
 const keyOf = (id?: number) => ['export', 'status', id];
@@ -26,7 +24,7 @@ const follow = (cache: QueryClient, job: ExportJob): FollowedJob => ({
 
 const isUnderWay = ({ status }: ExportJob) => status === 'pending' || status === 'processing';
 
-/** Asks again and again until the file is there, with pauses while nothing can be asked. */
+/** Checks the job's status every second until its file is ready. */
 function useExportStatus(id: number | undefined, enabled: boolean) {
   const isOpen = useAuthEnabled(enabled && id !== undefined);
   return useQuery({
@@ -47,20 +45,10 @@ function progressOf(job?: FollowedJob): Progress {
   return { percent: 20 + 2 * job.looks, text };
 }
 
-/**
- * Has the backend write a file, and follows it until the user can have it. Whoever looks away is told nothing more of
- * it, though an e-mail still comes.
- */
+/** Starts an export and follows it while `isWatched`. An e-mailed export arrives even after the window was closed. */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
-  const { storeId } = useStore();
-  const checkStore = useWorkplaceCheck(storeId);
   const start = useWrite({
-    placedIn: storeId,
-    send: async (request: ExportRequest, ask) => {
-      const { data_types, filters } = request;
-      if (data_types.includes('inventory') && filters.inventory_scope === 'current-store') await checkStore(ask);
-      return exportApi.initiate(request);
-    },
+    send: (request: ExportRequest) => exportApi.initiate(request),
     patch: (cache, job) => cache.setQueryData(keyOf(job.id), follow(cache, job)),
   });
   const status = useExportStatus(start.data?.id, isWatched);
@@ -86,7 +74,7 @@ export function useExport(delivery: ExportDelivery, isWatched: boolean) {
   return {
     start: begin,
     state: problem || start.isIdle ? 'choosing' : isDone ? 'complete' : 'progress',
-    /** Why the last one came to nothing. */
+    /** Why the last export failed. */
     problem,
     progress: progressOf(job),
     id: job?.id,

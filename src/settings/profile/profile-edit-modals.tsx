@@ -79,7 +79,7 @@ const usePhoto = (user: AuthUser) =>
     saved: 'Profile photo updated',
     isStored: ({ photo }) => !isLocalUpload(photo),
     fields({ raw }) {
-      const photo = raw<MediaValue | null | undefined>('photo', { say: () => undefined });
+      const photo = raw<MediaValue | null | undefined>('photo');
       return (
         <Uploader
           variant="user-photo"
@@ -140,13 +140,13 @@ function usePhone(user: AuthUser) {
 
 type PhoneFieldProps = FormFieldBinding & { isWrong: boolean; setIsWrong: (isWrong: boolean) => void };
 
-/** Takes nothing that no number holds. */
+/** Refuses signs that no phone number has. */
 const PhoneField = ({ isWrong, setIsWrong, ...field }: PhoneFieldProps) => (
   <TextInput
     {...field}
     title="Phone number"
     onChangeText={(typed) => {
-      // Numbers are copied with their blanks.
+      // Copied numbers contain blanks.
       const text = typed.replace(/[\s()-]/g, '');
       const isPhone = /^\+?\d*$/.test(text);
       setIsWrong(!isPhone);
@@ -165,8 +165,8 @@ const useLocation = (user: AuthUser) =>
       city: address?.city ?? '',
       street: address?.street ?? '',
     }),
-    // The country is not shown here, and stays.
-    changesOf: (place, now) => ({ address: { ...now?.address, ...place } }),
+    // Keeps the country, which has no field here.
+    changesOf: (place) => ({ address: { ...user.address, ...place } }),
     row: ({ city, state }) => ({
       icon: 'location-outline',
       title: 'Location',
@@ -178,8 +178,8 @@ const useLocation = (user: AuthUser) =>
     saved: 'Location updated',
     lacks: ({ city }) => !city && 'Choose your city.',
     fields({ raw, text }) {
-      const state = raw<string>('state', { say: getStateLabel });
-      const city = raw<string>('city', { say: getCityLabel });
+      const state = raw<string>('state');
+      const city = raw<string>('city');
       return (
         <>
           <Text variant="bodyMedium">Update your location details</Text>

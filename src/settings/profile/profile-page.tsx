@@ -34,7 +34,7 @@ function SettingsButton() {
   );
 }
 
-/** The user's own page: who they are, where they work, and the way to whatever belongs to them. */
+/** The user's profile, with links to all that is theirs. */
 export function ProfilePage() {
   const { user, refetchUser } = useLocalAuth();
   const { can, isEmployee } = usePermissions();

@@ -13,14 +13,14 @@ export type ProfileSheet = 'organization' | 'store' | 'profile';
 
 type Row = ListRowProps & { isShown?: boolean };
 
-/** What the profile leads to: the rows that concern this user, in the sections that have any. */
+/** The profile's links, by section, without those that this user can't use. */
 export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const router = useRouter();
   const askToSignOut = useAskToSignOut();
   const { can, isEmployee, isPartner } = usePermissions();
   const { orgId, currentOrg, organizations } = useOrgInfo();
   const { currentStore } = useStore();
-  // Asked for whenever the page opens, once it shows: one may have come since.
+  // Reloaded whenever the page opens, after its first drawing.
   const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()), isQuiet: true }).data ?? [];
   const invitations = received.filter((invitation) => canAccept(invitation)).length;
 

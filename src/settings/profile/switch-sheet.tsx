@@ -21,16 +21,16 @@ interface SwitchSheetProps {
   visible: boolean;
   onClose: () => void;
   entries: Entry[];
-  /** Where the user works now: marked at first. */
+  /** The current place, marked at first. */
   current: number | undefined;
   isSwitching: boolean;
-  /** Closes the sheet once it is done. */
+  /** Calls `close` after a successful switch. */
   onSwitch: (id: number, close: () => void) => void;
-  /** The page on which another one is made, for those who may. */
+  /** The page that creates a new one, if the user may. */
   createHref?: Href | false;
 }
 
-/** A list of places to work in, of which one is marked and then switched to. */
+/** A list of organizations or stores: the user marks one, then presses "Switch". */
 export function SwitchSheet(props: SwitchSheetProps) {
   const { title, visible, entries, current, isSwitching, onSwitch, createHref } = props;
   const router = useRouter();

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { formatAddressPart } from '@/core/formats/address';
 import { AppSurface } from '@/design/surface';
 import { AddressInput } from '@/forms/address-input';
 import { FieldFrame } from '@/forms/field-frame';
@@ -24,11 +23,9 @@ export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
   const address = f.raw<PostalAddress>('address', {
     validate: ({ state, city, street }) =>
       Boolean(state && city && street) || 'Store state, city, and street are required',
-    say: formatAddressPart,
   });
   const banner = f.raw<StoreValues['banner']>('banner', {
     validate: (picture) => isBannerFile(picture) || 'Invalid banner image',
-    say: () => undefined,
   });
 
   return (
@@ -70,7 +67,6 @@ export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
           options={STORE_TYPE_OPTIONS}
           {...f.raw<string>('type', {
             validate: (type) => Boolean(type.trim()) || 'Store type is required',
-            say: (type) => STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label,
           })}
         />
       </AppSurface>
