@@ -126,6 +126,7 @@ export const variantRoutes = [
         low_stock_count: part.number.pipe(units),
         batches: part.list(part.json(batchForm)),
       }),
+      idempotent: true,
     },
     (call) => {
       const { data, store, product, user, now, body } = call;

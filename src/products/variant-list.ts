@@ -12,29 +12,15 @@ export function readVariantList(cached: CachedVariants): Variant[] {
   return Array.isArray(list) ? list.map(readVariant) : [];
 }
 
-/** The cached value with another list in it. */
-export function withList(cached: CachedVariants, list: Variant[]): CachedVariants {
-  const isPage = cached && !Array.isArray(cached) && Array.isArray(cached.results);
-  return isPage ? { ...cached, results: list } : list;
-}
-
-/** The saved variant in its place, or at the end when it is new. */
-export const mergeSavedVariant = (cached: CachedVariants, saved: Variant): CachedVariants =>
-  withList(cached, withSaved(readVariantList(cached), saved));
-
 /** Changes the list where there is one: a list made from one change alone would pass for the whole. */
-export function changeVariants(
-  cache: QueryClient,
-  productId: number,
-  change: (list: CachedVariants) => CachedVariants,
-) {
-  cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => cached && change(cached));
+export function changeVariants(cache: QueryClient, productId: number, change: (variants: Variant[]) => Variant[]) {
+  cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => {
+    if (!cached) return cached;
+    const list = change(readVariantList(cached));
+    return Array.isArray(cached) ? list : { ...cached, results: list };
+  });
 }
 
-export const dropVariant = (cache: QueryClient, productId: number, id: number) =>
-  changeVariants(cache, productId, (cached) =>
-    withList(
-      cached,
-      readVariantList(cached).filter((entry) => entry.id !== id),
-    ),
-  );
+/** Puts the saved variant in its place, or at the end if it is new. */
+export const mergeSavedVariant = (cache: QueryClient, productId: number, saved: Variant) =>
+  changeVariants(cache, productId, (variants) => withSaved(variants, saved));

@@ -22,26 +22,24 @@ type VariantDialogsProps = {
   /** There once it has loaded. */
   product?: ProductDetails;
   storeId: number;
-  refetch: () => unknown;
 };
 
-export function VariantDialogs({ open, setOpen, variant, product, storeId, refetch }: VariantDialogsProps) {
+export function VariantDialogs({ open, setOpen, variant, product, storeId }: VariantDialogsProps) {
   const flag = (name: OpenDialog) => ({
     value: open === name,
     onTrue: () => setOpen(name),
-    // One that ends late must not close the one that was opened since.
+    // A late answer must not close a window that was opened since.
     onFalse: () => setOpen((now) => (now === name ? undefined : now)),
   });
   const price = flag('price');
-  const shared = { variant, refetch };
   return (
     <>
-      <PriceEditDialog visible={price.value} onDismiss={price.onFalse} variant={variant} refreshParent={refetch} />
-      <AddStockModal {...shared} storeId={storeId} addStockModal={flag('receive')} />
-      <AdjustStockModal {...shared} adjustStockModal={flag('adjust')} />
-      <RestoreStockModal {...shared} restoreStockModal={flag('restore')} />
-      <LowStockModal {...shared} thresholdModal={flag('threshold')} />
-      <TransferStockModal {...shared} transferModal={flag('transfer')} />
+      <PriceEditDialog visible={price.value} onDismiss={price.onFalse} variant={variant} />
+      <AddStockModal variant={variant} storeId={storeId} addStockModal={flag('receive')} />
+      <AdjustStockModal variant={variant} adjustStockModal={flag('adjust')} />
+      <RestoreStockModal variant={variant} restoreStockModal={flag('restore')} />
+      <LowStockModal variant={variant} thresholdModal={flag('threshold')} />
+      <TransferStockModal variant={variant} transferModal={flag('transfer')} />
       <StockBatchesModal variant={variant} productId={variant.product_id} modal={flag('batches')} />
       <StockHistoryDialog variant={variant} storeId={storeId} dialog={flag('history')} />
       {product ? (
@@ -51,7 +49,6 @@ export function VariantDialogs({ open, setOpen, variant, product, storeId, refet
           variantId={variant.id}
           product={product}
           productId={variant.product_id}
-          storeId={storeId}
         />
       ) : null}
     </>

@@ -1,11 +1,8 @@
 import type { PickedDocument } from '@/device/document-picker';
-import { contentOf } from '@/device/picked-file';
 import type { UploadFile } from '@/records/upload';
 
 /** What the rows of a file are: products with their variants, or variants of one product. */
 export type ImportMode = 'products_and_variants' | 'variants_only';
-/** By its content a file is known again. */
-export type ImportFileInput = UploadFile & { content?: string };
 
 export const IMPORT_FILE_TYPES = [
   'text/csv',
@@ -60,22 +57,11 @@ export function resolveInitialMode(mode: unknown, productId: number): ImportMode
 
 export const isSupportedFileName = (name = '') => /\.(csv|xlsx)$/i.test(name);
 
-export const toImportFileInput = async (picked: PickedDocument): Promise<ImportFileInput> => ({
+export const toImportFileInput = (picked: PickedDocument): UploadFile => ({
   ...picked,
   name: picked.name || `import-${Date.now()}.csv`,
   type: picked.type || 'text/csv',
-  content: await contentOf(picked),
 });
-
-/** A browser reads a file only as it was when it was chosen; the phone's app has a copy of its own. */
-export async function requireUnchanged({ file }: ImportFileInput): Promise<void> {
-  await file
-    ?.slice(0, 1)
-    .arrayBuffer()
-    .catch(() => {
-      throw new Error('The file has changed. Choose it again.');
-    });
-}
 
 /** The backend's template once that is there, until then the columns that the app knows. */
 export function resolveTemplatePreview(mode: ImportMode, template: string | undefined): string {

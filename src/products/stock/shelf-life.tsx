@@ -27,7 +27,6 @@ export function ShelfLife<Values extends Days>({ f }: { f: Pick<FieldBuilders<Va
       <DateField
         {...f.day('mfg_date', { label: 'Manufacture date', validate: (day) => isWithin(day, made) })}
         {...made}
-        helperText="Without it, nothing warns you before the stock expires."
       />
       <DateField
         {...f.day('expiry_date', {

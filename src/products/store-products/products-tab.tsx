@@ -30,7 +30,7 @@ export function ProductsTab({ storeId }: { storeId: number }) {
       end={<More list={{ ...products, isFetchingNextPage: !products.isFetchNextPageError }} />}
       isSearching={search !== ''}
     >
-      {search ? null : <LowStockAlert storeId={storeId} />}
+      <LowStockAlert storeId={storeId} />
       {/* Not at once: a key that is pressed meanwhile comes first. */}
       <ProductSearch storeId={storeId} search={search} onSearch={(text) => startTransition(() => setSearch(text))} />
       {products.data === undefined ? (

@@ -16,7 +16,6 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldFrame } from '@/forms/field-frame';
 import type { DialogSwitch } from '@/forms/picker-dialog';
 import { SelectInput } from '@/forms/select-input';
-import { labelIn } from '@/forms/select-options';
 import { FormTextInput } from '@/forms/text-input';
 import type { FieldBuilders, FormFieldBinding } from '@/forms/use-app-form';
 import type { SelectOption } from '@/records/option';
@@ -33,15 +32,6 @@ const UNITS = {
   group_quantity: { label: 'Group quantity', unitOptions: groupQuantityUnits },
   packaged: { label: 'Packaged quantity', unitOptions: packageUnits },
 };
-
-/** How a part of an attribute reads: the unit at "weight.unit". */
-export function sayTrait(value: string | number, path: string): string {
-  const [name = '', part] = path.split('.');
-  if (name === 'color') return getColorLabel(String(value));
-  const units = name in UNITS ? UNITS[name as keyof typeof UNITS].unitOptions : dimensionUnits;
-  const options = name === 'size' ? sizeOptions : part === 'unit' ? units : [];
-  return labelIn(options)(value) ?? String(value);
-}
 
 /** A block of inputs for each attribute by which the variants of a product differ. */
 export function VariantAttributeFields({

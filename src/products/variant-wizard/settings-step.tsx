@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { capitalizeStr } from '@/core/formats/text';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { FieldFrame } from '@/forms/field-frame';
@@ -9,7 +8,6 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import type { VariantCondition } from '@/records/variant';
 import { ScannerDialog } from '../scanner/scanner-dialog';
-import { sayTrait } from './attribute-fields';
 import { BatchList, type BatchListProps } from './batch-list';
 import { StepIntro, type StepProps } from './step';
 
@@ -44,7 +42,6 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
         text="Set the variant condition, barcode and stock. You can also add batches if this variant has expiry date."
         isEdit={isEdit}
       />
-      {isEdit ? <OthersChanges {...props} /> : null}
       <SelectInput
         title="Variant Condition"
         required
@@ -95,17 +92,6 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
     </>
   );
 }
-
-/** What somebody else has just put into the fields of the step before: it is saved from here. */
-const OthersChanges = ({ f, product }: StepProps) =>
-  [...product.attributes, 'custom' as const].map((name) => {
-    const { error, errorMessage } = f.raw(name, { say: sayTrait });
-    return error ? (
-      <FieldFrame key={name} title={capitalizeStr(name)} error errorMessage={errorMessage}>
-        {null}
-      </FieldFrame>
-    ) : null;
-  });
 
 function BarcodeField({ f, form }: Pick<StepProps, 'f' | 'form'>) {
   const scanner = useBoolean();
