@@ -259,7 +259,7 @@ test('a file sets no price that the form would refuse', async () => {
   expect(small).toEqual(before);
 });
 
-test('a file sets no price that its its sender would have to ask for', async () => {
+test('a file sets no price that its sender would have to ask for', async () => {
   const { data } = backend;
   const product = data.products.find(({ title }) => title === 'Carved wall mask');
   const [small] = data.variants.where('product', product?.id ?? 0);

@@ -14,7 +14,7 @@ import { changeVariants, mergeSavedVariant } from './variant-list';
 
 type OnSale = Partial<VariantOnSale>;
 
-/** Changes what the till knows of some variants: on a slow line it sells by that. */
+/** Changes variants in the cache of the till, which sells by it on a slow line. */
 function changeOnSale(cache: QueryClient, isMeant: (variant: OnSale) => boolean, changes: OnSale) {
   const changed = (variant: OnSale) => (isMeant(variant) ? { ...variant, ...changes } : variant);
   const changedPage = (page: PaginatedPage<OnSale>) => ({ ...page, results: page.results.map(changed) });
@@ -44,7 +44,7 @@ const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
     send: (id: number) => remove(storeId, id),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, _, id) => {
-      // The refresh must not ask for a product that is gone.
+      // Else the refresh asks for the removed product.
       cache.removeQueries({ queryKey: queryKeys.product.storeDetail(storeId, id) });
       dropProduct(cache, storeId, id);
     },
@@ -136,7 +136,7 @@ export const useRestoreStoreVariant = (storeId: number) =>
     stale: STALE_AFTER_CATALOGUE_CHANGE,
   });
 
-/** The variants in the order of these ids; those without a place come last. */
+/** Sorts variants by a list of ids. Others come last. */
 export function inOrder(variants: Variant[], ids: number[]) {
   const placeOf = ({ id }: Variant) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
   return [...variants].sort((a, b) => placeOf(a) - placeOf(b));

@@ -4,7 +4,7 @@ import { withSaved } from '@/core/formats/lists';
 import type { Variant } from '@/records/variant';
 import { readVariant } from './read-product';
 
-/** A product's variants lie in the cache as the backend sent them: a bare list, or a page. */
+/** The variants of a product as the backend sent them: a list, or a page with `results`. */
 type CachedVariants = Variant[] | { results?: unknown } | null | undefined;
 
 export function readVariantList(cached: CachedVariants): Variant[] {
@@ -12,7 +12,7 @@ export function readVariantList(cached: CachedVariants): Variant[] {
   return Array.isArray(list) ? list.map(readVariant) : [];
 }
 
-/** Changes the list where there is one: a list made from one change alone would pass for the whole. */
+/** Changes the cached list. Without one it does nothing: a list with one variant would pass for all of them. */
 export function changeVariants(cache: QueryClient, productId: number, change: (variants: Variant[]) => Variant[]) {
   cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => {
     if (!cached) return cached;

@@ -17,7 +17,7 @@ import { ArchivedRecord, RestoreButton } from './archived-record';
 
 const yesOrNo = (flag: boolean) => (flag ? 'Yes' : 'No');
 
-/** A product that was put away, with the variants that went with it. */
+/** An archived product with its variants. */
 export function ArchivedProductDetailPage() {
   const router = useRouter();
   const navigation = useNavigation();
@@ -36,7 +36,7 @@ export function ArchivedProductDetailPage() {
           restored="Product restored successfully."
           failed="Unable to restore this product."
           onRestored={() => {
-            // Only from here: the user may have gone on to another page.
+            // The user may have gone on to another page.
             if (navigation.isFocused()) router.replace(workspaceRoutes.product(productId, storeId));
           }}
         />

@@ -13,12 +13,12 @@ import { formatArchiveDate } from './archive-date';
 interface ArchivedRecordProps extends Pick<ArchivedProduct, 'archived_at' | 'archive_reason'> {
   headline: string;
   tag?: ReactNode;
-  /** What being archived means for it. */
+  /** Says what archiving has changed. */
   intro: string;
   facts: Record<string, string | number | null | undefined>;
 }
 
-/** What the pages of an archived product and of an archived variant begin with. */
+/** The top of the pages of archived products and variants. */
 export function ArchivedRecord({ headline, tag, intro, facts, archived_at, archive_reason }: ArchivedRecordProps) {
   const { colors } = useTheme();
   const rows = Object.entries({
@@ -55,7 +55,7 @@ interface RestoreButtonProps {
   label: string;
   restore: () => Promise<unknown>;
   restored: string;
-  /** Stands in where the backend gave no reason. */
+  /** Shown if the backend gives no reason. */
   failed: string;
   onRestored: () => void;
 }

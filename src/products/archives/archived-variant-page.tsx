@@ -8,7 +8,7 @@ import { useStoreArchivedVariant } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { ArchivedRecord, RestoreButton } from './archived-record';
 
-/** A variant that was put away by itself, while its product stayed. */
+/** An archived variant of a product that is still sold. */
 export function ArchivedVariantDetailPage() {
   const { formatAmount } = useAppSettings();
   const { storeId, variantId } = useProductRoute();

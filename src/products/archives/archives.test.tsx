@@ -29,7 +29,7 @@ test('archived products and variants are listed apart, and open', async () => {
   expect(path()).toBe(`/org/manager/product/archives/${product.id}`);
 });
 
-test('an address that names no store does not show the archives of another', async () => {
+test('an invalid store id shows no archives', async () => {
   const page = await openPage(ProductArchivesPage, { as: 'manager', params: { storeId: 'abc' } });
   await page.see('Select a store to view its archives.');
   expect(page.asked().filter((call) => call.includes('archives'))).toEqual([]);

@@ -13,7 +13,7 @@ import { useProductDelete, useProductHardDelete } from '../changes';
 
 type ProductActionsProps = { product: ProductDetails; productId: number; storeId: number };
 
-/** What the user may do with the whole product. When it is gone, so is its page. */
+/** The actions on a product that this user may do. */
 export function ProductActions({ product, productId, storeId }: ProductActionsProps) {
   const router = useRouter();
   const { can } = usePermissions();

@@ -24,7 +24,7 @@ test('a double tap copies a variant once', async () => {
   expect(asked().filter((call) => call.endsWith('/duplicate/'))).toHaveLength(1);
 });
 
-test('variants go, and the page follows until there is none', async () => {
+test('archived and deleted variants leave the page', async () => {
   const { press, see, path, variants } = await open();
   await press('Actions for Large');
   await press('Archive variant');
@@ -40,7 +40,7 @@ test('variants go, and the page follows until there is none', async () => {
   expect(path()).toBe('/org/manager/product/form/variants');
 });
 
-test('a product is archived once its name was typed, and its page is left', async () => {
+test('a product is archived after its name is typed, and its page closes', async () => {
   const { press, type, see, path, backend, product } = await open();
   await press('Archive');
   await press(/I understand/);
@@ -59,7 +59,7 @@ test('a product is archived once its name was typed, and its page is left', asyn
   expect(path()).toBe('/org/manager/store/102');
 });
 
-test('a deletion without an answer is not called a failure, and what is gone is not shown', async () => {
+test('after a lost answer the page shows that the product is deleted', async () => {
   const { press, see, backend, product } = await open();
   backend.setFaults([{ method: 'POST', path: '/stores/*/products/*/hard-delete/', drop: 'reply', times: 1 }]);
   await press('Delete');
@@ -72,7 +72,7 @@ test('a deletion without an answer is not called a failure, and what is gone is 
   expect(product()).toBeUndefined();
 });
 
-test('who may only look finds nothing to press', async () => {
+test('without rights there are no actions', async () => {
   const { press, see } = await openPage(ProductDetailsPage, { as: 'cashier', params: { productId: 20_001 } });
   await press('Actions for S');
   await see('Your role has no actions here');

@@ -12,12 +12,12 @@ import type { OpenDialog } from './variant-dialogs';
 type VariantActionsProps = {
   variant: VariantDetails;
   storeId: number;
-  /** Its product is there, without which its form can't open. */
+  /** The form needs the product, which may still be loading. */
   canEdit: boolean;
   onOpen: (dialog: OpenDialog) => void;
 };
 
-/** Everything that can be done with a variant. Whether this user may, the backend says. */
+/** All actions on a variant. The backend checks the user's rights. */
 export function VariantActions({ variant, storeId, canEdit, onOpen }: VariantActionsProps) {
   const deletion = useBoolean();
   const leave = useLeavePage(workspaceRoutes.storeDetail(storeId));
@@ -42,7 +42,7 @@ export function VariantActions({ variant, storeId, canEdit, onOpen }: VariantAct
   const name = variant.title.trim();
 
   const workHere = useWorkInStore(storeId);
-  /** For receipts and batches, the backend always takes the store where the user works. */
+  /** Restocks and batches always use the store where the user works. */
   const openHere = async (dialog: OpenDialog) => {
     if (await workHere()) onOpen(dialog);
   };

@@ -12,7 +12,7 @@ import { VariantActions } from './variant-actions';
 import { type OpenDialog, VariantDialogs } from './variant-dialogs';
 import { VariantPrices } from './variant-prices';
 
-/** One variant in one store: its prices, its stock, and everything that can be done with them. */
+/** A variant in one store: prices, stock and actions. */
 export function VariantDetailsPage() {
   const { storeId, variantId } = useProductRoute();
   const details = useStoreVariantDetails(storeId, variantId);

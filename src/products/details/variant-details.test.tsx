@@ -26,7 +26,7 @@ const forget = (id: number, { data }: ReturnType<typeof createBackend>) => {
   for (const rows of [data.movements, data.batches]) rows.removeWhere(({ variant }) => variant === id);
 };
 
-test('stock comes into the store that the page shows, and stands there at once', async () => {
+test('stock is received in the store of the page, and shows there', async () => {
   const { press, type, see } = await open((variant, backend) => {
     forget(variant, backend);
     backend.data.shelves.insert({ variant, store: 101, low_stock_threshold: 0, backorder_allowed: false });
@@ -41,7 +41,7 @@ test('stock comes into the store that the page shows, and stands there at once',
   await see('In stock');
 });
 
-test('prices show though the user record says nothing of the rules of its store', async () => {
+test('prices show without the settings of the current store', async () => {
   const { see } = await open((_, backend) => {
     const ask = backend.fetch;
     backend.fetch = async (...call) => {
@@ -55,7 +55,7 @@ test('prices show though the user record says nothing of the rules of its store'
   await see('Final Price');
 });
 
-test('a variant without a history can be deleted, and its page is left', async () => {
+test('a variant without a history can be deleted, and its page closes', async () => {
   const { press, doubleTap, type, see, path, variant } = await open(forget);
   await press(/^Delete variant/);
   await press(/^I understand/);
@@ -66,7 +66,7 @@ test('a variant without a history can be deleted, and its page is left', async (
   expect(variant()).toBeUndefined();
 });
 
-test('whoever may not do a thing reads so in the words of the backend', async () => {
+test('a missing right is told in the words of the backend', async () => {
   const { press, see } = await openPage(VariantDetailsPage, { as: 'cashier', params: { variantId: 30_001 } });
   await press(/^Archive variant/);
   await press('Archive');
@@ -74,7 +74,7 @@ test('whoever may not do a thing reads so in the words of the backend', async ()
   await see(/permission/);
 });
 
-test('whoever opens a variant again finds what they have just saved, however slow the line', async () => {
+test('a saved edit shows at the next opening, before the variant is loaded anew', async () => {
   const { press, type, see, asked, holdCall } = await open((id, { data }) => {
     data.products.update(data.variants.get(id)?.product ?? 0, { has_barcode: true });
     data.variants.update(id, { barcode: '0042' });
@@ -94,7 +94,7 @@ test('whoever opens a variant again finds what they have just saved, however slo
   answer();
 });
 
-test('what needs the product of a variant, which has yet to load, shuts nothing else', async () => {
+test('the stock windows open without the product', async () => {
   const { press, see, backend, restart } = await open();
   backend.setFaults([{ method: 'GET', path: '/stores/*/products/*/details/', drop: 'request' }]);
   await restart();

@@ -11,7 +11,7 @@ import { StockHistoryDialog } from '../stock/stock-history-dialog';
 import { TransferStockModal } from '../stock/transfer-stock-modal';
 import { VariantForm } from '../variant-wizard/variant-form';
 
-/** What a variant's page has open over itself: one thing at a time. */
+/** The dialog that is open over a variant's page. */
 export type OpenDialog =
   'price' | 'receive' | 'adjust' | 'restore' | 'threshold' | 'transfer' | 'batches' | 'history' | 'edit' | undefined;
 
@@ -19,7 +19,6 @@ type VariantDialogsProps = {
   open: OpenDialog;
   setOpen: Dispatch<SetStateAction<OpenDialog>>;
   variant: VariantDetails;
-  /** There once it has loaded. */
   product?: ProductDetails;
   storeId: number;
 };

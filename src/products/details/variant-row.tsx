@@ -16,7 +16,7 @@ import { useVariantActions } from './use-variant-actions';
 
 type VariantRowProps = { variant: Variant; productId: number; storeId: number };
 
-/** One variant of a product: what is left of it, and what can be done with it. */
+/** A variant on the page of its product. */
 export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
   const router = useRouter();
   const { colors } = useTheme();

@@ -40,12 +40,12 @@ const titleOf = (title: string) => {
 
 interface ProductFormProps {
   storeId: number;
-  /** None yet: it adds one. */
+  /** Left out for a new product. */
   product?: Product;
   refresh?: Refresh;
 }
 
-/** The categories of the store, and that of the product: it may have come from a store that sells others. */
+/** The categories of the store, and the product's own: another store with other categories may have added it. */
 function useCategoryChoice(storeId: number, product?: Product) {
   const query = useStoreCategories(storeId);
   const options = query.data ?? [];
@@ -54,7 +54,7 @@ function useCategoryChoice(storeId: number, product?: Product) {
   return { query, options: isMissing ? [...options, { value: own, label: capitalizeStr(own) }] : options };
 }
 
-/** What a product is; its variants follow on the next page. */
+/** Creates or edits a product. Its variants follow on the next page. */
 export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const productId = product?.id ?? 0;
   const router = useRouter();
@@ -67,12 +67,12 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const form = useSaveForm({
     start: productValues(product),
     save: (values, changes) => {
-      // A warranty of no days is sent only where it ends one.
+      // 0 days are sent only to end a warranty.
       const sent = product ? changes : { ...values, warranty_days: changes.warranty_days };
       return mutateAsync({ ...sent, title: sent.title?.trim(), id: productId, store: storeId });
     },
     done: { message: 'Product saved successfully' },
-    // From now on this is the form of the new product. The router would change the page on which the user is by now.
+    // This page now edits the new product. `router.setParams` would change the page to which the user has gone on.
     onSaved: ({ id }) => navigation.setParams({ productId: String(id) }),
     failed: { title: 'Product not saved', message: 'Failed to save product.' },
   });
@@ -149,7 +149,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
             title: 'Has Barcode',
             helperText: [
               'Enable this if your product has a barcode ',
-              // In a box of its own: the height of a sign would be that of its whole line.
+              // The box keeps the icon from making its line higher.
               <View key="barcode">
                 <Glyph name="barcode" size={20} color={colors.onSurface} />
               </View>,

@@ -2,7 +2,7 @@ import { isFileRecord } from '@/core/formats/form-data';
 import type { Product } from '@/records/product';
 import type { MediaValue } from '@/records/upload';
 
-/** What the form of a product edits. */
+/** The values of the product form. */
 export interface ProductValues
   extends Pick<
     Product,

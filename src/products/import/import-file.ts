@@ -1,12 +1,12 @@
 import type { PickedDocument } from '@/device/document-picker';
 import type { UploadFile } from '@/records/upload';
 
-/** What the rows of a file are: products with their variants, or variants of one product. */
+/** Imports products with their variants into a store, or variants into one product. */
 export type ImportMode = 'products_and_variants' | 'variants_only';
 
 export const IMPORT_FILE_TYPES = [
   'text/csv',
-  // What many Android phones take a CSV file for.
+  // Many Android phones give this type to CSV files.
   'text/comma-separated-values',
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 ];
@@ -49,7 +49,7 @@ export const PRODUCT_AND_VARIANT_TEMPLATE_HEADERS = [
   ...VARIANT_TEMPLATE_HEADERS,
 ];
 
-/** The mode that the page was opened for, else the one that fits what it was opened with. */
+/** The mode in the address, else the one that fits the product id. */
 export function resolveInitialMode(mode: unknown, productId: number): ImportMode {
   if (mode === 'variants_only' || mode === 'products_and_variants') return mode;
   return productId > 0 ? 'variants_only' : 'products_and_variants';
@@ -63,7 +63,7 @@ export const toImportFileInput = (picked: PickedDocument): UploadFile => ({
   type: picked.type || 'text/csv',
 });
 
-/** The backend's template once that is there, until then the columns that the app knows. */
+/** The backend's template, or the app's own list of columns until it has loaded. */
 export function resolveTemplatePreview(mode: ImportMode, template: string | undefined): string {
   const headers = mode === 'variants_only' ? VARIANT_TEMPLATE_HEADERS : PRODUCT_AND_VARIANT_TEMPLATE_HEADERS;
   return template || headers.join(',');

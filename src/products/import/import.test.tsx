@@ -6,7 +6,7 @@ import { ProductImportPage } from './import-page';
 const csv = (name: string, ...rows: string[]) =>
   new File([['product_title,category_name,price_final,quantity', ...rows].join('\n')], name, { type: 'text/csv' });
 
-test('a file is tried out first, then imported, and its faults are named by their rows', async () => {
+test('a file is validated, then imported, and its errors are listed by row', async () => {
   const { backend, device, press, see } = await openPage(ProductImportPage, { as: 'owner' });
   const category = backend.data.stores.get(101)?.categories[0];
   const made = () => backend.data.variants.filter(({ price }) => price.final === 987);
@@ -52,7 +52,7 @@ test('variants are imported into the store of the page, or not at all', async ()
   expect(asked()).toContain('POST /users/set_current_store/');
 });
 
-test('the page opens for what it was called with', () => {
+test('the address sets the first mode', () => {
   expect(resolveInitialMode(undefined, 12)).toBe('variants_only');
   expect(resolveInitialMode('products_and_variants', 12)).toBe('products_and_variants');
   expect(resolveInitialMode('unknown', 0)).toBe('products_and_variants');

@@ -23,7 +23,7 @@ interface ProductFoundSheetProps {
   onScanAnother: () => void;
 }
 
-/** What was scanned, and what can be done with it. */
+/** The scanned product and its actions. */
 export function ProductFoundSheet({ visible, onClose, variant, storeId, ...actions }: ProductFoundSheetProps) {
   const { can } = usePermissions();
   const maySell = can('make_sales', storeId);

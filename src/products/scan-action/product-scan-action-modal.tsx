@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { ScanFlow, type ScanFlowProps } from './scan-flow';
 
-/** From a barcode to what the user wants with the product behind it. Each opening begins anew. */
+/** Scans a product to sell it, restock it or open its page. */
 export function ProductScanActionModal({ visible, storeId, onClose }: ScanFlowProps & { visible: boolean }) {
   if (!visible) return null;
   return storeId ? <ScanFlow key={storeId} storeId={storeId} onClose={onClose} /> : <NoStore onClose={onClose} />;

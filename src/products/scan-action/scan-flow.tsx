@@ -14,7 +14,6 @@ import { AddToCartSheet } from './add-to-cart-sheet';
 import { ProductFoundSheet } from './product-found-sheet';
 
 export interface ScanFlowProps {
-  /** Where to look, and to act. */
   storeId: number;
   onClose: () => void;
 }
@@ -30,7 +29,7 @@ export function ScanFlow({ storeId, onClose }: ScanFlowProps) {
   const workHere = useWorkInStore(storeId);
   const [step, setStep] = useState<Step>('scan');
   const [found, setFound] = useState<VariantPosDetail>();
-  // Follows the stock. After a switch of store all is loaded anew: the sheet must not be empty meanwhile.
+  // A switch of store clears the cache: until the detail is back, the sheet shows what was found.
   const detail = useVariantPosDetail(storeId, found?.id ?? 0);
   const variant = detail.data ?? found;
 
@@ -53,7 +52,7 @@ export function ScanFlow({ storeId, onClose }: ScanFlowProps) {
     onClose();
     router.navigate(page);
   };
-  /** Selling, carts and receipts are those of the store where the user works. */
+  /** Sales, carts and restocks always use the store where the user works. */
   const goOnHere = async (action: () => void) => {
     if (await workHere()) action();
   };

@@ -22,11 +22,11 @@ type StockedVariant = Partial<
 type AddStockModalProps = {
   addStockModal: OpenFlag;
   variant?: StockedVariant;
-  /** A draft to change. */
+  /** The draft to edit. */
   batch?: BatchDraft & Partial<Pick<StockBatch, 'available_qty' | 'expired_qty'>>;
-  /** The dialog that made room for this one: it comes back when this one closes. */
+  /** The dialog that was hidden for this one. It opens again when this one closes. */
   parentDialog?: { onTrue: () => void };
-  /** Takes the batch of a variant that is not stored yet. */
+  /** Takes the draft of a batch, for a variant that is not stored yet. */
   onSave?: (batch: BatchDraft) => void;
   storeId?: number;
 };
@@ -56,7 +56,7 @@ function countsOf(variant?: StockedVariant, batch?: AddStockModalProps['batch'])
   return [...counts, `Batch quantity: ${quantity}`, `Batch Available quantity: ${available_qty || quantity}`];
 }
 
-/** What was typed for one variant, or for one draft, is not offered for the next. */
+/** Receives stock of a variant, or edits a batch of a new one. Each variant and each draft has its own values. */
 export const AddStockModal = (props: AddStockModalProps) => (
   <AddStock key={`${props.variant?.id} ${props.batch?.batch_number}`} {...props} />
 );
@@ -68,7 +68,6 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, ...ids 
   const storeId = ids.storeId || route.storeId;
   const addStock = useAddStockQuery(productId, storeId);
 
-  // Drafts are told apart by their numbers.
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
   const [suggestedNumber, setSuggestedNumber] = useState(() => suggestBatchNumber(takenNumbers));
 

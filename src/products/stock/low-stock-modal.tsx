@@ -10,7 +10,7 @@ import { useVariantThresholdUpdate } from './stock-writes';
 
 type LowStockModalProps = { variant: Variant; thresholdModal: OpenFlag };
 
-/** From which level on a variant counts as low in this store. */
+/** Edits the level at which a variant counts as low in this store. */
 export function LowStockModal({ variant, thresholdModal }: LowStockModalProps) {
   const { storeId } = useProductRoute();
   const update = useVariantThresholdUpdate(storeId);

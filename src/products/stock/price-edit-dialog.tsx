@@ -23,7 +23,6 @@ const typed = ({ cost, initial, final }: VariantPrice): Typed => ({
   final: String(final),
 });
 
-/** Each price is at least the one before it. */
 const notBelow = (floor: string, message: string) => (price: string) => Number(price) >= Number(floor) || message;
 
 export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialogProps) {

@@ -15,7 +15,7 @@ type RestoreStockModalProps = { variant: Variant; restoreStockModal: OpenFlag };
 
 type Values = Pick<StockRestoreRequest, 'pool' | 'condition'> & Record<'quantity' | 'price' | 'note', string>;
 
-/** Brings back units that were written off: they were mended, or found. */
+/** Returns damaged units that were repaired, and lost units that were found. */
 export function RestoreStockModal({ variant, restoreStockModal }: RestoreStockModalProps) {
   const { storeId } = useProductRoute();
   const restore = useVariantStockRestore(storeId);

@@ -3,7 +3,7 @@ import { Text } from 'react-native-paper';
 import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** What is to be changed, and how things stand. */
+/** The variant's name and figures at the top of a stock window. */
 export function StockFacts({ title, lines, isBad = false }: { title?: string; lines: string[]; isBad?: boolean }) {
   const { colors } = useTheme();
   return (

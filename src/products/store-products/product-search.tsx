@@ -11,7 +11,7 @@ import { ScannerDialog } from '../scanner/scanner-dialog';
 interface ProductSearchProps {
   storeId: number;
   search: string;
-  /** Called when the fingers rest: the field answers each key at once, however long the list is. */
+  /** Called a moment after the last key, so that a long list doesn't slow down typing. */
   onSearch: (text: string) => void;
 }
 

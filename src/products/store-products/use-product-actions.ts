@@ -3,13 +3,13 @@ import { type Report, useWriteReport } from '@/core/use-reported-write';
 import type { ProductListItem } from '@/records/product';
 import { useProductDelete, useProductDuplicate, useProductHardDelete } from '../changes';
 
-/** What can be done to a product in the list of its store, and what is being done to which. */
+/** The actions on the products in a store's list, with the status of those that are running. */
 export function useProductActions(storeId: number) {
   const report = useWriteReport();
   const { mutateAsync: duplicate } = useProductDuplicate(storeId);
   const { mutateAsync: archive } = useProductDelete(storeId);
   const { mutateAsync: remove } = useProductHardDelete(storeId);
-  // Not in the rows, which come and go while one scrolls.
+  // Rows lose their own state when they are scrolled out of sight.
   const [statuses, setStatuses] = useState<Record<number, string | undefined>>({});
 
   const change = (id: number, status: string, send: (id: number) => Promise<unknown>, words: Report) =>

@@ -32,7 +32,7 @@ import {
 type VariantFormProps = {
   /** Opened by the caller; the wizard closes it, also for a moment while one of its own dialogs is open. */
   dialog: DialogSwitch;
-  /** None: a new variant. */
+  /** Left out for a new variant. */
   variantId?: number;
   product: VariantProduct;
   /** Its place among the variants of the product. */
@@ -47,7 +47,7 @@ export function VariantForm(props: VariantFormProps) {
   const isOpen = Boolean(props.dialog.value || colorDialog.value || batchDialog.value);
   const openings = useOpenings(isOpen);
   if (!openings) return null;
-  // What was typed and not saved is gone with the next opening.
+  // Each opening starts with fresh values.
   return <Wizard key={openings} {...props} isOpen={isOpen} colorDialog={colorDialog} batchDialog={batchDialog} />;
 }
 

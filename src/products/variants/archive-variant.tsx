@@ -6,12 +6,12 @@ import { useVariantDelete } from '../changes';
 type ArchiveVariantProps = {
   dialog: OpenFlag;
   variantId: number;
-  /** Typed by the user, so that it is never the wrong one. */
+  /** The name that the user has to type. */
   label: string;
   productId: number;
 };
 
-/** The sheet before a variant goes to the archives. It stays open until the variant is there. */
+/** Asks before a variant is archived, and stays open until that is done. */
 export function ArchiveVariant({ dialog, variantId, label, productId }: ArchiveVariantProps) {
   const archiving = useVariantDelete(productId);
   const [archive, isArchiving] = useReportedWrite(() => archiving.mutateAsync(variantId), {

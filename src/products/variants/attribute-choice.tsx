@@ -10,7 +10,7 @@ import { useSaveForm } from '@/pages/use-save-form';
 import type { Product, ProductAttribute } from '@/records/product';
 import { useProductSave } from '../changes';
 
-/** The attributes by which the variants of a product differ: those that are stored, until the user chooses others. */
+/** The choice of the attributes that all variants of a product share. */
 export function useAttributeChoice(product: Product | undefined, storeId: number, hasVariants: boolean) {
   const { mutateAsync } = useProductSave(storeId);
   const stored = product?.attributes ?? [];
@@ -35,7 +35,6 @@ export function useAttributeChoice(product: Product | undefined, storeId: number
   return { ...form, attributes, choose };
 }
 
-/** The choice itself, and what is still to be done about it. */
 export function AttributeChoice({
   f,
   form,
@@ -72,7 +71,7 @@ export function AttributeChoice({
               mode="contained"
               icon="content-save"
               loading={isSaving}
-              // The backend keeps the stored ones if it is sent none.
+              // Without any, the backend would keep the stored ones.
               disabled={isSaving || !attributes.length}
               onPress={() => void submit()}
             >

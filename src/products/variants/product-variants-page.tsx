@@ -26,7 +26,7 @@ import { AttributeChoice, useAttributeChoice } from './attribute-choice';
 import { useVariantOrder } from './use-variant-order';
 import { VariantRow } from './variant-row';
 
-/** The second page of the product form: by what its variants differ, and the variants themselves. */
+/** The second page of the product form: attributes and variants. */
 export function ProductVariantsPage() {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();
@@ -65,7 +65,7 @@ export function ProductVariantsPage() {
     else if (!attributes.length) {
       showSnackbar({ message: 'Select product attributes before adding variants.', variant: 'error' });
     }
-    // Its first stock goes where the user works.
+    // The first stock goes to the store where the user works.
     else if (await workHere()) openWizard();
   }
 
@@ -112,7 +112,6 @@ export function ProductVariantsPage() {
             rowGap={12}
             customHandle
             scrollableRef={page}
-            // Whoever takes the handle means to drag.
             dragActivationDelay={0}
             overDrag="vertical"
             activeItemScale={1.02}

@@ -20,7 +20,7 @@ async function open(product: Partial<ProductRow> = {}) {
   return { ...page, data: backend.data };
 }
 
-test('a variant comes in with its first stock, once, though no answer came', async () => {
+test('a new variant with its first stock counts once after a lost answer', async () => {
   const { press, type, see, backend, data } = await open();
   await press('Add new variant');
   await press('Continue');
@@ -106,7 +106,7 @@ test('the first stock of a new variant goes to the store of the page', async () 
   await see('Add New Variant');
 });
 
-test('several moves are saved as one, and a refused order goes back by one move', async () => {
+test('several drags are saved with one call, and a refused order goes back by one drag', async () => {
   const { see, backend, asked } = await open();
   await see('Total variants: 4');
   const order = () =>
@@ -136,7 +136,7 @@ test('several moves are saved as one, and a refused order goes back by one move'
   expect(reorders()).toBe(2);
 });
 
-test('attributes that would take values with them are asked about, and saved before anything is added', async () => {
+test('removing an attribute is asked about, and attributes are saved before a variant is added', async () => {
   const { press, see, data } = await open();
   await press('Remove Size (e.g. sm, md, lg)');
   await press('Cancel');

@@ -4,16 +4,16 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import type { Variant } from '@/records/variant';
 import { inOrder, useVariantReorder } from '../changes';
 
-/** Long enough for several drags, which are then saved as one. */
+/** Several drags within this time are saved with one call. */
 const REORDER_DELAY_MS = 3000;
 
 const idsOf = (variants: Variant[]) => variants.map(({ id }) => id);
 
-/** The variants in the order into which the user drags them. It is saved a moment after the last drag. */
+/** The variants in the order into which the user drags them, saved a moment after the last drag. */
 export function useVariantOrder(productId: number, variants: Variant[]) {
   const { showSnackbar } = useAlertOperations();
   const { mutateAsync } = useVariantReorder(productId);
-  /** Ids as the user has dragged them. None: the stored order. */
+  /** The ids in the dragged order, until that is stored. */
   const [order, setOrder] = useState<number[]>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
@@ -21,7 +21,7 @@ export function useVariantOrder(productId: number, variants: Variant[]) {
   const shown = order ? inOrder(variants, order) : variants;
 
   async function save(ids: number[], before: number[]) {
-    // What was dragged since stays.
+    // Later drags stay.
     const show = (next?: number[]) => setOrder((latest) => (latest === ids ? next : latest));
     try {
       await mutateAsync(ids);

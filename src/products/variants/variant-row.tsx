@@ -11,7 +11,6 @@ import { VariantHandle } from './variant-handle';
 
 type VariantRowProps = {
   variant: Variant;
-  /** What tells it from the others. */
   label: string;
   place: number;
   count: number;
