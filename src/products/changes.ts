@@ -67,19 +67,20 @@ export const useRestoreProduct = (storeId: number) =>
     patch: (cache, _, id) => cache.removeQueries({ queryKey: queryKeys.product.archiveDetail(storeId, id) }),
   });
 
-type Import = { file: UploadFile } & ImportOptions;
+type Import = { file: UploadFile; duplicatePolicy?: ImportOptions['duplicate_policy']; dryRun?: boolean };
 
-const staleAfterImport = ({ dry_run }: Import) => (dry_run ? [] : STALE_AFTER_CATALOGUE_CHANGE);
+const importOptions = ({ duplicatePolicy, dryRun }: Import) => ({ duplicate_policy: duplicatePolicy, dry_run: dryRun });
+const staleAfterImport = ({ dryRun }: Import) => (dryRun ? [] : STALE_AFTER_CATALOGUE_CHANGE);
 
 export const useProductImport = (storeId: number) =>
   useWrite({
-    send: ({ file, ...options }: Import) => productApi.importStoreProducts(storeId, file, options),
+    send: (given: Import) => productApi.importStoreProducts(storeId, given.file, importOptions(given)),
     stale: staleAfterImport,
   });
 
 export const useVariantImport = (productId: number) =>
   useWrite({
-    send: ({ file, ...options }: Import) => productApi.importProductVariants(productId, file, options),
+    send: (given: Import) => productApi.importProductVariants(productId, given.file, importOptions(given)),
     stale: staleAfterImport,
   });
 
@@ -144,7 +145,7 @@ export function inOrder(variants: Variant[], ids: number[]) {
 
 export const useVariantReorder = (productId: number) =>
   useWrite({
-    send: (ids: number[]) => productApi.reorderProductVariants(productId, ids),
+    send: (variantIds: number[]) => productApi.reorderProductVariants(productId, variantIds),
     stale: [queryKeys.product.variants(productId)],
-    patch: (cache, _, ids) => changeVariants(cache, productId, (variants) => inOrder(variants, ids)),
+    patch: (cache, _, variantIds) => changeVariants(cache, productId, (variants) => inOrder(variants, variantIds)),
   });

@@ -90,7 +90,7 @@ export function ProductImportPage() {
     if (!file) return;
     const { mutateAsync } = isForProduct ? variantImport : productImport;
     try {
-      const result = await mutateAsync({ file, duplicate_policy: policy, dry_run: isDryRun });
+      const result = await mutateAsync({ file, duplicatePolicy: policy, dryRun: isDryRun });
       setLastRun({ result, isDryRun, at: Date.now() });
     } catch (error) {
       alertFailure('Import failed', error, 'Unable to complete import.');
