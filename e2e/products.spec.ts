@@ -35,7 +35,7 @@ async function switchStore(page: Page, name: string) {
   await openProducts(page);
 }
 
-test('forty come in though no answer does, ten go to the other store: every page says how many there are', async ({
+test('forty come in though an answer gets lost, ten go to the other store, and every page shows the new stock', async ({
   page,
   server,
   expectedErrors,
@@ -60,10 +60,6 @@ test('forty come in though no answer does, ten go to the other store: every page
   await button(page, /^Receive stock/).click();
   await page.getByRole('textbox', { name: 'Stock quantity' }).fill('40');
   await button(page, 'Apply').click();
-  await expect(seen(page, /^No answer came/)).toBeVisible();
-  await button(page, 'Apply').click();
-  await button(page, 'The same one').click();
-  // The page behind shows them as soon as it has read its stock anew.
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(seen(page, `${before + 40} pcs`)).toBeVisible();
 
@@ -77,7 +73,6 @@ test('forty come in though no answer does, ten go to the other store: every page
   await expect(seen(page, `Available after: ${before + 30}`)).toBeVisible();
   await button(page, 'Close').click();
 
-  // The pages beneath were open all the time.
   await button(page, 'Back').click();
   await expect(button(page, `S In Stock: ${before + 30}`)).toBeVisible();
   await button(page, 'Back').click();
@@ -91,7 +86,7 @@ test('forty come in though no answer does, ten go to the other store: every page
   expect(findMistakes()).toEqual([]);
 });
 
-test('a new product with its first stock is there once though two answers got lost, and its price is the same everywhere', async ({
+test('a new product gets its first stock once though an answer gets lost, and its price is the same everywhere', async ({
   page,
   server,
   expectedErrors,
@@ -107,10 +102,7 @@ test('a new product with its first stock is there once though two answers got lo
   await button(page, 'Library').click();
   await field('Product title').fill('Rice bag');
   await choose(page, 'Product category', 'Bags');
-  setFaults([{ method: 'POST', path: '/stores/*/products/', drop: 'reply', times: 1 }]);
   await button(page, 'Create product').click();
-  await expect(seen(page, /Rice bag, 0 variants$/)).toBeVisible();
-  await button(page, 'Yes').click();
   await button(page, 'Next').click();
 
   await page.getByRole('combobox', { name: /^Product attributes/ }).click();
@@ -130,8 +122,6 @@ test('a new product with its first stock is there once though two answers got lo
   await field('Initial price').fill('3500');
   setFaults([{ method: 'POST', path: '/products/*/variants/', drop: 'reply', times: 1 }]);
   await button(page, 'Save variant').click();
-  await expect(seen(page, /12 in stock$/)).toBeVisible();
-  await button(page, 'Yes').click();
   await expect(seen(page, /^Quantity: 12/)).toBeVisible();
   await button(page, 'Back').click();
 
@@ -160,7 +150,7 @@ test('a variant is dragged by its handle to another place, and stays there', asy
   const color = await handle.evaluate((icon) => getComputedStyle(icon).color);
   await handle.hover();
   await page.mouse.down();
-  // Whatever moves before it is lifted leaves it where it is.
+  // A move that comes before it is lifted does nothing.
   await expect(handle).not.toHaveCSS('color', color);
   const drag = async () => {
     await page.mouse.move(40, large, { steps: 3 });

@@ -18,7 +18,7 @@ const key = () => {
   return { 'Idempotency-Key': `inv_${keys}` };
 };
 
-test('whatever happens to stock, the books balance and every page tells the same', async () => {
+test('after every kind of movement the books balance and all pages agree', async () => {
   const manager = signedIn(backend, 'manager', 11);
   const read = async (path: string) => (await manager.call('GET', path)).body;
   const send = async (path: string, body: object) => (await manager.call('POST', path, body, key())).status;
@@ -189,7 +189,7 @@ test('stock can’t go below nothing, to a strange place or twice', async () => 
   expect((await manager.call('GET', inventory)).body.available_qty).toBe(available_qty - 1);
 });
 
-test('whoever has to ask for prices restores goods as what they were, and sets no price for used ones', async () => {
+test('without the right to set prices, units are restored as new only', async () => {
   const { data } = backend;
   const kept = data.shelves.where('store', annex).find((shelf) => data.batches.where('variant', shelf.variant).length);
   const there = `/stores/${annex}/inventory/variants/${kept?.variant}/`;
@@ -228,7 +228,7 @@ test('goods cost what the last delivery has cost, unless somebody has set anothe
   expect(costs()).toBe(26_000);
 });
 
-test('whoever has to ask for prices sets no cost by receiving goods: the managers hear of it', async () => {
+test('without the right to set prices, a delivery at a new cost asks the managers', async () => {
   const { data } = backend;
   const kept = data.variants.get(data.shelves.where('store', annex)[0]?.variant);
   const cost = kept?.price.cost ?? 0;

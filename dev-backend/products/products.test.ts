@@ -50,17 +50,15 @@ test('a product is built up, changed, put away and brought back', async () => {
   const read = async (path: string) => (await manager.call('GET', path)).body;
   const { id } = (await manager.call('POST', products, productForm)).body;
   const variants = `/products/${id}/variants/`;
+  const add = (values: Record<string, string>) =>
+    manager.call('POST', variants, variantForm(values), { 'Idempotency-Key': crypto.randomUUID() });
 
-  expect((await manager.call('POST', variants, variantForm({ color: '' }))).body).toHaveProperty('color');
-  expect(
-    (await manager.call('POST', variants, variantForm({ price: '{"cost":9,"initial":9,"final":8}' }))).status,
-  ).toBe(400);
-  const navy = (await manager.call('POST', variants, variantForm({ barcode: '111' }))).body;
+  expect((await add({ color: '' })).body).toHaveProperty('color');
+  expect((await add({ price: '{"cost":9,"initial":9,"final":8}' })).status).toBe(400);
+  const navy = (await add({ barcode: '111' })).body;
   expect(navy).toMatchObject({ title: 'Straw hat M, Navy', quantity: 5, can_delete: true, low_threshold: 2 });
-  expect((await manager.call('POST', variants, variantForm({ color: 'Red', barcode: '111' }))).body).toHaveProperty(
-    'barcode',
-  );
-  const red = (await manager.call('POST', variants, variantForm({ color: 'Red' }))).body;
+  expect((await add({ color: 'Red', barcode: '111' })).body).toHaveProperty('barcode');
+  const red = (await add({ color: 'Red' })).body;
   // Only a copy reads like its original, until it is given traits of its own.
   const copy = (await manager.call('POST', `${variants}${navy.id}/duplicate/`)).body;
   const change = async (color: string) =>
@@ -261,7 +259,7 @@ test('a file sets no price that the form would refuse', async () => {
   expect(small).toEqual(before);
 });
 
-test('a file sets no price that its its sender would have to ask for', async () => {
+test('a file sets no price that its sender would have to ask for', async () => {
   const { data } = backend;
   const product = data.products.find(({ title }) => title === 'Carved wall mask');
   const [small] = data.variants.where('product', product?.id ?? 0);

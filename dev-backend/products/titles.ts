@@ -39,7 +39,7 @@ export function variantTitle(product: ProductRow, variant: VariantRow): string {
   return `${product.title} ${shortTitle(product, variant)}`.trim();
 }
 
-/** Both are the same thing, however their traits were typed. */
+/** Compares traits without regard to how they were typed. */
 export const areTwins = (product: Pick<ProductRow, 'attributes'>, one: Traits, other: Traits) =>
   comparable(shortTitle(product, one)) === comparable(shortTitle(product, other));
 

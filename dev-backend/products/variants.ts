@@ -67,7 +67,7 @@ function editableRecord(data: Data, stocked: StockedVariant) {
   };
 }
 
-/** Whoever may set them hears of those that somebody else would like. */
+/** Notifies those who may set prices of the prices that a colleague asks for. */
 function askForPrice(call: MemberCall & VariantCall, wanted: VariantPrice): void {
   const { data, user, organization, store, product, variant } = call;
   const say = (amount: number) => formatPrice(amount, organization.currency);
@@ -94,10 +94,7 @@ type VariantCall = Pick<
   'store' | 'product' | 'variant'
 >;
 
-/**
- * Goods that are about to come in at a new cost cost that from then on; else it stays as somebody has set it since. From
- * whoever may not set prices, it is a request.
- */
+/** A delivery at a new cost changes the variant's cost, or asks for that if its receiver may not set prices. */
 export function followCost(call: MemberCall & VariantCall, cost: number): void {
   const { data, standing, variant } = call;
   const bought = data.batches.where('variant', variant.id).filter((batch) => /supply|opening/.test(batch.source_type));
@@ -126,6 +123,7 @@ export const variantRoutes = [
         low_stock_count: part.number.pipe(units),
         batches: part.list(part.json(batchForm)),
       }),
+      idempotent: true,
     },
     (call) => {
       const { data, store, product, user, now, body } = call;

@@ -1,10 +1,5 @@
 import { File } from 'expo-file-system';
-import type { PickedDocument } from './document-picker';
 import type { PickedImage } from './picked-image';
 
 /** Picked files lie in a cache that the system empties when it needs room. */
 export const isFileThere = async ({ uri }: PickedImage): Promise<boolean> => new File(uri).exists;
-
-/** What it holds, or a print of that: a copy has the same, whatever its name, and a corrected one has not. */
-export const contentOf = async ({ uri, file }: PickedDocument) =>
-  file ? file.text() : new File(uri).info({ md5: true }).md5;

@@ -1,7 +1,4 @@
-import type { PickedDocument } from './document-picker';
 import type { PickedImage } from './picked-image';
 
 /** A page keeps its picked files only until it is loaded anew. */
 export const isFileThere = async ({ file }: PickedImage): Promise<boolean> => file instanceof Blob;
-
-export const contentOf = async ({ file }: PickedDocument) => file?.text();

@@ -3,7 +3,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import type { ProductDetails, ProductListItem } from '@/records/product';
 import { renewProduct } from './product-pages';
 
-test('what is known of one product shows in the list at once, and the list is still to be loaded anew', () => {
+test('the figures of a product show in the list, which is still stale', () => {
   const cache = new QueryClient();
   const queryKey = queryKeys.store.products(1);
   const page = (...ids: number[]) => ({ results: ids.map((id) => ({ id, units_available: 12, price_min: 5 })) });

@@ -7,7 +7,7 @@ import { renewProduct } from './product-pages';
 
 export const STOCK_PAGE_SIZE = 40;
 
-/** Whoever opens what tells of stock sees what others have done to it since. */
+/** Colleagues change stock on other phones: it is loaded at each opening. */
 const ALWAYS_ANEW = { staleTime: 0 };
 
 const keys = {
@@ -51,7 +51,7 @@ export const useEditableVariant = (productId: number, variantId: number, enabled
   useGatedQuery({
     queryKey: queryKeys.variant.editable(productId, variantId),
     queryFn: () => productApi.variant(productId, variantId),
-    // A form that opens must not begin with what has changed since.
+    // A form must not start with old values.
     staleTime: 0,
     enabled: productId && variantId && enabled,
   });
@@ -78,7 +78,7 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
     enabled: productId && enabled,
   });
 
-/** None for whoever may see products, but no stock. `isList`: they are read, not only counted. */
+/** Loads nothing without the right to see stock. `isList` loads the list at each opening, not only for its count. */
 export function useLowStockVariants(storeId: number, enabled = true, isList = false) {
   const { can } = usePermissions();
   return useGatedQuery({

@@ -99,9 +99,9 @@ const noFigures = { variants_count: 0, units_available: 0, low_stock_variants: 0
 
 export const readInventory = (reply: Reply<InventoryRow> | undefined) => fillGaps(noInventory, reply);
 
-type WithStock = Pick<Variant, 'product' | 'product_id' | 'price' | 'inventory_stock'>;
+type WithStock = Pick<Variant, 'product' | 'product_id' | 'price' | 'low_threshold' | 'inventory_stock'>;
 
-/** The owning product has two names, and a reply may know only one of them. */
+/** The owning product and the low-stock threshold have two names each, and a reply may know only one of them. */
 function complete<V extends WithStock>(variant: V): V {
   const product = variant.product_id || variant.product;
   return {
@@ -109,7 +109,7 @@ function complete<V extends WithStock>(variant: V): V {
     product,
     product_id: product,
     price: fillGaps(noVariant.price, variant.price),
-    inventory_stock: readInventory(variant.inventory_stock),
+    inventory_stock: fillGaps({ ...noInventory, low_stock_threshold: variant.low_threshold }, variant.inventory_stock),
   };
 }
 

@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 
-/** What a product page is about. Where its address names no store, that is the one in which the user works. */
+/** The ids in the address of a product page. Without a store there, it is the one where the user works. */
 export function useProductRoute() {
   const params = useLocalSearchParams();
   const site = useSiteContext();

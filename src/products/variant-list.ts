@@ -4,7 +4,7 @@ import { withSaved } from '@/core/formats/lists';
 import type { Variant } from '@/records/variant';
 import { readVariant } from './read-product';
 
-/** A product's variants lie in the cache as the backend sent them: a bare list, or a page. */
+/** The variants of a product as the backend sent them: a list, or a page with `results`. */
 type CachedVariants = Variant[] | { results?: unknown } | null | undefined;
 
 export function readVariantList(cached: CachedVariants): Variant[] {
@@ -12,29 +12,15 @@ export function readVariantList(cached: CachedVariants): Variant[] {
   return Array.isArray(list) ? list.map(readVariant) : [];
 }
 
-/** The cached value with another list in it. */
-export function withList(cached: CachedVariants, list: Variant[]): CachedVariants {
-  const isPage = cached && !Array.isArray(cached) && Array.isArray(cached.results);
-  return isPage ? { ...cached, results: list } : list;
+/** Changes the cached list. Without one it does nothing: a list with one variant would pass for all of them. */
+export function changeVariants(cache: QueryClient, productId: number, change: (variants: Variant[]) => Variant[]) {
+  cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => {
+    if (!cached) return cached;
+    const list = change(readVariantList(cached));
+    return Array.isArray(cached) ? list : { ...cached, results: list };
+  });
 }
 
-/** The saved variant in its place, or at the end when it is new. */
-export const mergeSavedVariant = (cached: CachedVariants, saved: Variant): CachedVariants =>
-  withList(cached, withSaved(readVariantList(cached), saved));
-
-/** Changes the list where there is one: a list made from one change alone would pass for the whole. */
-export function changeVariants(
-  cache: QueryClient,
-  productId: number,
-  change: (list: CachedVariants) => CachedVariants,
-) {
-  cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => cached && change(cached));
-}
-
-export const dropVariant = (cache: QueryClient, productId: number, id: number) =>
-  changeVariants(cache, productId, (cached) =>
-    withList(
-      cached,
-      readVariantList(cached).filter((entry) => entry.id !== id),
-    ),
-  );
+/** Puts the saved variant in its place, or at the end if it is new. */
+export const mergeSavedVariant = (cache: QueryClient, productId: number, saved: Variant) =>
+  changeVariants(cache, productId, (variants) => withSaved(variants, saved));

@@ -50,14 +50,8 @@ export interface ProductDetails extends Product {
   can_delete: boolean;
 }
 
-/** What a product is saved from. Without an id it is a new one. */
-export interface ProductDraft extends Omit<Product, 'id' | 'image' | 'warranty_days' | 'attributes'> {
-  id?: number;
-  /** Sent only when it is a newly picked file. */
-  image?: MediaValue | null;
-  warranty_days: number | null;
-  attributes?: ProductAttribute[];
-}
+/** What a save of a product sends. Without an id it is a new one; an image is a newly picked file. */
+export type ProductDraft = Partial<Omit<Product, 'image'> & { image: MediaValue }>;
 
 export interface ArchivedProduct {
   id: number;

@@ -3,18 +3,13 @@ import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { capitalizeStr, formatTitle } from '@/core/formats/text';
-import { readToSend } from '@/core/requests/api-error';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip } from '@/design/chip';
 import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useAsk } from '@/old/ask-here';
-import { requireNew } from '@/old/require-new';
 import { DataPage } from '@/pages/data-page';
 import type { ArchivedProductDetails } from '@/records/product';
-import { storeApi } from '@/stores/api';
-import { productApi } from '../api';
 import { useRestoreProduct } from '../changes';
 import { useArchivedProduct } from '../queries';
 import { useProductRoute } from '../use-product-route';
@@ -22,13 +17,12 @@ import { ArchivedRecord, RestoreButton } from './archived-record';
 
 const yesOrNo = (flag: boolean) => (flag ? 'Yes' : 'No');
 
-/** A product that was put away, with the variants that went with it. */
+/** An archived product with its variants. */
 export function ArchivedProductDetailPage() {
   const router = useRouter();
   const navigation = useNavigation();
   const { storeId, productId } = useProductRoute();
   const product = useArchivedProduct(storeId, productId);
-  const ask = useAsk();
   const { mutateAsync: restore } = useRestoreProduct(storeId);
   return (
     <DataPage
@@ -38,18 +32,11 @@ export function ArchivedProductDetailPage() {
       footer={
         <RestoreButton
           label="Restore product"
-          restore={async () => {
-            const { results } = await readToSend(storeApi.products(storeId));
-            const titles = results.filter(({ id }) => id !== productId).map(({ title }) => title);
-            await requireNew(ask, [product.data?.title ?? ''], titles);
-            return restore(productId);
-          }}
-          look={() => productApi.archivedProduct(storeId, productId)}
-          find={() => productApi.storeProductDetails(storeId, productId)}
+          restore={() => restore(productId)}
           restored="Product restored successfully."
           failed="Unable to restore this product."
           onRestored={() => {
-            // Whoever has left the page by then stays where they are.
+            // The user may have gone on to another page.
             if (navigation.isFocused()) router.replace(workspaceRoutes.product(productId, storeId));
           }}
         />

@@ -3,13 +3,12 @@ import { routeHref } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
 import { Chip } from '@/design/chip';
 import { DataPage } from '@/pages/data-page';
-import { productApi } from '../api';
 import { useRestoreStoreVariant } from '../changes';
 import { useStoreArchivedVariant } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { ArchivedRecord, RestoreButton } from './archived-record';
 
-/** A variant that was put away by itself, while its product stayed. */
+/** An archived variant of a product that is still sold. */
 export function ArchivedVariantDetailPage() {
   const { formatAmount } = useAppSettings();
   const { storeId, variantId } = useProductRoute();
@@ -28,8 +27,6 @@ export function ArchivedVariantDetailPage() {
         <RestoreButton
           label="Restore variant"
           restore={() => restore(variantId)}
-          look={() => productApi.storeArchivedVariant(storeId, variantId)}
-          find={() => productApi.storeVariantDetails(storeId, variantId)}
           restored="Variant restored successfully."
           failed="Unable to restore this variant. Restore its parent product first if that product is also archived."
           onRestored={leave}

@@ -37,7 +37,7 @@ function variantItem(variant: ArchivedVariant, storeId: number): ArchivedItem {
   };
 }
 
-/** What a store has put away: products whole, and variants by themselves. */
+/** The archived products of a store, and the variants that were archived alone. */
 export function ProductArchivesPage() {
   const { storeId } = useProductRoute();
   const products = useArchivedProducts(storeId);
@@ -118,7 +118,7 @@ function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: Ar
 
 const styles = StyleSheet.create({
   intro: { gap: 12 },
-  // The kit's own are lower than a finger.
+  // The kit's own are too low for a finger.
   kind: { lineHeight: 26 },
   card: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },

@@ -8,7 +8,7 @@ import { ProductActions } from './product-actions';
 import { ProductFacts } from './product-facts';
 import { VariantRow } from './variant-row';
 
-/** One product of a store, with its variants. */
+/** A product of a store, with its variants. */
 export function ProductDetailsPage() {
   const router = useRouter();
   const { storeId, productId } = useProductRoute();

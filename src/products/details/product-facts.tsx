@@ -8,7 +8,7 @@ import { MetricTile } from '@/design/metric-tile';
 import { AppSectionHeader } from '@/design/section-header';
 import type { ProductDetails } from '@/records/product';
 
-/** What a product is and what it comes to; what can be done with it follows as children. */
+/** A product with its figures. The children are its actions. */
 export function ProductFacts({ product, children }: { product: ProductDetails; children: ReactNode }) {
   const { title, image, category_name, has_barcode, has_expiry, attributes } = product;
   const flags = [has_barcode && 'Barcode', has_expiry && 'Expiry'].filter((flag) => flag !== false);

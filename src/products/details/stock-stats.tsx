@@ -19,7 +19,6 @@ export function statusColor({ is_out_of_stock, is_low_stock }: VariantDetails) {
   return is_low_stock ? 'warning' : 'success';
 }
 
-/** Where the units are, in two rows of three. */
 export function renderStockStats(variant: VariantDetails) {
   const colors = {
     total: 'primary',
@@ -80,6 +79,6 @@ const styles = StyleSheet.create({
   rows: { gap: 6 },
   row: { flexDirection: 'row', gap: 6 },
   tile: { flex: 1, minWidth: 0, paddingVertical: 12, paddingHorizontal: 8, gap: 4 },
-  // "Backordered" stays whole in large letters.
+  // Else "Backordered" is cut at large text sizes.
   name: { letterSpacing: 0 },
 });

@@ -12,15 +12,13 @@ import { VariantActions } from './variant-actions';
 import { type OpenDialog, VariantDialogs } from './variant-dialogs';
 import { VariantPrices } from './variant-prices';
 
-/** One variant in one store: its prices, its stock, and everything that can be done with them. */
+/** A variant in one store: prices, stock and actions. */
 export function VariantDetailsPage() {
   const { storeId, variantId } = useProductRoute();
   const details = useStoreVariantDetails(storeId, variantId);
   const productId = details.data?.product_id ?? 0;
   const product = useStoreProductDetails(storeId, productId);
   const [open, setOpen] = useState<OpenDialog>();
-  // Each change asks for the details by itself; this joins in.
-  const refetch = () => details.refetch({ cancelRefetch: false });
 
   return (
     <DataPage
@@ -40,17 +38,9 @@ export function VariantDetailsPage() {
             variant={variant}
             storeId={storeId}
             canEdit={Boolean(product.data)}
-            // Some take a moment to open: what was opened since stays.
-            onOpen={(dialog) => setOpen((now) => now ?? dialog)}
+            onOpen={setOpen}
           />
-          <VariantDialogs
-            open={open}
-            setOpen={setOpen}
-            variant={variant}
-            product={product.data}
-            storeId={storeId}
-            refetch={refetch}
-          />
+          <VariantDialogs open={open} setOpen={setOpen} variant={variant} product={product.data} storeId={storeId} />
         </>
       )}
     </DataPage>

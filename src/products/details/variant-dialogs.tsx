@@ -11,7 +11,7 @@ import { StockHistoryDialog } from '../stock/stock-history-dialog';
 import { TransferStockModal } from '../stock/transfer-stock-modal';
 import { VariantForm } from '../variant-wizard/variant-form';
 
-/** What a variant's page has open over itself: one thing at a time. */
+/** The dialog that is open over a variant's page. */
 export type OpenDialog =
   'price' | 'receive' | 'adjust' | 'restore' | 'threshold' | 'transfer' | 'batches' | 'history' | 'edit' | undefined;
 
@@ -19,29 +19,26 @@ type VariantDialogsProps = {
   open: OpenDialog;
   setOpen: Dispatch<SetStateAction<OpenDialog>>;
   variant: VariantDetails;
-  /** There once it has loaded. */
   product?: ProductDetails;
   storeId: number;
-  refetch: () => unknown;
 };
 
-export function VariantDialogs({ open, setOpen, variant, product, storeId, refetch }: VariantDialogsProps) {
+export function VariantDialogs({ open, setOpen, variant, product, storeId }: VariantDialogsProps) {
   const flag = (name: OpenDialog) => ({
     value: open === name,
     onTrue: () => setOpen(name),
-    // One that ends late must not close the one that was opened since.
+    // A late answer must not close a window that was opened since.
     onFalse: () => setOpen((now) => (now === name ? undefined : now)),
   });
   const price = flag('price');
-  const shared = { variant, refetch };
   return (
     <>
-      <PriceEditDialog visible={price.value} onDismiss={price.onFalse} variant={variant} refreshParent={refetch} />
-      <AddStockModal {...shared} storeId={storeId} addStockModal={flag('receive')} />
-      <AdjustStockModal {...shared} adjustStockModal={flag('adjust')} />
-      <RestoreStockModal {...shared} restoreStockModal={flag('restore')} />
-      <LowStockModal {...shared} thresholdModal={flag('threshold')} />
-      <TransferStockModal {...shared} transferModal={flag('transfer')} />
+      <PriceEditDialog visible={price.value} onDismiss={price.onFalse} variant={variant} />
+      <AddStockModal variant={variant} storeId={storeId} addStockModal={flag('receive')} />
+      <AdjustStockModal variant={variant} adjustStockModal={flag('adjust')} />
+      <RestoreStockModal variant={variant} restoreStockModal={flag('restore')} />
+      <LowStockModal variant={variant} thresholdModal={flag('threshold')} />
+      <TransferStockModal variant={variant} transferModal={flag('transfer')} />
       <StockBatchesModal variant={variant} productId={variant.product_id} modal={flag('batches')} />
       <StockHistoryDialog variant={variant} storeId={storeId} dialog={flag('history')} />
       {product ? (
@@ -51,7 +48,6 @@ export function VariantDialogs({ open, setOpen, variant, product, storeId, refet
           variantId={variant.id}
           product={product}
           productId={variant.product_id}
-          storeId={storeId}
         />
       ) : null}
     </>

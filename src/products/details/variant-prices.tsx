@@ -11,7 +11,7 @@ import { ValueRow } from '@/design/value-row';
 import { useInventory } from '@/pos/use-inventory';
 import type { VariantDetails } from '@/records/variant';
 
-/** What a price brings above the cost; what cost nothing is measured against 1. */
+/** The profit of a price, in money and in percent. Without a cost, the percentage is measured against 1. */
 export function profitOf(cost: number, price: number) {
   const amount = roundMoney(price - cost);
   return { amount, percent: Math.round((amount * 100) / (cost || 1)) };
@@ -67,6 +67,6 @@ function Price({ label, amount }: { label: string; amount: string }) {
 }
 
 const styles = StyleSheet.create({
-  // A price that does not fit beside the others stands below them, and stays whole.
+  // Long prices wrap instead of being cut.
   prices: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 12 },
 });

@@ -16,12 +16,12 @@ import { useVariantActions } from './use-variant-actions';
 
 type VariantRowProps = { variant: Variant; productId: number; storeId: number };
 
-/** One variant of a product: what is left of it, and what can be done with it. */
+/** A variant on the page of its product. */
 export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
   const router = useRouter();
   const { colors } = useTheme();
   const { availableQty } = useInventory(variant);
-  const actions = useVariantActions(variant, productId, storeId, {
+  const actions = useVariantActions(variant.id, productId, {
     archive: {
       ask: {
         title: 'Archive variant',
@@ -63,24 +63,24 @@ export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
 
 type Actions = ReturnType<typeof useVariantActions>;
 
-type MenuProps = Pick<Actions, 'duplicate' | 'archive' | 'remove'> & {
+type MenuProps = Pick<Actions, 'duplicateVariant' | 'archiveVariant' | 'deleteVariant'> & {
   name: string;
   canDelete: boolean;
   storeId: number;
 };
 
-function Menu({ name, canDelete, storeId, duplicate, archive, remove }: MenuProps) {
+function Menu({ name, canDelete, storeId, duplicateVariant, archiveVariant, deleteVariant }: MenuProps) {
   const { can } = usePermissions();
   const mayDelete = can('delete_products', storeId);
   const items = [
     can('create_products', storeId) && (
-      <MenuItem key="copy" title="Duplicate variant" icon="content-copy" onPress={() => void duplicate()} />
+      <MenuItem key="copy" title="Duplicate variant" icon="content-copy" onPress={() => void duplicateVariant()} />
     ),
     mayDelete && (
-      <MenuItem key="archive" title="Archive variant" icon="archive-outline" onPress={() => void archive()} />
+      <MenuItem key="archive" title="Archive variant" icon="archive-outline" onPress={() => void archiveVariant()} />
     ),
     mayDelete && canDelete && (
-      <MenuItem key="delete" title="Delete variant" icon="delete-outline" onPress={() => void remove()} />
+      <MenuItem key="delete" title="Delete variant" icon="delete-outline" onPress={() => void deleteVariant()} />
     ),
   ].filter(Boolean);
 

@@ -21,7 +21,7 @@ const EXAMPLE =
 const textOf = (multiplier: number) => (multiplier ? String(multiplier) : '');
 const isMultiplier = (value: number) => Number.isFinite(value) && value > 0;
 
-/** By what the cost of a variant is multiplied to find its prices. Mounted while it is open. */
+/** Edits the multipliers that make prices from the cost of a variant. Mounted while it is open. */
 export function PriceCalculatorDialog({ priceType, multipliers, onSave, onClose }: PriceCalculatorDialogProps) {
   const [initialText, setInitialText] = useState(textOf(multipliers.initial));
   const [finalText, setFinalText] = useState(textOf(multipliers.final));

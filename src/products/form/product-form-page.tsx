@@ -16,6 +16,6 @@ export function ProductFormPage() {
       </Page>
     );
   }
-  // The same form before and after the creation, so that it stays where the user has scrolled it to.
+  // One form before and after the creation keeps its scroll position.
   return <ProductForm storeId={storeId} product={product.data} refresh={refresh} />;
 }

@@ -1,15 +1,12 @@
 import type { PickedDocument } from '@/device/document-picker';
-import { contentOf } from '@/device/picked-file';
 import type { UploadFile } from '@/records/upload';
 
-/** What the rows of a file are: products with their variants, or variants of one product. */
+/** Imports products with their variants into a store, or variants into one product. */
 export type ImportMode = 'products_and_variants' | 'variants_only';
-/** By its content a file is known again. */
-export type ImportFileInput = UploadFile & { content?: string };
 
 export const IMPORT_FILE_TYPES = [
   'text/csv',
-  // What many Android phones take a CSV file for.
+  // Many Android phones give this type to CSV files.
   'text/comma-separated-values',
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 ];
@@ -52,7 +49,7 @@ export const PRODUCT_AND_VARIANT_TEMPLATE_HEADERS = [
   ...VARIANT_TEMPLATE_HEADERS,
 ];
 
-/** The mode that the page was opened for, else the one that fits what it was opened with. */
+/** The mode in the address, else the one that fits the product id. */
 export function resolveInitialMode(mode: unknown, productId: number): ImportMode {
   if (mode === 'variants_only' || mode === 'products_and_variants') return mode;
   return productId > 0 ? 'variants_only' : 'products_and_variants';
@@ -60,24 +57,13 @@ export function resolveInitialMode(mode: unknown, productId: number): ImportMode
 
 export const isSupportedFileName = (name = '') => /\.(csv|xlsx)$/i.test(name);
 
-export const toImportFileInput = async (picked: PickedDocument): Promise<ImportFileInput> => ({
+export const toImportFileInput = (picked: PickedDocument): UploadFile => ({
   ...picked,
   name: picked.name || `import-${Date.now()}.csv`,
   type: picked.type || 'text/csv',
-  content: await contentOf(picked),
 });
 
-/** A browser reads a file only as it was when it was chosen; the phone's app has a copy of its own. */
-export async function requireUnchanged({ file }: ImportFileInput): Promise<void> {
-  await file
-    ?.slice(0, 1)
-    .arrayBuffer()
-    .catch(() => {
-      throw new Error('The file has changed. Choose it again.');
-    });
-}
-
-/** The backend's template once that is there, until then the columns that the app knows. */
+/** The backend's template, or the app's own list of columns until it has loaded. */
 export function resolveTemplatePreview(mode: ImportMode, template: string | undefined): string {
   const headers = mode === 'variants_only' ? VARIANT_TEMPLATE_HEADERS : PRODUCT_AND_VARIANT_TEMPLATE_HEADERS;
   return template || headers.join(',');

@@ -13,11 +13,11 @@ export interface ImportRun {
 }
 
 interface ImportResultProps extends ImportRun {
-  /** Tells how far down the page this stands. */
+  /** Gets the place on the page, to scroll there. */
   onPlaced: (y: number) => void;
 }
 
-/** What the backend made of the file, and which rows it could not use. */
+/** The counts of an import, and the rows that failed. */
 export function ImportResult({ result, isDryRun, onPlaced }: ImportResultProps) {
   const { colors } = useTheme();
   const lines = [

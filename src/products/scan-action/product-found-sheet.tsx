@@ -16,8 +16,6 @@ interface ProductFoundSheetProps {
   onClose: () => void;
   variant: VariantPosDetail;
   storeId: number;
-  /** The store is being changed for one of the actions, or one is under way. */
-  isBusy: boolean;
   onSell: () => void;
   onAddToCart: () => void;
   onRestock: () => void;
@@ -25,8 +23,8 @@ interface ProductFoundSheetProps {
   onScanAnother: () => void;
 }
 
-/** What was scanned, and what can be done with it. */
-export function ProductFoundSheet({ visible, onClose, variant, storeId, isBusy, ...actions }: ProductFoundSheetProps) {
+/** The scanned product and its actions. */
+export function ProductFoundSheet({ visible, onClose, variant, storeId, ...actions }: ProductFoundSheetProps) {
   const { can } = usePermissions();
   const maySell = can('make_sales', storeId);
   const tiles: (ActionTileItem | false)[] = [
@@ -54,10 +52,7 @@ export function ProductFoundSheet({ visible, onClose, variant, storeId, isBusy, 
       }}
     >
       <FoundVariant variant={variant} />
-      <ActionTileGrid
-        columns={2}
-        items={tiles.filter((tile) => tile !== false).map((tile) => ({ ...tile, disabled: isBusy }))}
-      />
+      <ActionTileGrid columns={2} items={tiles.filter((tile) => tile !== false)} />
     </Sheet>
   );
 }

@@ -1,17 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { useHoldTrue } from '@/core/use-hold-true';
 import { ScanFlow, type ScanFlowProps } from './scan-flow';
 
-/** From a barcode to what the user wants with the product behind it. Each opening begins anew. */
-export function ProductScanActionModal({ visible, storeId, onClose }: ScanFlowProps) {
-  // Its windows slide away: the second half of a double tap must not press what lies beneath.
-  const isThere = useHoldTrue(visible);
-  if (!storeId) return visible ? <NoStore onClose={onClose} /> : null;
-  return isThere ? <ScanFlow key={storeId} visible={visible} storeId={storeId} onClose={onClose} /> : null;
+/** Scans a product to sell it, restock it or open its page. */
+export function ProductScanActionModal({ visible, storeId, onClose }: ScanFlowProps & { visible: boolean }) {
+  if (!visible) return null;
+  return storeId ? <ScanFlow key={storeId} storeId={storeId} onClose={onClose} /> : <NoStore onClose={onClose} />;
 }
 
-function NoStore({ onClose }: { onClose: () => void }) {
+function NoStore({ onClose }: Pick<ScanFlowProps, 'onClose'>) {
   const { showSnackbar } = useAlertOperations();
   const refuse = useEffectEvent(() => {
     const message = 'Choose a store before scanning products.';

@@ -43,7 +43,7 @@ async function openHome(params = {}) {
   };
 }
 
-test('what was scanned goes into a cart, as far as there is stock', async () => {
+test('a scanned product goes into a cart, up to its stock', async () => {
   const { scan, see, press, type, doubleTap, device } = await openHome();
   await scan(CLOTH);
   await see('Product not found');
@@ -63,7 +63,7 @@ test('what was scanned goes into a cart, as far as there is stock', async () => 
   expect(await getOfflineStoreCarts(101)).toMatchObject([{ quantity: 3, items: [{ variant_id: 30_014 }] }]);
 });
 
-test('what another store sells under the same code does not hide that of the store which is looked at', async () => {
+test('a barcode that two stores use finds the product of the chosen store', async () => {
   const { scan, see, backend } = await openHome({ storeId: ANNEX });
   const { products, shelves, variants } = backend.data;
   const { id: _, ...sandals } = variants.find(({ barcode }) => barcode === SANDALS) ?? ({} as never);
@@ -89,7 +89,7 @@ test('the window names the cart that takes what was scanned', async () => {
   await open();
 });
 
-test('stock that comes in shows at once', async () => {
+test('a restock shows in the product sheet', async () => {
   const { scan, see, press, type } = await openHome();
   await scan(SANDALS);
   await press('Restock');
@@ -120,7 +120,7 @@ test('goods of another store are sold there, once the user has moved', async () 
   expect(placeOf()).toBe(ANNEX);
 });
 
-test('the next customer who wants the same is sold it from the start', async () => {
+test('a product that is scanned for the next customer starts with no quantity', async () => {
   const { press, see, type, path, device } = await openApp(APP_ROUTES.workspaceHome, { as: 'owner' });
   device.permission('camera', 'granted');
   const sell = async () => {
@@ -145,7 +145,7 @@ test('without a store nothing opens', async () => {
   await see('Choose a store before scanning products.');
 });
 
-test('whoever goes on to another code waits for nothing that was asked before', async () => {
+test('a new scan does not wait for an earlier lookup', async () => {
   const { scan, see, press, device, backend, holdCall } = await openHome();
   const other = backend.data.variants.find(({ id, barcode }) => id < 30_014 && Boolean(barcode));
   const answer = holdCall({ method: 'GET', path: `/variants/lookup/${SANDALS}/` });

@@ -1,23 +1,19 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { takeLastMessageAway } from '@/core/alerts/alert-bridge';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { useSingleAction } from '@/core/use-single-action';
 import { useOpenings } from '@/design/use-openings';
-import { useWorkInStore } from '@/old/use-work-in-store';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import type { VariantPosDetail } from '@/records/variant';
 import { useVariantPosDetail, variantPosDetail } from '@/stores/queries';
+import { useWorkInStore } from '@/stores/use-work-in-store';
 import { ScannerDialog } from '../scanner/scanner-dialog';
 import { AddStockModal } from '../stock/add-stock-modal';
 import { AddToCartSheet } from './add-to-cart-sheet';
 import { ProductFoundSheet } from './product-found-sheet';
 
 export interface ScanFlowProps {
-  visible: boolean;
-  /** Where to look, and to act. */
   storeId: number;
   onClose: () => void;
 }
@@ -25,14 +21,15 @@ export interface ScanFlowProps {
 /** One window at a time. */
 type Step = 'scan' | 'found' | 'cart' | 'stock';
 
-export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
+/** Mounted while it is open. */
+export function ScanFlow({ storeId, onClose }: ScanFlowProps) {
   const router = useRouter();
   const cache = useQueryClient();
   const { showResponseAlert } = useAlertOperations();
   const workHere = useWorkInStore(storeId);
   const [step, setStep] = useState<Step>('scan');
   const [found, setFound] = useState<VariantPosDetail>();
-  // Follows its stock. A change of store has everything loaded anew, and the sheet must not be empty meanwhile.
+  // A switch of store clears the cache: until the detail is back, the sheet shows what was found.
   const detail = useVariantPosDetail(storeId, found?.id ?? 0);
   const variant = detail.data ?? found;
 
@@ -42,8 +39,6 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
     onFound: (detail) => {
       setFound(detail);
       setStep('found');
-      // That of the code before.
-      takeLastMessageAway();
     },
     onFailed: (isUnknown, camera) => {
       camera.resume();
@@ -53,33 +48,27 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
     },
   });
 
-  const onClose = () => {
-    setStep('scan');
-    props.onClose();
-  };
   const leaveFor = (page: Parameters<typeof router.navigate>[0]) => {
     onClose();
     router.navigate(page);
   };
-  /** Selling, carts and receipts are those of the store where the user works. */
-  const [goOnHere, isMoving] = useSingleAction(async (action: () => void) => {
+  /** Sales, carts and restocks always use the store where the user works. */
+  const goOnHere = async (action: () => void) => {
     if (await workHere()) action();
-  });
-  const isAt = (one: Step) => visible && step === one;
+  };
   const backToFound = () => setStep('found');
-  const cartOpenings = useOpenings(isAt('cart'));
+  const cartOpenings = useOpenings(step === 'cart');
 
   return (
     <>
-      <ScannerDialog title="Scan Product" dialog={{ value: isAt('scan'), onFalse: onClose }} {...lookup} />
+      <ScannerDialog title="Scan Product" dialog={{ value: step === 'scan', onFalse: onClose }} {...lookup} />
       {variant ? (
         <>
           <ProductFoundSheet
-            visible={isAt('found')}
+            visible={step === 'found'}
             onClose={onClose}
             variant={variant}
             storeId={storeId}
-            isBusy={isMoving || !isAt('found')}
             onSell={() =>
               void goOnHere(() => leaveFor(workspaceRoutes.posProduct(variant.id, { scannedAt: Date.now() })))
             }
@@ -90,16 +79,15 @@ export function ScanFlow({ visible, storeId, ...props }: ScanFlowProps) {
           />
           <AddToCartSheet
             key={cartOpenings}
-            visible={isAt('cart')}
+            visible={step === 'cart'}
             onClose={backToFound}
             variant={variant}
             onAdded={onClose}
           />
           <AddStockModal
-            addStockModal={{ value: isAt('stock'), onFalse: backToFound }}
+            addStockModal={{ value: step === 'stock', onFalse: backToFound }}
             variant={variant}
             storeId={storeId}
-            refetch={detail.refetch}
           />
         </>
       ) : null}

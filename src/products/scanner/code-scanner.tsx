@@ -33,7 +33,7 @@ interface CodeScannerProps {
   codeType?: keyof typeof TYPES;
   /** What is looked up, as the status names it: "product". */
   lookupName?: string;
-  /** For so many milliseconds the same code is not taken again. */
+  /** Milliseconds in which a code is not taken twice. */
   scanCooldown?: number;
   isFetching?: boolean;
   errorFetching?: boolean;
@@ -112,7 +112,7 @@ function RunningScanner({
   });
 
   const pause = () => setIsPaused(true);
-  // Another one once the user has gone on: whoever still looks up an earlier code tells them apart.
+  // A new handle after each "Resume": a lookup of an earlier code can tell that the user has gone on.
   const [handle, setHandle] = useState<CodeScannerHandle>(() => ({
     pause: () => setIsPaused(true),
     resume: () => setIsPaused(false),

@@ -1,7 +1,7 @@
-/** What a scanned text is about: of a link its last step, else the text itself. */
+/** The last step of a scanned link, else the scanned text. */
 export function extractRef(scanned: string): string {
   const text = scanned.trim();
-  // "SKU:0042" would pass for a link too.
+  // "SKU:0042" would parse as a URL, too.
   if (!text.includes('://')) return text;
   try {
     const steps = new URL(text).pathname.split('/').filter(Boolean);

@@ -13,7 +13,7 @@ interface ScanStatusProps {
   hasError: boolean;
 }
 
-/** Says over the picture what the scanner does, and whether the last code was of any use. */
+/** Says over the picture what the scanner does, and whether the last code was found. */
 export function ScanStatus({ name, codeWord, isPaused, isBusy, hasError }: ScanStatusProps) {
   const isQuiet = !isBusy && !hasError;
   if (hasError && !isBusy && !isPaused) return null;

@@ -67,7 +67,7 @@ test('a code is taken once, a failed lookup is told, and the next code comes wit
   await see(/^Align/);
 });
 
-test('the same code is taken again after a while', async () => {
+test('a code can be scanned again after a pause', async () => {
   const scanned: string[] = [];
   const { device, see, press } = await openPage(
     () => <CodeScanner codeType="qr" scanCooldown={300} onScan={({ data }) => scanned.push(data)} />,
@@ -94,7 +94,7 @@ function SlowShop() {
   return <CodeScanner scanCooldown={50} isFetching={isFetching} onScan={look} />;
 }
 
-test('on a slow line the scanner says that it looks a code up for as long as it does', async () => {
+test('a slow lookup shows until it ends', async () => {
   const { device, see } = await openPage(SlowShop, { as: 'owner' });
   await see(/^Align/);
   device.scan('0042');

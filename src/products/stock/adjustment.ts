@@ -1,7 +1,6 @@
 import type { StockAdjustRequest, StockReasonCode } from '@/records/stock-change';
 import { isDecreaseStockReason, isSetOnlyStockReason } from './stock-reasons';
 
-/** The form of a correction before anything is entered. */
 export const NO_ADJUSTMENT = {
   reason_code: 'recount' as StockReasonCode,
   repairable: 'yes',
@@ -15,7 +14,7 @@ export const NO_ADJUSTMENT = {
 
 type Adjustment = typeof NO_ADJUSTMENT;
 
-/** No more can go than there is. */
+/** Such an adjustment is limited by the stock. */
 export const removesUnits = ({ reason_code, direction }: Adjustment) =>
   isDecreaseStockReason(reason_code) || (reason_code === 'other' && direction === 'decrease');
 

@@ -61,7 +61,7 @@ export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  // A cost that would leave the facts no room stands below them.
+  // A long cost wraps below the facts.
   facts: { flexGrow: 1, flexShrink: 1, flexBasis: 130, gap: 2 },
   side: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },
 });

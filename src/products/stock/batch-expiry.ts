@@ -4,12 +4,12 @@ import type { StockBatch } from '@/records/variant';
 /** Shares of a batch's shelf life, in per cent. */
 export type ExpiryThresholds = { warning: number; critical: number };
 
-/** What a batch is called of which nothing is free: units that customers have reserved are still there. */
+/** Reserved units are still on the shelf, though none of the batch is free. */
 export const usedUpLabel = ({ quantity, issued_qty }: StockBatch) => (quantity > issued_qty ? 'Reserved' : 'Exhausted');
 
 type Expiry = { expiryStatus: string; statusColor: 'errorContainer' | 'error' | 'warning' | 'success' };
 
-/** How much longer the units of a batch are good, judged by the shelf life that they had. */
+/** Grades the days left against the shelf life of the batch. */
 export function getItemExpiryStatus(
   { mfg_date, expiry_date }: Pick<StockBatch, 'mfg_date' | 'expiry_date'>,
   { warning, critical }: ExpiryThresholds,

@@ -8,14 +8,14 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 
 type PriceCalculatorProps = {
-  /** As entered; not a number while it is none. */
+  /** NaN while no number is entered. */
   cost: number;
   multipliers: { initial: number; final: number };
   disabled: boolean;
   onApply: (prices: { initial: string; final: string }) => void;
 };
 
-/** What the product's multipliers make of the cost. */
+/** The prices that the product's multipliers give for a cost. */
 export function PriceCalculator({ cost, multipliers, disabled, onApply }: PriceCalculatorProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();

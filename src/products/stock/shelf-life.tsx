@@ -10,7 +10,7 @@ type Days = { mfg_date?: string; expiry_date?: string };
 
 const inYears = (years: number) => dayjs().add(years, 'year').format('YYYY-MM-DD');
 
-/** When the units of a batch were made, and until when they are good. */
+/** The manufacture and expiry dates of a batch. */
 export function ShelfLife<Values extends Days>({ f }: { f: Pick<FieldBuilders<Values>, 'day'> }) {
   const { colors } = useTheme();
   const made = { earliest: inYears(-5), latest: inYears(0) };
@@ -27,7 +27,6 @@ export function ShelfLife<Values extends Days>({ f }: { f: Pick<FieldBuilders<Va
       <DateField
         {...f.day('mfg_date', { label: 'Manufacture date', validate: (day) => isWithin(day, made) })}
         {...made}
-        helperText="Without it, nothing warns you before the stock expires."
       />
       <DateField
         {...f.day('expiry_date', {

@@ -19,7 +19,7 @@ type StockBatchesModalProps = {
   productId?: number;
 };
 
-/** Every batch in which a variant came in, and what is left of it. */
+/** All batches of a variant, and how much is left of each. */
 export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
   const { colors } = useTheme();
   const settings = useOrgInfo().org?.settings;
@@ -35,7 +35,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
   const found = searchFor(loaded, numbers, search);
   const isSearched = Boolean(modal.value && search.trim());
   const isGrowing = useRestOfPages(batches, isSearched);
-  // Nobody can say that there is none before every page has been looked through.
+  // A search has no result only once every page has loaded.
   const isUndecided = isSearched && found.length === 0 && batches.hasNextPage;
   const isFetching = batches.isFetching || isGrowing;
   const undecided = { ...batches, data: undefined, hasNextPage: false, isFetching };

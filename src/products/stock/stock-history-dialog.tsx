@@ -16,7 +16,7 @@ type StockHistoryDialogProps = {
   dialog: OpenFlag;
 };
 
-/** Whatever happened to the stock of a variant in one store. */
+/** The movements of a variant's stock in one store. */
 export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDialogProps) => (
   <ListWindow
     visible={Boolean(dialog.value)}

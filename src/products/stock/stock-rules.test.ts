@@ -75,7 +75,7 @@ test.each<[Partial<StockHistoryEvent>, change: string, left: string, tone: strin
   expect(describeMovement({ ...after, ...event } as StockHistoryEvent)).toEqual({ change, left, tone });
 });
 
-test('of a batch, no number is missing but a cost that nobody knows', () => {
+test('missing numbers of a batch are 0, but an unknown cost stays unknown', () => {
   expect(readStockBatch({ id: 7, cost_price: '50.50', available_qty: null } as object)).toMatchObject({
     cost_price: 50.5,
     available_qty: 0,

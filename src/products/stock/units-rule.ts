@@ -1,6 +1,6 @@
 import { wholeNumber } from '@/forms/form-rules';
 
-/** For a typed number of units: some, and no more than there are. */
+/** The check of a typed number of units: above 0, whole, and up to the limit. */
 export const unitsRule =
   (none: string, limit = Number.POSITIVE_INFINITY, tooMany = `Quantity cannot be more than the available ${limit}`) =>
   (typed: string) => {

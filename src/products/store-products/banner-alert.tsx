@@ -18,7 +18,7 @@ interface BannerAlertProps {
   onDismiss?: () => void;
 }
 
-/** A raised card that points out something that wants doing. */
+/** A raised card that asks for attention. */
 export function BannerAlert({ alert, onDismiss }: BannerAlertProps) {
   const { title, message, variant, action } = alert;
   const { colors } = useTheme();

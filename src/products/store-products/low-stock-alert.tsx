@@ -4,7 +4,7 @@ import { useLowStockVariants } from '../queries';
 import { BannerAlert } from './banner-alert';
 import { LowStockSheet } from './low-stock-sheet';
 
-/** Says how many variants of the store run low, and lists them. */
+/** Counts the variants that run low, and opens their list. */
 export function LowStockAlert({ storeId }: { storeId: number }) {
   const [isOpen, setIsOpen] = useState(false);
   const count = useLowStockVariants(storeId).data?.length ?? 0;

@@ -9,7 +9,7 @@ jest.mock('@gorhom/bottom-sheet', () => ({ ...jest.requireActual('@gorhom/bottom
 
 const Stock = () => <LowStockSheet storeId={101} open setOpen={() => undefined} />;
 
-test('nobody reads that nothing runs low before that is known', async () => {
+test('a low-stock list that failed to load is not shown as empty', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/stores/*/inventory/low-stock/', status: 500, times: 3 }]);
   const { see, press } = await openPage(Stock, { as: 'manager', backend });
@@ -19,7 +19,7 @@ test('nobody reads that nothing runs low before that is known', async () => {
   await see(/are running low$/);
 });
 
-test('the list names what runs low by now, though as many did before', async () => {
+test('the low-stock list is loaded at each opening', async () => {
   const page = await openPage(HomePage, { as: 'owner' });
   const { data } = page.backend;
   const before = lowStock(data, [101]);

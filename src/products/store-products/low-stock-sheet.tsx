@@ -6,7 +6,7 @@ import type { LowStockVariant } from '@/records/variant';
 import { useLowStockVariants } from '../queries';
 import { type ProductListItem, ProductListSheet } from './product-list-sheet';
 
-/** What tells a variant from the others of its product. */
+/** The variant's own part of a label such as "Rice - 5 kg". */
 function ownLabel({ product_title, variant_label }: LowStockVariant): string {
   const [, own] = (variant_label ?? '').split(`${product_title} - `);
   return own === undefined ? (variant_label ?? '') : own.trim();

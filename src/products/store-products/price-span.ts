@@ -4,7 +4,7 @@ import type { ProductListItem } from '@/records/product';
 
 type Bound = number | string | null | undefined;
 
-/** What the variants of a product cost; none while there is no price. */
+/** "₦1,500 – ₦2,000", or null without a price. */
 export function formatPriceSpan(min: Bound, max: Bound, format: (amount: number) => string): string | null {
   const low = toAmount(min) ?? toAmount(max);
   const high = toAmount(max) ?? low;
@@ -12,7 +12,7 @@ export function formatPriceSpan(min: Bound, max: Bound, format: (amount: number)
   return low === high ? format(low) : `${format(low)} – ${format(high)}`;
 }
 
-/** How much there is of a product, and under it what it costs. */
+/** The number of variants and units, and the prices below. */
 export function productSummary(product: ProductListItem, format: (amount: number) => string): string {
   const { variants_count, units_available, price_min, price_max } = product;
   const amounts = `${counted(variants_count, 'variant')} · ${counted(units_available, 'unit')}`;

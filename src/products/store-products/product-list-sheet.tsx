@@ -46,14 +46,14 @@ interface ProductListSheetProps<Entry> {
   open: boolean;
   setOpen: (open: boolean) => void;
   items?: Entry[];
-  /** What the sheet shows of an entry; without it the entries are shown as they are. */
+  /** Turns an entry into a row. Left out if the entries are rows. */
   getItem?: (entry: Entry, index: number) => ProductListItem;
   loading?: boolean;
   snapPoint?: BottomSheetProps['snapPoint'];
   hero?: ProductListHero;
   emptyTitle?: string;
   emptyMessage?: string;
-  /** Stands there as long as nobody knows what is on the list. */
+  /** Shown while the list is loading or has failed. */
   instead?: ReactElement;
   footerAction?: { label: string; onPress: () => void };
 }
@@ -75,7 +75,7 @@ export function resolveImageUri(image: Picture | undefined): string {
   return getMediaUrl(typeof image === 'object' ? image?.uri : image);
 }
 
-/** A sheet that lists products, or anything that looks like them. */
+/** A sheet with a list of products, or of similar rows. */
 export function ProductListSheet<Entry = ProductListItem>(props: ProductListSheetProps<Entry>) {
   const { open, setOpen, items = [], getItem, loading = false, snapPoint = '78%', hero, instead, footerAction } = props;
   const { emptyTitle = 'No products found', emptyMessage = 'There are no products in this list right now.' } = props;

@@ -17,7 +17,7 @@ interface ProductMenuProps {
   actions: ProductActions;
 }
 
-/** The button at the end of a product's row. Its menu is built when it opens: a long list has many of them. */
+/** The menu of a product's row. It is built when it opens, since a list may have thousands of rows. */
 export function ProductMenu(props: ProductMenuProps) {
   const [isOpen, setIsOpen] = useState(false);
   return isOpen ? (
@@ -27,7 +27,7 @@ export function ProductMenu(props: ProductMenuProps) {
   );
 }
 
-/** Lighter than the kit's own, which a list of thousands would feel. */
+/** Faster to draw than the kit's `IconButton`, which matters in a list of thousands. */
 function MenuButton({ title, onPress }: { title: string; onPress: () => void }) {
   const { colors } = useTheme();
   return (

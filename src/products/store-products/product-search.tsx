@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -7,20 +6,18 @@ import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { TextField } from '@/forms/text-field';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
-import { storeVariantDetails } from '../queries';
 import { ScannerDialog } from '../scanner/scanner-dialog';
 
 interface ProductSearchProps {
   storeId: number;
   search: string;
-  /** Called when the fingers rest: the field answers each key at once, however long the list is. */
+  /** Called a moment after the last key, so that a long list doesn't slow down typing. */
   onSearch: (text: string) => void;
 }
 
 /** Finds a product by its title, or a variant by the barcode on it. */
 export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps) {
   const router = useRouter();
-  const cache = useQueryClient();
   const [typed, setTyped] = useState(search);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
   const scanner = useBoolean();
@@ -33,8 +30,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
 
   const lookup = useVariantLookup({
     storeId,
-    // The code may be that of something which only another store has.
-    read: ({ id }) => cache.fetchQuery(storeVariantDetails(storeId, id)),
+    read: (variant) => variant,
     onFound: ({ id }) => {
       scanner.onFalse();
       router.navigate(workspaceRoutes.variant(id, storeId));

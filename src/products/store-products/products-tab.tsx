@@ -26,12 +26,12 @@ export function ProductsTab({ storeId }: { storeId: number }) {
     <TabContent
       rows={searchFor(all, texts, search)}
       row={(product) => <StoreProductItem {...{ product, storeId, actions, formatAmount }} />}
-      // The rest follows by itself.
+      // Further pages load by themselves.
       end={<More list={{ ...products, isFetchingNextPage: !products.isFetchNextPageError }} />}
       isSearching={search !== ''}
     >
-      {search ? null : <LowStockAlert storeId={storeId} />}
-      {/* Not at once: a key that is pressed meanwhile comes first. */}
+      <LowStockAlert storeId={storeId} />
+      {/* As a transition: the next key comes before the long list. */}
       <ProductSearch storeId={storeId} search={search} onSearch={(text) => startTransition(() => setSearch(text))} />
       {products.data === undefined ? (
         <InsteadOfData query={products} />

@@ -33,7 +33,7 @@ const UNITS = {
   packaged: { label: 'Packaged quantity', unitOptions: packageUnits },
 };
 
-/** A block of inputs for each attribute by which the variants of a product differ. */
+/** The inputs for each attribute of the product. */
 export function VariantAttributeFields({
   productAttributes = [],
   ...props
@@ -82,7 +82,7 @@ function ColorField({ fh, dialog, colorDialog }: ColorFieldProps) {
         mode="contained"
         onPress={pick}
         style={value ? { backgroundColor: getColorValue(value) } : undefined}
-        // On a ground of its own it can be read on any colour.
+        // Its own background makes the name readable on any colour.
         textStyle={value ? [styles.colorName, { color: colors.onSurface, backgroundColor: colors.surface }] : undefined}
       >
         {getColorLabel(value) || 'Pick your color'}

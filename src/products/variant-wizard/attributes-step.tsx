@@ -11,7 +11,7 @@ import { toVariantDraft } from './variant-draft';
 
 type AttributesStepProps = StepProps & { position: number; dialog: DialogSwitch; colorDialog: DialogSwitch };
 
-/** What tells the variant from the others of its product. */
+/** The first step: the attributes that tell the variants of a product apart. */
 export function AttributesStep({ f, form, product, isEdit, position, ...dialogs }: AttributesStepProps) {
   const { colors } = useTheme();
   const { attributes } = product;

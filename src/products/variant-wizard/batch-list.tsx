@@ -21,7 +21,7 @@ type Batch = VariantValues['batches'][number];
 /** The batches in which the first units come in, the latest on top. */
 export function BatchList({ f, form, isEdit, onOpen }: BatchListProps) {
   const { value: batches, ...field } = f.raw<Batch[]>('batches', {
-    // A stored variant may have sold out, and its batches are changed elsewhere.
+    // A stored variant may be sold out.
     validate: (list) => isEdit || list.length > 0 || 'Minimum of one batch is required',
   });
 

@@ -8,7 +8,7 @@ import { useNextField } from '@/forms/use-next-field';
 import { StepIntro, type StepProps } from './step';
 import { pricesFromCost } from './variant-draft';
 
-/** The first prices. Later ones have a dialog of their own. */
+/** The third step: the first prices. They are edited in `PriceEditDialog`. */
 export function PricesStep({ f, form, product }: StepProps) {
   const { price_type, use_price_calculator } = product;
   const { price } = form.values;

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { capitalizeStr } from '@/core/formats/text';
 import { IconButton } from '@/design/icon-button';
 import { useBoolean } from '@/design/use-boolean';
 import { FieldFrame } from '@/forms/field-frame';
@@ -22,12 +21,12 @@ const BARCODE_HINT =
 const FIXED_QUANTITY =
   'You cannot change quantity from here once variant is created. Please adjust in product detail screen instead';
 
-/** The condition, the barcode, and the stock that the variant begins with. */
+/** The second step: condition, barcode and first stock. */
 export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) {
   const { f, form, product, isEdit, onOpen } = props;
   const { values, setField } = form;
   const condition = f.text('condition', { label: 'Variant condition', required: true });
-  // What is stored is changed elsewhere, and may have sold out.
+  // A stored variant may be sold out, and its stock is changed elsewhere.
   const units = (least: number, tooFew: string) => (count: number) =>
     isEdit || (count < least ? tooFew : wholeNumber(String(count)));
   const lowStock = f.raw<number>('low_stock_count', {
@@ -43,7 +42,6 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
         text="Set the variant condition, barcode and stock. You can also add batches if this variant has expiry date."
         isEdit={isEdit}
       />
-      {isEdit ? <OthersChanges {...props} /> : null}
       <SelectInput
         title="Variant Condition"
         required
@@ -71,7 +69,6 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
           data={{ ...values }}
           onChange={setField}
           disabled={isEdit}
-          // The only thing that has to be entered here.
           autoFocus={!isEdit && !product.has_barcode && !values.quantity}
           error={f.raw('quantity', { validate: units(1, 'Variant quantity must be at least 1.') }).errorMessage}
           helperText={isEdit ? FIXED_QUANTITY : 'How many units of this variant are available in store?'}
@@ -94,17 +91,6 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
     </>
   );
 }
-
-/** What somebody else has just put into the fields of the step before: it is saved from here. */
-const OthersChanges = ({ f, product }: StepProps) =>
-  [...product.attributes, 'custom' as const].map((name) => {
-    const { error, errorMessage } = f.raw(name);
-    return error ? (
-      <FieldFrame key={name} title={capitalizeStr(name)} error errorMessage={errorMessage}>
-        {null}
-      </FieldFrame>
-    ) : null;
-  });
 
 function BarcodeField({ f, form }: Pick<StepProps, 'f' | 'form'>) {
   const scanner = useBoolean();

@@ -5,7 +5,7 @@ import { TitleLGText } from '@/design/typography';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
 import type { VariantProduct, VariantValues } from './variant-draft';
 
-/** What the parts of the wizard share. */
+/** The props of all steps. */
 export interface StepProps {
   f: FieldBuilders<VariantValues>;
   form: Pick<AppFormState<VariantValues>, 'values' | 'setValues' | 'setField'>;
@@ -18,7 +18,6 @@ const FIXED_PARTS =
 
 type StepIntroProps = { title: string; text: string; isEdit?: boolean };
 
-/** What a step is about, and what of it stays as it is. */
 export function StepIntro({ title, text, isEdit = false }: StepIntroProps) {
   const { colors } = useTheme();
   return (

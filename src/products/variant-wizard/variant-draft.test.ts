@@ -9,7 +9,7 @@ const batch = (batch_number: string, quantity: number): BatchDraft => ({
   note: '',
 });
 
-test('a batch takes the place of the one that it was made from, and no units are counted twice', () => {
+test('an edited batch replaces its draft, and any other with its number', () => {
   const [first, second, third] = [batch('A', 5), batch('B', 7), batch('C', 1)];
   const quantities = (...given: Parameters<typeof putBatch>) => putBatch(...given).map(({ quantity }) => quantity);
   expect(quantities([first, second], third)).toEqual([5, 7, 1]);

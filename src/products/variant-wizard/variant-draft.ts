@@ -7,16 +7,15 @@ import { startAtFinal } from '../fixed-price';
 type Typed = number | string;
 type Batch = BatchDraft | SavedBatch;
 
-/** What the wizard holds: numbers may be texts, as they were typed. */
+/** The values of the wizard. Numbers may be texts, as typed. */
 export type VariantValues = Omit<VariantDraft, 'price'> & { price: Record<keyof VariantPrice, Typed> };
 
-/** What the wizard needs to know of the product whose variant it edits. */
 export type VariantProduct = Pick<
   Product,
   'title' | 'attributes' | 'has_barcode' | 'has_expiry' | 'price_type' | 'use_price_calculator' | 'price_calculator'
 >;
 
-/** A number that has to be typed begins as none. */
+/** An empty text, so that the user has to type a number. */
 const noMeasure: Measure = { value: '', unit: '' };
 
 export const newVariant = (product: number, attributes: Product['attributes']): VariantValues => ({
@@ -63,14 +62,14 @@ export function toVariantDraft(values: VariantValues): VariantDraft {
   };
 }
 
-/** The first batches are all the stock that a variant begins with. */
+/** The quantity of a new variant is the sum of its batches. */
 export const withBatches = (values: VariantValues, batches: Batch[]): VariantValues => ({
   ...values,
   batches,
   quantity: sumOf(batches, ({ quantity }) => quantity),
 });
 
-/** The batch in the place of the one that it was made from, and of any other with its number; else at the end. */
+/** Replaces the edited batch, and any other with the same number. A new batch comes last. */
 export function putBatch(batches: Batch[], batch: BatchDraft, edited?: Batch): Batch[] {
   const isReplaced = (known: Batch) => known === edited || known.batch_number === batch.batch_number;
   const place = batches.findIndex(isReplaced);
@@ -78,7 +77,7 @@ export function putBatch(batches: Batch[], batch: BatchDraft, edited?: Batch): B
   return putItem<Batch>(batch, others, place < 0 ? others.length : place);
 }
 
-/** The prices that follow from the cost; none while a multiplier is missing. */
+/** The prices that the product's multipliers give, or null while one is missing. */
 export function pricesFromCost(cost: number, { price_type, price_calculator }: VariantProduct) {
   const { initial, final } = startAtFinal(price_type === 'fixed', price_calculator);
   return initial && final ? { initial: roundMoney(cost * initial), final: roundMoney(cost * final) } : null;

@@ -13,11 +13,11 @@ import { tellScroll } from '@/design/scroll-place';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { TitleLGText } from '@/design/typography';
 import { useBoolean } from '@/design/use-boolean';
-import { useWorkInStore } from '@/old/use-work-in-store';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { Variant } from '@/records/variant';
-import { useProductVariants, useStoreProduct, useStoreProductDetails } from '../queries';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+import { useProductVariants, useStoreProduct } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { readVariantList } from '../variant-list';
 import { VariantForm } from '../variant-wizard/variant-form';
@@ -26,25 +26,23 @@ import { AttributeChoice, useAttributeChoice } from './attribute-choice';
 import { useVariantOrder } from './use-variant-order';
 import { VariantRow } from './variant-row';
 
-/** The second page of the product form: by what its variants differ, and the variants themselves. */
+/** The second page of the product form: attributes and variants. */
 export function ProductVariantsPage() {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();
   const { storeId, productId } = useProductRoute();
   const product = useStoreProduct(storeId, productId);
   const variants = useProductVariants(productId);
-  // The list of variants counts what lies where the user works, which may be another store than this page is about.
-  const details = useStoreProductDetails(storeId, productId);
   const workHere = useWorkInStore(storeId);
-  const { shown, move, moveBy } = useVariantOrder(productId, readVariantList(variants.data), variants.dataUpdatedAt);
-  const choice = useAttributeChoice(product.data, storeId, variants);
+  const { shown, move, moveBy } = useVariantOrder(productId, readVariantList(variants.data));
+  const choice = useAttributeChoice(product.data, storeId, shown.length > 0);
   const wizard = useBoolean();
   const [editedId, setEditedId] = useState<number>();
   const archive = useBoolean();
   const page = useAnimatedRef<Animated.ScrollView>();
   const [archived, setArchived] = useState<Variant>();
 
-  const refresh = refreshOf([product, variants, details]);
+  const refresh = refreshOf([product, variants]);
   if (!product.data) {
     return (
       <Page title="Product variants" refresh={refresh}>
@@ -54,8 +52,6 @@ export function ProductVariantsPage() {
   }
 
   const { attributes } = choice;
-  const onShelf = new Map(details.data?.variants.map(({ id, quantity }) => [id, quantity]));
-  const quantityOf = ({ id, quantity }: Variant) => onShelf.get(id) ?? quantity;
   const placeOf = (id?: number) => shown.findIndex((variant) => variant.id === id);
   // The labels follow the choice before it is saved.
   const labelOf = (variant?: Variant) => getVariantLabel({ ...variant, attributes }, Math.max(0, placeOf(variant?.id)));
@@ -69,7 +65,7 @@ export function ProductVariantsPage() {
     else if (!attributes.length) {
       showSnackbar({ message: 'Select product attributes before adding variants.', variant: 'error' });
     }
-    // Its first stock goes where the user works.
+    // The first stock goes to the store where the user works.
     else if (await workHere()) openWizard();
   }
 
@@ -116,7 +112,6 @@ export function ProductVariantsPage() {
             rowGap={12}
             customHandle
             scrollableRef={page}
-            // Whoever takes the handle means to drag.
             dragActivationDelay={0}
             overDrag="vertical"
             activeItemScale={1.02}
@@ -124,14 +119,13 @@ export function ProductVariantsPage() {
             renderItem={({ item, index }) => (
               <VariantRow
                 variant={item}
-                quantity={quantityOf(item)}
                 label={labelOf(item)}
                 place={index + 1}
                 count={shown.length}
                 onMove={(by) => moveBy(item, by)}
                 onEdit={() => openWizard(item.id)}
                 onArchive={() => {
-                  setArchived({ ...item, quantity: quantityOf(item) });
+                  setArchived(item);
                   archive.onTrue();
                 }}
               />
@@ -145,15 +139,8 @@ export function ProductVariantsPage() {
         product={product.data}
         idx={editedId ? placeOf(editedId) : shown.length}
         productId={productId}
-        storeId={storeId}
       />
-      <ArchiveVariant
-        dialog={archive}
-        variant={archived}
-        label={labelOf(archived)}
-        productId={productId}
-        storeId={storeId}
-      />
+      <ArchiveVariant dialog={archive} variantId={archived?.id ?? 0} label={labelOf(archived)} productId={productId} />
     </Page>
   );
 }

@@ -7,13 +7,11 @@ import { IonGlyph } from '@/design/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 type VariantHandleProps = {
-  /** What it moves. */
   label: string;
-  /** Where that stands now, the first at 1. */
+  /** The first is at 1. */
   place: number;
-  /** How many there are. */
   count: number;
-  /** For whoever moves it without dragging: one place at a time. */
+  /** Moves the row by one place, for screen readers and keyboards. */
   onMove: (by: -1 | 1) => void;
 };
 
@@ -63,7 +61,7 @@ export function VariantHandle({ label, place, count, onMove }: VariantHandleProp
   );
 }
 
-/** A browser would take a finger that moves for one that scrolls. */
+/** Else a browser scrolls the page when a finger drags. */
 const NO_SCROLLING = { touchAction: 'none', cursor: 'grab' } as unknown as ViewStyle;
 
 const styles = StyleSheet.create({

@@ -11,8 +11,6 @@ import { VariantHandle } from './variant-handle';
 
 type VariantRowProps = {
   variant: Variant;
-  quantity: number;
-  /** What tells it from the others. */
   label: string;
   place: number;
   count: number;
@@ -22,10 +20,10 @@ type VariantRowProps = {
 };
 
 /** A variant in the list of its product: dragged by its handle, changed by a tap. */
-export function VariantRow({ variant, quantity, label, place, count, onMove, onEdit, onArchive }: VariantRowProps) {
+export function VariantRow({ variant, label, place, count, onMove, onEdit, onArchive }: VariantRowProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
-  const { price, condition } = variant;
+  const { price, quantity, condition } = variant;
   const quiet = { color: colors.onSurfaceVariant };
   return (
     <AppSurface padding={0} style={styles.row}>
