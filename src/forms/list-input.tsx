@@ -2,7 +2,6 @@ import { type ComponentProps, type ReactNode, use } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
-import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { Spinner } from '@/design/spinner';
@@ -77,11 +76,9 @@ interface SettingRowProps {
 function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
   const takesInput = use(TakesInput);
   const { colors } = useTheme();
-  // Once it is saved, the switch is back beneath the thumb: a second tap must not turn it back.
-  const isBusy = useHoldTrue(isSaving, READING_MS);
   const isSwitch = typeof value === 'boolean';
   const flip = () => {
-    if (takesInput && !isBusy) onChange(!value);
+    if (takesInput && !isSaving) onChange(!value);
   };
   const right = isSaving ? (
     <Spinner />
@@ -122,32 +119,5 @@ function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
     <Touchable role="none" accessible={false} tabIndex={-1} bleed={16} onPress={flip}>
       {drawn}
     </Touchable>
-  );
-}
-
-interface ListInputItemProps {
-  item: Pick<ListInputRow, 'title' | 'helperText' | 'leftIcon'> & { name: string };
-  data?: Record<string, unknown>;
-  onChange?: (name: string, value: boolean) => void;
-}
-
-/** A single setting with its switch, outside a group. */
-export function ListInputItem({ item, data, onChange }: ListInputItemProps) {
-  const { colors } = useTheme();
-  const { name, title, helperText, leftIcon } = item;
-  const isOn = Boolean(data?.[name]);
-  return (
-    <ListRow
-      title={title}
-      icon={leftIcon}
-      descriptionComponent={
-        helperText ? (
-          <Text variant="bodyMedium" style={{ color: colors.outline }}>
-            {helperText}
-          </Text>
-        ) : null
-      }
-      right={<Switch value={isOn} onValueChange={() => onChange?.(name, !isOn)} accessibilityLabel={title} />}
-    />
   );
 }

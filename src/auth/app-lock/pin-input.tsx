@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, TextInput, View } from 'react-native';
-import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 
@@ -16,9 +15,8 @@ interface PinInputProps {
   onBlur?: () => void;
 }
 
-// A page that is still being shown cannot take the focus yet, and in a browser, a window that closes only now takes it
-// once more.
-const FOCUS_DELAYS_MS = [100, 2 * DOUBLE_TAP_MS];
+/** A page can't take the focus while it slides in. In a browser, a window that closes meanwhile takes it away again. */
+const FOCUS_DELAYS_MS = [100, 600];
 
 /** Digits that nobody may read over a shoulder: a dot stands for each. */
 export function PinInput({
