@@ -25,11 +25,11 @@ interface ListInputProps {
   data?: Record<string, unknown>;
   onChange?: (name: string, value: boolean) => void;
   labelStyle?: StyleProp<TextStyle>;
-  /** The name of the row that is being saved, or of all of them. */
+  /** The name or names of the rows that are being saved. */
   itemLoading?: string | readonly string[];
 }
 
-/** A switch in a row that reacts as a whole: a click on the switch itself must not reach the row, and turn it back. */
+/** Keeps a click on the switch from reaching its row too, which would turn it back. */
 const SwitchInRow = (props: ComponentProps<typeof Switch>) => (
   <Pressable accessible={false} tabIndex={-1}>
     <Switch {...props} />
@@ -86,7 +86,7 @@ function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
     <SwitchInRow value={value} disabled={row.disabled} onValueChange={flip} accessibilityLabel={row.title} />
   ) : undefined;
   const text = isSwitch || value === undefined || value === null ? '' : String(value);
-  // Beside a long value, the explanation would have a word to a line.
+  // Beside a long value, the explanation would be one word wide.
   const isBelow = text.length > 12 && Boolean(row.helperText);
   const drawn = (
     <ListRow
@@ -114,7 +114,7 @@ function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
     />
   );
   if (!isSwitch || isSaving || row.disabled || row.onPress) return drawn;
-  // Keys and screen readers have the switch.
+  // The keyboard and screen readers use the switch.
   return (
     <Touchable role="none" accessible={false} tabIndex={-1} bleed={16} onPress={flip}>
       {drawn}
