@@ -7,7 +7,7 @@ import { authUser } from '../users/records';
 import type { SessionRow } from '../users/rows';
 import { bearerToken, openSession, sessionRecord } from './sessions';
 
-/** The sign-in service's session ends too, or the device would fetch itself a new one at its next call. */
+/** Ends the sign-in service's session too, or the device would get a new one at its next call. */
 function endSession({ data, signInService, now }: Pick<Call, 'data' | 'signInService' | 'now'>, session: SessionRow) {
   data.sessions.update(session.id, { ended_at: now });
   signInService.endSession(session.sign_in_session);

@@ -11,7 +11,7 @@ import { writeFile } from './files';
 import type { ExportRow } from './rows';
 import { inventoryTable, salesTable } from './tables';
 
-/** The real backend takes its time, and so does this one. */
+/** An export takes a moment, as on the real backend. */
 const startMs = 700;
 const workMs = 1500;
 

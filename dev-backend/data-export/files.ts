@@ -5,19 +5,19 @@ import type { Table } from './tables';
 const csvCell = (value: string | number) =>
   /[",\r\n]/.test(String(value)) ? `"${String(value).replaceAll('"', '""')}"` : String(value);
 
-/** One table as it is, so that a spreadsheet takes its first row for the heads; several with their names. */
+/** Several tables get their titles. A single one begins with its column names, as spreadsheets expect. */
 function toCsv(tables: Table[]): Buffer {
   const texts = tables.map(({ title, rows }) =>
     (tables.length > 1 ? [[title], ...rows] : rows).map((row) => `${row.map(csvCell).join(',')}\r\n`).join(''),
   );
-  // Spreadsheets read a CSV as UTF-8 only where it begins like this.
+  // Spreadsheets read a CSV as UTF-8 only with this mark.
   return Buffer.from(`\uFEFF${texts.join('\r\n')}`);
 }
 
 const widestCell = 34;
 const linesOnPage = 62;
 
-/** The letters that every reader of PDF files has. */
+/** Replaces letters that the built-in PDF fonts lack. */
 const plain = (text: string | number = '') =>
   String(text)
     .normalize('NFD')
@@ -25,7 +25,7 @@ const plain = (text: string | number = '') =>
     .replaceAll('’', "'")
     .replaceAll(/[^\x20-\x7e]/g, '?');
 
-/** The rows as lines of letters that are all as wide as one another. */
+/** The table as lines of fixed-width text. */
 function linesOf({ title, rows }: Table): string[] {
   const widths = (rows[0] ?? []).map((_, column) =>
     Math.min(widestCell, Math.max(...rows.map((row) => plain(row[column]).length))),
@@ -42,7 +42,7 @@ function linesOf({ title, rows }: Table): string[] {
   return [plain(title), '', toLine(heads), widths.map((width) => '-'.repeat(width)).join('  '), ...others.map(toLine)];
 }
 
-/** Lying pages of A4, as many as it takes. */
+/** A4 pages in landscape. */
 function toPdf(tables: Table[]): Buffer {
   const pages = tables.flatMap((table) => {
     const lines = linesOf(table);

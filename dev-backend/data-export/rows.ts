@@ -7,10 +7,10 @@ export interface ExportRow {
   user: number;
   format: ExportFormat;
   created_at: string;
-  /** What went wrong; a test may let it go wrong. */
+  /** Why the export failed. Only tests set it. */
   error: string | null;
   file: StoredFile;
-  /** With it anybody may fetch the file, for a while. */
+  /** The secret part of the download link, which works for an hour. */
   key: string | null;
   key_expires_at: string | null;
 }

@@ -16,7 +16,7 @@ export interface Table {
 
 type Filters = ExportRequest['filters'];
 
-/** The first and the last day that the sales may be of. */
+/** The first and the last day of the exported sales. */
 function period({ organization: { timezone }, now }: MemberCall, filters: Filters): [string, string] {
   const { sales_date_range: range, sales_start_date: first = '', sales_end_date: last = '' } = filters;
   if (range === 'custom') return [first, last];

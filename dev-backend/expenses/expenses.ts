@@ -27,7 +27,7 @@ const fields = {
 };
 const readers = 'expense.view';
 
-/** The latest day first, and within it what was recorded last. */
+/** The latest day first, and within a day the latest record. */
 const byDay = (rows: readonly ExpenseRow[]) =>
   newestFirst(rows).sort((a, b) => (a.expense_date < b.expense_date ? 1 : a.expense_date > b.expense_date ? -1 : 0));
 

@@ -5,7 +5,7 @@ import type { MemberCall } from '../core/route';
 import { expenseRecord, expensesOf, isFor } from './records';
 import type { ExpenseRow } from './rows';
 
-/** Of one store, where one is asked for. */
+/** The expenses that the caller may see, or those of the asked store. */
 export const expensesIn = (call: Parameters<typeof expensesOf>[0], asked: number | null): ExpenseRow[] =>
   expensesOf(call).filter(({ store }) => isFor(asked, store));
 
@@ -20,7 +20,7 @@ export const summary = (rows: ExpenseRow[]) => ({
   pending: total(only(rows, 'pending')),
 });
 
-/** The last months, oldest first, that of today included. */
+/** The last months up to the current one, oldest first. */
 export function trend(rows: ExpenseRow[], today: string, months: number) {
   const approved = only(rows, 'approved');
   return Array.from({ length: months }, (_, index) => {

@@ -17,7 +17,7 @@ export const amount = z
 
 type Named = { category?: number; vendor?: number | null; store?: number | null };
 
-/** That what a record names belongs to this business, and that its store is one where the user works. */
+/** Refuses a category, vendor or store of another business, and a store where the user doesn't work. */
 export function checkNamed({ data, organization, standing }: MemberCall, { category, vendor, store }: Named): void {
   const isOwn = (row?: { organization: number | null }) =>
     row && (row.organization ?? organization.id) === organization.id;

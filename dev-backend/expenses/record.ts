@@ -6,7 +6,7 @@ import type { ExpenseRow } from './rows';
 
 type Spent = Omit<ExpenseRow, 'id' | 'organization' | 'status' | 'created_by' | 'approved_by' | 'created_at'>;
 
-/** Notes what was spent. Where the business wants it so, its leaders have to approve it. */
+/** Records an expense. It waits for approval if the business requires that. */
 export function recordExpense(call: MemberCall, spent: Spent): ExpenseRow {
   const { data, organization, user, now } = call;
   const row = data.expenses.insert({

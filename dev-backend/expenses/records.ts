@@ -8,11 +8,11 @@ import type { MemberCall } from '../core/route';
 import { person } from '../users/person';
 import type { ExpenseBudgetRow, ExpenseCategoryRow, ExpenseRow, ExpenseVendorRow, RecurringExpenseRow } from './rows';
 
-/** What belongs to no store is for all of them. */
+/** Whether this member may see a record of that store. A record without a store is for all stores. */
 export const isOpenTo = ({ isLeader, stores }: Standing, store: number | null) =>
   isLeader || store === null || stores.includes(store);
 
-/** Whether it counts where one store is asked for: what is for all stores belongs to each. */
+/** Whether a record belongs to the asked store. A record without a store belongs to each. */
 export const isFor = (asked: number | null, store: number | null) => !asked || store === null || store === asked;
 
 /** The expenses that the caller may see. */

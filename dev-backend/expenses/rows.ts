@@ -3,7 +3,7 @@ import type { ExpenseBudget, ExpenseCategory, ExpenseVendor, RecurringExpenseTem
 import type { Collection } from '../core/collection';
 
 export interface ExpenseCategoryRow extends Omit<ExpenseCategory, 'is_system'> {
-  /** None: the system's own, for every business. */
+  /** Null for a system category, which every business has. */
   organization: number | null;
 }
 
@@ -18,7 +18,7 @@ export interface ExpenseRow
   store: number | null;
   amount: number;
   created_by: number;
-  /** Who decided, whichever way. */
+  /** Who approved or rejected it. */
   approved_by: number | null;
   created_at: string;
 }

@@ -9,7 +9,7 @@ type Schedule = Pick<RecurringExpenseRow, 'next_due_date' | 'frequency' | 'inter
 
 const PAID_AHEAD_DAYS = 7;
 
-/** Whether a payment of that day was for the next time: made shortly before, and nearer to that than to the last one. */
+/** Whether a payment on that day was for the next due date: shortly before it, and nearer to it than to the last one. */
 export function isPaidAhead({ next_due_date, frequency, interval }: Schedule, paidOn: string): boolean {
   const due = dayjs(next_due_date);
   const period = due.diff(due.subtract(Math.max(interval, 1), units[frequency]), 'day');
@@ -18,8 +18,8 @@ export function isPaidAhead({ next_due_date, frequency, interval }: Schedule, pa
 }
 
 /**
- * When it is due next, this day included. All dates are counted from the first, so that what is due on the 31st is so
- * again after February.
+ * The next due date, which may be today. Counts from the first date, so that a template for the 31st returns to that day
+ * after February.
  */
 export function nextDueDate({ next_due_date, frequency, interval }: Schedule, today: string): string {
   const first = dayjs(next_due_date);

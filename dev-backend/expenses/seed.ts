@@ -4,7 +4,7 @@ import { dayIn } from '../core/days';
 import type { Seeding } from '../core/feature';
 import type { ExpenseRow } from './rows';
 
-/** Where goods go that were received from a supplier, if the business wants them among its expenses. */
+/** The category of expenses that are recorded when stock is received. */
 export const stockCategory = 'Stock purchases';
 
 const systemCategories = {
@@ -27,7 +27,7 @@ const vendors = {
 type CategoryName = keyof typeof systemCategories;
 type VendorName = keyof typeof vendors;
 
-/** What is spent each month: title, category, vendor, amount, and how many days before today. */
+/** The expenses of each month: title, category, vendor, amount, and how many days before today. */
 const monthly: [string, CategoryName, VendorName, number, number][] = [
   ['Shop rent', 'rent', 'landlord', 450_000, 28],
   ['Diesel for the generator', 'power', 'energy', 62_500, 9],

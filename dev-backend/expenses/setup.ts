@@ -9,7 +9,7 @@ import { budgetRecord, categoryRecord, isFor, isOpenTo, recurringRecord, vendorR
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
 import { isPaidAhead, nextDueDate } from './schedule';
 
-/** Recording an expense or a budget takes a choice from these. */
+/** The forms for expenses and budgets offer these lists too. */
 const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;
 const writers = 'expense.update';
 
@@ -96,7 +96,7 @@ const vendorRoutes = [
     vendorRecord(data.expenseVendors.update(expenseVendor.id, body)),
   ),
 
-  /** What was paid to them stays, without their name. */
+  /** Keeps the vendor's expenses, without the name. */
   del('/expense-vendors/:expenseVendorId/', { access: writers }, ({ data, expenseVendor }) => {
     for (const rows of [data.expenses, data.recurringExpenses]) {
       for (const row of rows.all()) if (row.vendor === expenseVendor.id) row.vendor = null;
@@ -139,11 +139,11 @@ type TemplateCall = Pick<MemberCall, 'data' | 'organization' | 'standing' | 'now
 
 const todayOf = ({ organization, now }: TemplateCall) => dayIn(organization.timezone, now);
 
-/** As of today: what was due has moved on to the next time. */
+/** Shows the next due date from today on. */
 const templateRecord = (call: TemplateCall, row: RecurringExpenseRow) =>
   recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
 
-/** Of one store, where one is asked for. */
+/** All templates that the caller may see, or those of the asked store. */
 export const templatesOf = (call: TemplateCall, asked: number | null = null) =>
   call.data.recurringExpenses
     .where('organization', call.organization.id)
@@ -151,7 +151,7 @@ export const templatesOf = (call: TemplateCall, asked: number | null = null) =>
     .map((row) => templateRecord(call, row))
     .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
 
-/** What is yet to be paid, and by when. */
+/** The active templates whose next payment is not recorded yet. */
 export function billsOf(call: TemplateCall, asked: number | null = null) {
   const recorded = call.data.expenses
     .where('organization', call.organization.id)
@@ -169,7 +169,7 @@ export function billsOf(call: TemplateCall, asked: number | null = null) {
 const recurringRoutes = [
   get('/recurring-expenses/', { access: 'expense.view' }, (call) => page(call.url, templatesOf(call), (row) => row)),
 
-  /** What is due within the asked number of days, today included. */
+  /** Lists what is due within the asked number of days, today included. */
   get('/recurring-expenses/due-reminders/', { access: 'expense.view' }, (call) => {
     const last = daysAfter(todayOf(call), Number(call.url.searchParams.get('days')) || 3);
     const due = billsOf(call).filter((row) => row.next_due_date <= last);
@@ -186,7 +186,7 @@ const recurringRoutes = [
     const { data, recurringExpense, body } = call;
     checkNamed(call, recurringExpense);
     checkNamed(call, body);
-    // February shows the 28th of what is due on the 31st. A date to which the first one leads anyway changes nothing.
+    // In February, a template for the 31st shows the 28th. Saving it like that must not move it there.
     const { next_due_date } = recurringExpense;
     const isSame = nextDueDate({ ...body, next_due_date }, todayOf(call)) === body.next_due_date;
     const changes = isSame ? { ...body, next_due_date } : body;

@@ -1,4 +1,4 @@
-/** What the sign-in service says when it refuses, in its own codes. */
+/** The sign-in service's errors: status, message and parameter by code. */
 const refusals = {
   form_identifier_not_found: [422, "Couldn't find your account.", 'identifier'],
   form_password_incorrect: [422, 'Password is incorrect. Try again, or use another method.', 'password'],

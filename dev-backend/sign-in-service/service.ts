@@ -40,7 +40,7 @@ const waitFor = (email: string, password = ''): Pending => ({
 interface Behaviour {
   delayMs?: number;
   unreachable?: boolean;
-  /** Everybody came by way of another service: nobody has a password. */
+  /** No account has a password, as after a sign-up with Google. */
   withoutPasswords?: boolean;
 }
 

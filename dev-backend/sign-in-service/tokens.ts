@@ -10,7 +10,7 @@ interface Claims {
 
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
 
-/** Signed texts of three parts that prove who somebody is, for a minute. */
+/** Signed tokens that prove a user's identity for a minute. */
 export function createTokens(clock: () => number) {
   const secret = randomBytes(32);
   const sign = (text: string) => createHmac('sha256', secret).update(text).digest('base64url');

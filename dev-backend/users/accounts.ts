@@ -4,7 +4,7 @@ import type { UserRow } from './rows';
 
 type NewUser = Pick<UserRow, 'email' | 'first_name' | 'last_name' | 'date_joined'> & Partial<Omit<UserRow, 'id'>>;
 
-/** A user with the referral code that everybody has, whether they use it or not. */
+/** Adds a user, with the referral code that every user has. */
 export function createUser(data: Data, values: NewUser): UserRow {
   const user = data.users.insert({
     display_name: fullName(values),

@@ -16,7 +16,7 @@ function moveTo(data: Data, user: UserRow, organizationId: number | undefined, s
   if (!organization) throw denied();
   const standing = requireStanding(data, user.id, organization);
   const isOwn = storeId !== undefined && standing.stores.includes(storeId);
-  // Who changes the organization may still name the store that they leave.
+  // A switch of organization may still name a store of the old one.
   const isLeft = organizationId !== undefined && data.stores.get(storeId)?.organization !== organization.id;
   if (storeId !== undefined && !isOwn && !isLeft) throw denied();
   data.users.update(user.id, {

@@ -5,7 +5,7 @@ export function fullName({ first_name, last_name }: { first_name: string; last_n
   return `${first_name} ${last_name}`.trim();
 }
 
-/** A user as other records mention them. */
+/** A user as other records name them. */
 export function person(data: Data, id: number | null) {
   const user = data.users.get(id);
   if (!user) return null;
@@ -21,7 +21,7 @@ export function person(data: Data, id: number | null) {
   } satisfies Person;
 }
 
-/** A user as those see them who work with them. */
+/** A user as colleagues see them, with phone and address. */
 export function contact(data: Data, id: number): Contact | null {
   const known = person(data, id);
   const user = data.users.get(id);

@@ -1,6 +1,6 @@
 import { isObject, isRecord } from '@/core/is-record';
 
-/** What the sign-in service says when it refuses, put into the words of the sign-in screens. */
+/** Turns the errors of the sign-in service into the messages of the sign-in screens. */
 export type AuthErrorItem = {
   code?: string;
   message?: string;

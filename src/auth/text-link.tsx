@@ -17,7 +17,7 @@ type TextActionProps = {
   onPress: () => void;
 };
 
-/** The same for what happens on the page itself. */
+/** Looks like a link, but acts on the page itself. */
 export function TextAction({ label, disabled, inSentence, onPress }: TextActionProps) {
   const { colors } = useTheme();
   return (

@@ -13,7 +13,7 @@ export function VerificationCodeField(field: TextFieldProps) {
       {...field}
       keyboardType="number-pad"
       autoComplete="one-time-code"
-      // Cut here: the phone would count the blanks of a pasted code.
+      // Cut here and not by `maxLength`, which would count the blanks around a pasted code.
       onChangeText={(text) => field.onChangeText?.(text.replace(/\D/g, '').slice(0, CODE_LENGTH))}
       autoFocus
       left={<KitInput.Icon icon="key-outline" accessible={false} />}

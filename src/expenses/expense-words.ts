@@ -1,4 +1,4 @@
-/** How the app tells of a decision. */
+/** The messages after an expense is approved or rejected, or could not be. */
 export const EXPENSE_DECISIONS = {
   approve: {
     done: { title: 'Expense approved', message: 'Expense marked as approved.' },

@@ -21,7 +21,7 @@ const countryOptions = () =>
   countryList.map(({ code, label }) => ({ label: `${flagOf(code)}  ${label}`, value: code }));
 const cityKey = (name: string) => name.toLowerCase().replaceAll(' ', '-');
 
-/** The places of the world are a large table: those of a country are read when they are needed. */
+/** Reads a country's places only when they are needed: the whole table is large. */
 const useStates = (country: string, enabled: boolean) =>
   useQuery({
     queryKey: ['places', country],
@@ -33,9 +33,9 @@ const useStates = (country: string, enabled: boolean) =>
 /** A postal address, whose state and city follow its country. */
 export function AddressInput({ data, onChange, excludeFields = [] }: AddressInputProps) {
   const { country, state, city, street } = data;
-  // Two names beside each other, unless large letters would be cut.
+  // Side by side, unless large letters would be cut.
   const half = { flex: 1, minWidth: 130 * useWindowDimensions().fontScale };
-  /** What lies in the old place goes first, so that a caller who sets one part at a time ends with the new place. */
+  /** Clears the parts of the old place first, for callers that set one part at a time. */
   const move = (field: AddressPart, value: string, within: AddressPart[]) => {
     for (const part of within) if (data[part]) onChange(part, '');
     onChange(field, value);

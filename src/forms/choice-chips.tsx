@@ -6,7 +6,7 @@ interface ChoiceChipsProps<Value> {
   options: readonly { value: Value; label: string }[];
   value?: Value;
   onChange: (value: Value) => void;
-  /** For many of them: what has no room is scrolled to. */
+  /** For many choices: one row that scrolls sideways. */
   inOneRow?: boolean;
 }
 
@@ -54,12 +54,12 @@ export function ChoiceChips<Value extends string | number>(props: ChoiceChipsPro
   );
 }
 
-/** Shows that there are more before the first one in view. */
+/** How much of the chip before the chosen one stays in view. */
 const PEEK = 48;
 
 type StripEntryProps = { onFirstLayout: (x: number) => void; children: ReactNode };
 
-/** A strip begins where the chosen one shows. Later it stays under the finger. */
+/** Tells its place once, for the strip to scroll to the chosen chip when it opens. */
 function StripEntry({ onFirstLayout, children }: StripEntryProps) {
   const isNew = useRef(true);
   return (
@@ -77,9 +77,9 @@ function StripEntry({ onFirstLayout, children }: StripEntryProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // As high as a finger needs, without taking more room; and out to both edges of the page.
+  // High enough for a finger without moving its neighbours, and as wide as the page.
   strip: { flexGrow: 0, marginVertical: -8, marginHorizontal: -16 },
-  // The chosen one has no border, and is as high as the rest all the same.
+  // Stretches the chosen chip, which has no border, to the height of the others.
   entry: { flexDirection: 'row' },
   stripRow: { gap: 8, paddingVertical: 8, paddingHorizontal: 16 },
 });

@@ -18,7 +18,7 @@ interface ChoiceSheetProps<Value> {
   onClose: () => void;
 }
 
-/** Opened by a row that shows a setting: the few values that it can have. Who opened it closes it. */
+/** Lists the few values of a setting. The caller closes it after a choice. */
 export function ChoiceSheet<Value extends OptionValue>(props: ChoiceSheetProps<Value>) {
   const { title, choices, current, onChoose, onClose } = props;
   const { colors } = useTheme();

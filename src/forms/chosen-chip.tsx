@@ -35,7 +35,7 @@ const TOUCH = 44;
 
 const styles = StyleSheet.create({
   chip: { height: HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, borderRadius: 8 },
-  // As large as a finger, though the chip is not: it reaches beyond it on three sides.
+  // Large enough for a finger, so it reaches beyond the chip on three sides.
   remove: {
     width: TOUCH,
     height: TOUCH,

@@ -37,7 +37,7 @@ export function ColorPicker(props: PickerProps) {
 /** Lets "MediumSlateBlue" break between its words. */
 const breakable = (label: string) => label.replace(/([a-z])([A-Z])/g, '$1\u200B$2');
 
-/** Dark grey letters drown in a dark swatch. */
+/** Dark grey text can't be read on a dark swatch. */
 function isDark(hex: string): boolean {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16));
   return red * 0.299 + green * 0.587 + blue * 0.114 < 135;

@@ -1,3 +1,3 @@
-/** The flag of a country as the two letters that every device draws as one. */
+/** Two regional indicator letters, which devices draw as a flag. */
 export const flagOf = (code: string) =>
   String.fromCodePoint(...[...code].map((letter) => letter.charCodeAt(0) + 127397));

@@ -19,7 +19,7 @@ export function DateField({ value = '', onChangeText, earliest, latest, ...field
         keyboardType="number-pad"
         {...field}
         value={value}
-        // Cut here: the phone would count the blanks of a pasted day.
+        // Cut here and not by `maxLength`, which would count the blanks around a pasted day.
         onChangeText={(text) => onChangeText?.(typedDay(text.trim()).slice(0, DAY_LENGTH))}
         right={
           isFixed ? undefined : (

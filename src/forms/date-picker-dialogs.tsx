@@ -30,7 +30,7 @@ function CalendarDialog({
 }: DialogProps & { children: ReactNode }) {
   const theme = useTheme();
   const { colors } = theme;
-  // The calendar draws its head in the colour of a sheet of the kit.
+  // The calendar's head has the colour of the kit's sheets, which must match this page.
   const onThisSheet = {
     ...theme,
     colors: { ...colors, elevation: { ...colors.elevation, level3: colors.background } },

@@ -17,11 +17,11 @@ interface PickerProps<Value> extends DayLimits {
   onClose: () => void;
   title?: string;
   value?: Value;
-  /** Gets what was confirmed; the picker then asks to be closed. */
+  /** Called with the confirmed value, before `onClose`. */
   onPick: (picked: Value) => void;
 }
 
-/** Opens where the user left it, confirmed or not, unless the value has changed since. */
+/** Keeps an unconfirmed selection for the next opening, unless the value has changed since. */
 function useSelection<Value>(value: Value) {
   const [made, setMade] = useState({ selection: value, over: value });
   const isNews = JSON.stringify(value) !== JSON.stringify(made.over);

@@ -10,7 +10,7 @@ import { DateField } from './date-field';
 
 interface DaySpanProps {
   value: DaySpan;
-  /** Called at each key: there is nothing to confirm. */
+  /** Called at each change: there is no button that confirms. */
   onChange: (value: DaySpan) => void;
 }
 

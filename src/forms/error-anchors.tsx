@@ -9,7 +9,7 @@ const AnchorsContext = createContext<ErrorAnchors | null>(null);
 
 export type AppFormProps = {
   anchors?: ErrorAnchors | null;
-  /** What stands in it is on its way. */
+  /** The form is being sent. */
   isSending?: boolean;
 };
 
@@ -41,7 +41,7 @@ const SPACE_ABOVE = 24;
 
 /** Brings the topmost field in error into view. */
 export async function scrollToFirst(anchors: ErrorAnchors, scrollView: ScrollView | null | undefined) {
-  // Missing in the types of the scroll view, not in the scroll view.
+  // The scroll view has this method, but its types lack it.
   const content = (scrollView as { getInnerViewRef?: () => View | null } | null | undefined)?.getInnerViewRef?.();
   if (!scrollView || !content || anchors.size === 0) return;
   const tops = await Promise.all(

@@ -13,7 +13,7 @@ interface FieldNoteProps extends Pick<FieldProps, 'error' | 'errorMessage' | 'he
 const noteText = ({ error, errorMessage, helperText, fallback = '' }: FieldNoteProps) =>
   error ? errorMessage || (typeof error === 'string' ? error : fallback) : helperText;
 
-/** The line below a field: what is wrong with it, else what helps to fill it in. */
+/** The line below a field: its error, else its hint. */
 export function FieldNote({ noteId, ...note }: FieldNoteProps) {
   const text = noteText(note);
   if (note.error) {
@@ -30,7 +30,7 @@ export function FieldNote({ noteId, ...note }: FieldNoteProps) {
   ) : null;
 }
 
-/** Lets a screen reader read the line below a field with the field: `described` goes to what takes the focus. */
+/** Lets a screen reader read a field's error or hint with the field: give `described` to the focusable element. */
 export function useFieldNote({ required, ...note }: FieldNoteProps & Pick<FieldProps, 'required'>) {
   const noteId = useId();
   const text = noteText(note);
@@ -38,7 +38,7 @@ export function useFieldNote({ required, ...note }: FieldNoteProps & Pick<FieldP
     'aria-invalid': Boolean(note.error),
     'aria-required': required,
     'aria-describedby': text ? noteId : undefined,
-    // Phones know no references between elements.
+    // Phones ignore `aria-describedby`.
     accessibilityHint: text || undefined,
   };
   return { noteId, described };
@@ -47,7 +47,7 @@ export function useFieldNote({ required, ...note }: FieldNoteProps & Pick<FieldP
 type FieldFrameProps = Pick<FieldProps, 'title' | 'label' | 'required' | 'size'> &
   FieldNoteProps & { style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** What stands around every field: its title, and the line below it. A refused form scrolls to the first in error. */
+/** The title above a field and the line below it. After a failed check, the form scrolls to the first error. */
 export function FieldFrame({ children, style, title, label, required, size, ...note }: FieldFrameProps) {
   const name = titleOf({ title, label });
   const anchor = useErrorAnchor(Boolean(note.error));

@@ -5,8 +5,8 @@ import { TextInput as KitInput } from 'react-native-paper';
 type IconProps = ComponentProps<typeof KitInput.Icon>;
 
 /**
- * An icon inside a text field: a mere picture is no stop on the way through the form, neither for the keyboard nor for
- * a screen reader, and one that can be pressed is as large as a finger.
+ * Prepares an icon inside a text field. The keyboard and screen readers skip it unless it can be pressed, and then it is
+ * large enough for a finger.
  */
 export function fitIcon(icon: ReactNode, takesInput: boolean): ReactNode {
   if (!isValidElement<IconProps>(icon) || icon.type !== KitInput.Icon) return icon;

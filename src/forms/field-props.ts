@@ -1,11 +1,11 @@
 export type FieldSize = 'sm' | 'md' | 'lg';
 type FieldVariant = 'filled' | 'tonal' | 'transparent';
 
-/** What every field of a form takes, whatever it holds. */
+/** The props that all fields share. */
 export interface FieldProps {
   /** Stands above the field. */
   title?: string;
-  /** What a form calls the field: stands above it where there is no `title`. */
+  /** The field's name in messages. Also stands above it if there is no `title`. */
   label?: string;
   /** Marks the title with "*"; the form state does the checking. */
   required?: boolean;

@@ -24,12 +24,12 @@ interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   placeholder?: string;
   btnLabel?: string;
   variant?: 'banner' | 'user-photo';
-  /** Takes and shows all of the picture, where a part of it would not do. */
+  /** Neither crops the picture nor hides a part of it. */
   isWhole?: boolean;
   error?: string;
 }
 
-/** One picture of a form: shown where there is one, taken or chosen where there is none. */
+/** The field for one picture, which the user takes or chooses. */
 export function Uploader({
   title,
   required,
@@ -44,7 +44,7 @@ export function Uploader({
 }: UploaderProps) {
   const { colors } = useTheme();
   const [isBusy, setIsBusy] = useState(false);
-  // Whoever taps on at once would send the form without its picture.
+  // Holds the save button, or the form could be sent without its picture.
   useHoldButtons(isBusy);
   const anchor = useErrorAnchor(Boolean(error));
   const url = getMediaUrl(image);

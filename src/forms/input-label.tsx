@@ -15,7 +15,7 @@ interface InputLabelProps {
   size?: FieldSize;
 }
 
-/** What an input is called. Fields draw it themselves; a group of inputs takes one of its own. */
+/** The title of an input. Fields draw it themselves; a group of inputs needs one of its own. */
 export function InputLabel({
   label,
   labelComponent,

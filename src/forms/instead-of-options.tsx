@@ -8,7 +8,7 @@ import type { OptionsQuery } from './select-options';
 
 type InsteadOfOptionsProps = { query?: OptionsQuery; emptyMessage: string };
 
-/** Stands in a list of choices that has none, and says why. */
+/** Says why a list of choices is empty. */
 export function InsteadOfOptions({ query, emptyMessage }: InsteadOfOptionsProps) {
   const { colors } = useTheme();
   if (query && query.data === undefined) return <WhyNone query={query} emptyMessage={emptyMessage} />;

@@ -2,7 +2,6 @@ import { type ComponentProps, type ReactNode, use } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
-import { READING_MS, useHoldTrue } from '@/core/use-hold-true';
 import type { IonGlyphName } from '@/design/glyph';
 import { ListRow } from '@/design/list-row';
 import { Spinner } from '@/design/spinner';
@@ -26,11 +25,11 @@ interface ListInputProps {
   data?: Record<string, unknown>;
   onChange?: (name: string, value: boolean) => void;
   labelStyle?: StyleProp<TextStyle>;
-  /** The name of the row that is being saved, or of all of them. */
+  /** The name or names of the rows that are being saved. */
   itemLoading?: string | readonly string[];
 }
 
-/** A switch in a row that reacts as a whole: a click on the switch itself must not reach the row, and turn it back. */
+/** Keeps a click on the switch from reaching its row too, which would turn it back. */
 const SwitchInRow = (props: ComponentProps<typeof Switch>) => (
   <Pressable accessible={false} tabIndex={-1}>
     <Switch {...props} />
@@ -77,11 +76,9 @@ interface SettingRowProps {
 function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
   const takesInput = use(TakesInput);
   const { colors } = useTheme();
-  // Once it is saved, the switch is back beneath the thumb: a second tap must not turn it back.
-  const isBusy = useHoldTrue(isSaving, READING_MS);
   const isSwitch = typeof value === 'boolean';
   const flip = () => {
-    if (takesInput && !isBusy) onChange(!value);
+    if (takesInput && !isSaving) onChange(!value);
   };
   const right = isSaving ? (
     <Spinner />
@@ -89,7 +86,7 @@ function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
     <SwitchInRow value={value} disabled={row.disabled} onValueChange={flip} accessibilityLabel={row.title} />
   ) : undefined;
   const text = isSwitch || value === undefined || value === null ? '' : String(value);
-  // Beside a long value, the explanation would have a word to a line.
+  // Beside a long value, the explanation would be one word wide.
   const isBelow = text.length > 12 && Boolean(row.helperText);
   const drawn = (
     <ListRow
@@ -117,37 +114,10 @@ function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
     />
   );
   if (!isSwitch || isSaving || row.disabled || row.onPress) return drawn;
-  // Keys and screen readers have the switch.
+  // The keyboard and screen readers use the switch.
   return (
     <Touchable role="none" accessible={false} tabIndex={-1} bleed={16} onPress={flip}>
       {drawn}
     </Touchable>
-  );
-}
-
-interface ListInputItemProps {
-  item: Pick<ListInputRow, 'title' | 'helperText' | 'leftIcon'> & { name: string };
-  data?: Record<string, unknown>;
-  onChange?: (name: string, value: boolean) => void;
-}
-
-/** A single setting with its switch, outside a group. */
-export function ListInputItem({ item, data, onChange }: ListInputItemProps) {
-  const { colors } = useTheme();
-  const { name, title, helperText, leftIcon } = item;
-  const isOn = Boolean(data?.[name]);
-  return (
-    <ListRow
-      title={title}
-      icon={leftIcon}
-      descriptionComponent={
-        helperText ? (
-          <Text variant="bodyMedium" style={{ color: colors.outline }}>
-            {helperText}
-          </Text>
-        ) : null
-      }
-      right={<Switch value={isOn} onValueChange={() => onChange?.(name, !isOn)} accessibilityLabel={title} />}
-    />
   );
 }

@@ -11,21 +11,21 @@ type NamedConfirmationProps = {
   description: string;
   sideEffects: ActionSideEffect[];
   consent: string;
-  /** Of what is to go: typed by the user, so that it is never the wrong one. */
+  /** The name of the record to delete. The user types it, so as not to delete another one. */
   name: string;
   icon: GlyphName;
   isRunning: boolean;
   onConfirm: () => void;
-  /** What else is asked for, and what of it is still missing. */
+  /** More fields, and what is still missing in them. */
   children?: ReactNode;
   lacks?: string | false;
-  /** Where the button says something else than the title. */
+  /** The button's label, if it isn't the title. */
   confirmLabel?: string;
 };
 
 const plain = (text: string) => text.trim().toLowerCase();
 
-/** The sheet before something goes: its name has to be typed, and the consequence accepted. */
+/** Asks before a deletion: the user types the record's name and accepts the consequences. */
 export function NamedConfirmation(props: NamedConfirmationProps) {
   const { visible, onClose, title, description, sideEffects, consent, name, icon, isRunning, onConfirm } = props;
   const { children, lacks, confirmLabel = title } = props;
@@ -59,7 +59,7 @@ export function NamedConfirmation(props: NamedConfirmationProps) {
         icon,
         loading: isRunning,
         disabled: Boolean(missing),
-        // Until the box beside the button is ticked, that says enough.
+        // Shown once the box beside the button is ticked.
         lacks: isAccepted && missing,
         onPress: onConfirm,
       }}

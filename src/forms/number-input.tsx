@@ -14,7 +14,7 @@ interface NumberInputProps extends Omit<TextFieldProps, 'value' | 'onChangeText'
 
 const plainNumber = (cleaned: string) => (cleaned === '' || cleaned === '.' ? '' : String(Number(cleaned)));
 
-/** A number of a form. Like a text field, drawn anew only when something of its own changes. */
+/** A number field. It renders again only when its own props change. */
 export const NumberInput = memo(function NumberInput({
   value,
   onChangeText,
@@ -33,7 +33,7 @@ export const NumberInput = memo(function NumberInput({
     showCurrencySymbol: showCurrency,
   });
 
-  // The form hands back what was reported to it; only another value is news, and then it replaces what stands here.
+  // Takes up a value that the form has set itself, but not the one that the form echoes.
   const [seen, setSeen] = useState({ outer, reported: outer });
   if (outer !== seen.outer) {
     if (outer !== seen.reported) money.setValue(given);

@@ -56,8 +56,8 @@ export function displayTyped(raw: string, currencySign = ''): string {
 const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
 /**
- * What an edit at the cursor means, and how many digits and points then follow the cursor. A separator that is deleted
- * would come back at once, so the digit beyond it goes instead.
+ * Reads an edit at the cursor: the new text, and how many digits and points follow the cursor. Deleting a separator
+ * deletes the digit beyond it, since the separator would come back at once.
  */
 export function readEdit(shown: string, typed: string, cursor: number): { text: string; behind: number } {
   const without = (at: number) => shown.slice(0, at) + shown.slice(at + 1);

@@ -10,7 +10,7 @@ interface OptionsSearchProps {
   autoFocus?: boolean;
 }
 
-/** By itself, so that a key draws the field and not thousands of options. */
+/** A component of its own, so that a key renders the field and not thousands of options. */
 export function OptionsSearch({ text, onChange, placeholder = 'Search', autoFocus }: OptionsSearchProps) {
   const { colors } = useTheme();
   const [typed, type] = useTyped(text, onChange);

@@ -73,7 +73,7 @@ export function PhoneNumberInput({
   const [isPicking, setIsPicking] = useState(false);
   const focus = useFocus();
 
-  // What stands in the box, and the value it last reported; any other value of the form is news and taken up.
+  // The typed number and the value last reported. Any other value was set by the form, and is taken up.
   const [held, setHeld] = useState(() => ({ ...splitPhoneValue(binding.value, countryCode), reported: binding.value }));
   let shown = held;
   if (binding.value !== held.reported) {
@@ -86,7 +86,7 @@ export function PhoneNumberInput({
 
   const report = (nationalNumber: string, country: string | undefined) => {
     const reported = phoneValueForForm(nationalNumber, country);
-    // A number that was pasted with its country code says itself where it belongs.
+    // A number that was pasted with its country code sets the country.
     const own = isInternational(nationalNumber) ? splitPhoneValue(reported).countryCode : undefined;
     setHeld({ nationalNumber, countryCode: own ?? normalizeCountryCode(country), reported });
     if (reported !== binding.value) binding.onChangeText(reported);

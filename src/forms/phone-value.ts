@@ -7,7 +7,7 @@ export function normalizeCountryCode(code: unknown): CountryCode | undefined {
   return /^[A-Z]{2}$/.test(text) ? (text as CountryCode) : undefined;
 }
 
-/** Reads an international number or, of a country, a national one. */
+/** Reads an international number or, given a country, a national one. */
 const parse = (text: string, country?: CountryCode) =>
   parsePhoneNumber(text) ?? (country && parsePhoneNumber(text, country)) ?? undefined;
 
@@ -26,7 +26,7 @@ export function splitPhoneValue(value: unknown, defaultCountry?: unknown): Split
   return { countryCode: country, nationalNumber: digitsOf(text) };
 }
 
-/** What a form keeps of a typed number: the international form, or the digits as they are while it is none. */
+/** The form's value for a typed number: its international form, or only its digits while it can't be read. */
 export function phoneValueForForm(typed: unknown, countryCode?: unknown): string {
   const text = String(typed ?? '').trim();
   const country = normalizeCountryCode(countryCode);

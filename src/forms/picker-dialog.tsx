@@ -9,7 +9,7 @@ export type DialogSwitch = Pick<ReturnType<typeof useBoolean>, 'value' | 'onTrue
 
 export interface PickerProps {
   dialog: DialogSwitch;
-  /** The dialog that this one was opened from, and that it gives way to again. */
+  /** The dialog that opened this one. It opens again when this one closes. */
   parentDialog?: DialogSwitch;
   value?: string;
   onChange?: (value: string) => void;
@@ -23,7 +23,7 @@ interface PickerDialogProps<Choice> extends PickerProps {
   draw: (choice: Choice, selected: string | undefined, pick: (value: string) => void) => ReactNode;
 }
 
-/** A searchable grid of things to pick from. */
+/** A grid of choices with a search field. */
 export function PickerDialog<Choice>({
   dialog,
   parentDialog,

@@ -5,8 +5,8 @@ import type { SelectOption } from '@/records/option';
 const plain = (place: string) => place.toLowerCase().replaceAll(/[\s_-]+/g, '');
 
 /**
- * The places of a table, among them the stored one as it was stored: by whatever spelling the table knows it, and also
- * when it doesn't.
+ * Makes the stored place one of the options. An option that spells it otherwise gets the stored value; a place that the
+ * table lacks is added.
  */
 export function withStored(
   options: SelectOption[],

@@ -14,7 +14,7 @@ import { NO_RING, useFocus } from './use-focus';
 interface QuantityInputProps<Data> {
   name: string;
   data?: Data;
-  /** While a number is typed, each key counts from what stood there before the first: "1" is on the way to "12". */
+  /** Called at each key. `from` is the data before the first key, since "1" may be on its way to "12". */
   onChange?: (name: string, quantity: number, from?: Data) => void;
   min?: number;
   /** -1 for no maximum. */
@@ -41,7 +41,7 @@ const readQuantity = (text: string) => Number(readWritten(digitsOf(text))) || 0;
 export function typedQuantity(text: string, min: number, max: number): number {
   const quantity = readQuantity(text);
   if (isAtMost(quantity, max)) return max;
-  // Below one the box can be emptied and typed anew.
+  // Zero, so that the user can empty the box and type another number.
   if (quantity < 1) return 0;
   return min !== 0 && quantity <= min ? min : quantity;
 }
@@ -91,7 +91,7 @@ export function QuantityInput<Data extends object>({
   };
   const isOverLimit = limit === max && quantity === max;
   const note = isOverLimit ? `At most ${max}.` : !Number.isInteger(quantity) && 'Enter a whole number.';
-  // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
+  // Keeps "7." in the box, for "7.5" to follow, and an emptied box empty.
   const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && readQuantity(typed ?? '') === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);
 
@@ -154,7 +154,7 @@ export function QuantityInput<Data extends object>({
 }
 
 const BUTTON_WIDTH = 44;
-/** The low boxes are lower than a finger. */
+/** Makes the low boxes high enough for a finger. */
 const VERTICAL_SLOP = { top: 6, bottom: 6 };
 
 const styles = StyleSheet.create({

@@ -49,11 +49,11 @@ type SearchFieldProps = {
   placeholder: string;
   text: string;
   onChange: (text: string) => void;
-  /** In the look of `SearchInput`. */
+  /** Looks like `SearchInput`. */
   isRounded?: boolean;
 };
 
-/** Searches a long list: each key shows at once, and the rows follow when there is time. */
+/** Searches a long list: each key shows at once, and the rows follow at a lower priority. */
 export function SearchField({ placeholder, text, onChange, isRounded }: SearchFieldProps) {
   const [typed, type] = useTyped(text, onChange);
   return isRounded ? (

@@ -13,7 +13,7 @@ type SelectBoxProps = Pick<FieldProps, 'size' | 'variant' | 'disabled' | 'error'
   placeholder: string;
   isMultiple: boolean;
   border?: boolean;
-  /** Its options are still on their way. */
+  /** Its options are loading. */
   loading?: boolean;
   onPress: () => void;
   /** For screen readers, from `useFieldNote`. */
@@ -92,7 +92,7 @@ export function SelectBox({
       style={[
         styles.box,
         { minHeight: height, borderRadius: radius, backgroundColor: fill && colors[fill] },
-        // The thicker border of an error moves nothing.
+        // Keeps the text in place when an error makes the border thicker.
         border && {
           borderWidth,
           paddingLeft: 16 - borderWidth,

@@ -15,7 +15,7 @@ import {
 import { SelectSheet } from './select-sheet';
 
 export interface SelectFieldProps extends FieldProps, OptionProps {
-  /** An empty text is no choice: an option with it takes the choice back, and the placeholder shows again. */
+  /** An empty text is no choice, so an option with that value clears the field. */
   value?: OptionValue | OptionValue[] | null;
   /** Gets the chosen value, or in multiple mode the whole list of them. */
   // biome-ignore lint/suspicious/noExplicitAny: the mode decides what comes, and each caller knows its own
@@ -43,7 +43,7 @@ export function SelectField({
   const [isOpen, setIsOpen] = useState(false);
   const { noteId, described } = useFieldNote(field);
   const committed = toValues(value);
-  // The table behind a function may be a large one: it is read when something is chosen, or when the list opens.
+  // Calls an options function only when the list opens or something is chosen: its table may be large.
   const isNeeded = isOpen || typeof options !== 'function' || committed.length > 0;
   const { options: known, sections } = normalizeOptions(isNeeded ? options : []);
   const chosen = committed.flatMap((wanted) => known.find((option) => isSameValue(option.value, wanted)) ?? []);

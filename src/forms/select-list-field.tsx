@@ -59,7 +59,7 @@ export function SelectListField(props: SelectListFieldProps) {
   const title = titleOf(props);
   const isMultiple = props.multiple ?? props.isMultiple ?? false;
   const committed = toValues(value);
-  // A function is asked only once the list opens or something is chosen: its table may be a large one.
+  // Calls an options function only when the list opens or something is chosen: its table may be large.
   const isNeeded = typeof options !== 'function' || committed.length > 0;
   const closed = normalizeOptions(isNeeded ? options : [], props);
 

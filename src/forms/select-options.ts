@@ -20,7 +20,7 @@ export interface OptionKeys {
   optionDescription?: string;
 }
 
-/** Options in whatever form a caller has them: texts, records, groups of records, or a function that gives them. */
+/** Texts, numbers, records, groups of records, or a function that returns them. */
 type OptionSource = readonly unknown[] | (() => readonly unknown[] | undefined | null) | null | undefined;
 
 /** What a select field needs of the query that brings its options. */
@@ -28,7 +28,7 @@ export type OptionsQuery = { data: unknown; error: unknown; isFetching: boolean;
 
 export interface OptionProps {
   options?: OptionSource;
-  /** The query behind the options, if there is one: an empty list then says whether it is yet to come or failed. */
+  /** The query that loads the options, so that an empty list can say whether it is loading or has failed. */
   query?: OptionsQuery;
 }
 
@@ -42,7 +42,7 @@ const first = (...values: unknown[]) => values.find((value) => value !== undefin
 export const hasValue = (value: unknown): value is OptionValue =>
   value !== undefined && value !== null && String(value) !== '';
 
-/** A number equals its text. */
+/** Treats 7 and "7" as equal. */
 export const isSameValue = (a: unknown, b: unknown) => String(a) === String(b);
 export const includesValue = (values: readonly unknown[], value: unknown) =>
   values.some((known) => isSameValue(known, value));
@@ -62,7 +62,7 @@ export const labelIn = (source: OptionSource) => (value: unknown) =>
   normalizeOptions(source).options.find((option) => isSameValue(option.value, value))?.label;
 
 const SEARCHABLE_ABOVE = 10;
-/** Whether a list is long enough to be searched; one in sections, whether it has that many of them. */
+/** Whether a list has enough entries for a search field. A list in sections counts its sections. */
 export const isLong = (source: OptionSource) => readSource(source).length > SEARCHABLE_ABOVE;
 
 function toOption(entry: unknown, keys: OptionKeys): FieldOption[] {
@@ -105,7 +105,7 @@ export const sectionKey = ({ value, title }: SelectSection) => (value === undefi
 
 const THOUSANDS_SIGN = /(\d)[.,](?=\d{3}(?!\d))/g;
 
-/** An amount is found as it stands there, and by its digits alone. */
+/** Finds an amount with and without its thousands separators. */
 function matches(query: string, label: string, description = ''): boolean {
   const text = `${label} ${description}`.toLowerCase();
   return text.includes(query) || text.replace(THOUSANDS_SIGN, '$1').includes(query);
@@ -116,7 +116,7 @@ export function searchOptions(options: FieldOption[], text: string): FieldOption
   return query ? options.filter(({ label, description }) => matches(query, label, description)) : options;
 }
 
-/** A section whose title matches shows whole; any other one with what matches in it. */
+/** Keeps a section whole if its title matches, else only its matching options. */
 export function searchSections(sections: SelectSection[], text: string): SelectSection[] {
   const query = text.trim().toLowerCase();
   if (!query) return sections;

@@ -64,7 +64,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
       onRequestClose={onClose}
     >
       <KeyboardAwareView style={styles.window}>
-        {/* The keyboard and screen readers have the button in the header. */}
+        {/* The keyboard and screen readers use the button in the header. */}
         <Pressable tabIndex={-1} aria-hidden style={styles.backdrop} onPress={onClose} />
         <View
           style={[styles.sheet, { backgroundColor: colors.elevation.level2, paddingBottom: 8 + insets.bottom }]}

@@ -7,14 +7,14 @@ interface SendFieldProps {
   placeholder?: string;
   text: string;
   onChange: (text: string) => void;
-  /** What became of the text that stands in it. */
+  /** Why the text was not sent. */
   problem?: string;
   isSending: boolean;
   isShut: boolean;
   onSend: () => void;
 }
 
-/** For the footer of a conversation: what somebody writes, and the button that sends it. */
+/** The text field and the send button below a conversation. */
 export function SendField(props: SendFieldProps) {
   const { label, placeholder = label, text, onChange, problem, isSending, isShut, onSend } = props;
   return (
@@ -41,6 +41,6 @@ export function SendField(props: SendFieldProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
   field: { flex: 1, minWidth: 0 },
-  // A long text scrolls in its field, and leaves the conversation in sight.
+  // A long text scrolls in its field, so that the conversation stays in view.
   text: { maxHeight: 120 },
 });

@@ -17,7 +17,7 @@ export type TextFieldProps = KitProps &
     fullWidth?: boolean;
   };
 
-/** Drawn anew only when something of its own changes, however long the form around it. */
+/** Renders again only when its own props change, however long the form around it is. */
 export const TextField = memo(function TextField({
   title,
   label,

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 
-/** For a box that shows by its border that the input inside it has the focus. */
+/** Lets a box show the focus of the input inside it. */
 export function useFocus() {
   const [isFocused, setIsFocused] = useState(false);
   return { isFocused, onFocus: () => setIsFocused(true), onBlur: () => setIsFocused(false) };
 }
 
-/** Such an input draws no focus ring of its own in a browser. */
+/** Hides the browser's own focus ring on that input. */
 export const NO_RING = { outlineStyle: 'solid', outlineWidth: 0 } as const;

@@ -39,7 +39,7 @@ export function useMoneyInput({
   const clean = (value: unknown) => cleanNumberText(value, useDecimals, maxDecimals);
   const [raw, setRaw] = useState(() => clean(initialValue));
   const [phase, setPhase] = useState<'given' | 'entered' | 'left'>('given');
-  // Grouping moves the digits, and the cursor with them.
+  // Puts the cursor back where it was among the digits, after commas have moved them.
   const [selection, setSelection] = useState<{ start: number; end: number }>();
   const cursor = useRef(0);
 
@@ -69,7 +69,7 @@ export function useMoneyInput({
     },
     onFocus(event?: FocusEvent) {
       setPhase('entered');
-      // In a browser the Tab key selects all, for the next key to replace it. Without its zeros it is still selected.
+      // In a browser, the Tab key selects the whole text. Selects it again without its zeros.
       const box = event?.target as unknown as Partial<HTMLInputElement> | undefined;
       if (value === '' || box?.selectionStart !== 0 || box.selectionEnd !== value.length) return;
       cursor.current = displayTyped(raw, money?.sign).length;

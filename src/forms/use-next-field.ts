@@ -3,7 +3,7 @@ import type { TextInput } from 'react-native';
 
 type Focusable = Pick<TextInput, 'focus'>;
 
-/** For fields that are filled in one after the other: the key at the end of one leads to the next, not out of them. */
+/** For fields that are filled in one after the other: the keyboard's "next" key leads to the following one. */
 export function useNextField(count: number) {
   const fields = useRef<(Focusable | null)[]>([]);
   return Array.from({ length: count }, (_, index) => ({

@@ -19,7 +19,7 @@ interface Rules {
   onChange: (value: OptionValue[] | OptionValue | null) => void;
 }
 
-/** The sheet's own state: what is ticked, searched and folded, until it is committed or given up. */
+/** The sheet's own state: what is ticked, searched and folded until the user confirms or cancels. */
 export function useSelectDraft({
   isMultiple,
   committed,
@@ -91,7 +91,7 @@ export function useSelectDraft({
   };
 }
 
-/** The sections that may be folded away without hiding what is ticked. */
+/** The sections that can be folded without hiding a ticked option. */
 export const foldableKeys = (sections: SelectSection[], ticked: OptionValue[]) =>
   sections
     .filter(({ data }) => data.length > 0 && !data.some(({ value }) => includesValue(ticked, value)))

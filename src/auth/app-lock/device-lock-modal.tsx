@@ -126,8 +126,7 @@ function DeviceLockSettings() {
       <SectionHeader title="Lock Timeout" />
       {passcodeEnabled && !enabled ? (
         <Text variant="bodyMedium" style={[styles.text, styles.note, { color: colors.onSurfaceVariant }]}>
-          With a passcode alone, Kelvaro locks only when you press “Lock Device Now”. Turn on the biometric lock to have
-          it lock by itself.
+          Takes effect with Biometric Lock on.
         </Text>
       ) : null}
       <Card>

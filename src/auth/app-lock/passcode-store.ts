@@ -31,7 +31,7 @@ export async function getPasscodeState(): Promise<PasscodeState> {
   const now = Date.now();
   if (state.lockoutUntil === null) return state;
   if (state.lockoutUntil <= now) return saveState({ ...state, failedAttempts: 0, lockoutUntil: null });
-  // An end that lies too far away was set by another clock than this one.
+  // The clock was set back since the lock-out began.
   const isClockMoved = state.lockoutUntil > now + PASSCODE_LOCKOUT_MS;
   return isClockMoved ? saveState({ ...state, lockoutUntil: now + PASSCODE_LOCKOUT_MS }) : state;
 }

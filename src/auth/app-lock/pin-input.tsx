@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, TextInput, View } from 'react-native';
-import { DOUBLE_TAP_MS } from '@/core/use-hold-true';
 import { useTheme } from '@/design/theme/use-theme';
 import { PASSCODE_LENGTH } from './passcode-store';
 
@@ -16,11 +15,10 @@ interface PinInputProps {
   onBlur?: () => void;
 }
 
-// A page that is still being shown cannot take the focus yet, and in a browser, a window that closes only now takes it
-// once more.
-const FOCUS_DELAYS_MS = [100, 2 * DOUBLE_TAP_MS];
+/** A page can't take the focus while it slides in. In a browser, a window that closes meanwhile takes it away again. */
+const FOCUS_DELAYS_MS = [100, 600];
 
-/** Digits that nobody may read over a shoulder: a dot stands for each. */
+/** Takes secret digits and shows a dot for each. */
 export function PinInput({
   value,
   onChangeText,
@@ -36,7 +34,7 @@ export function PinInput({
   const [isFocused, setIsFocused] = useState(autoFocus);
   const wantsFocus = useRef(autoFocus);
 
-  // A phone takes the focus from a field that is disabled, so the next try would need a tap first.
+  // A phone takes the focus from a disabled field. Takes it back, so that the next try needs no tap.
   useEffect(() => {
     if (disabled || !wantsFocus.current) return;
     const takeFocus = () => input.current?.isFocused() || input.current?.focus();
@@ -45,13 +43,13 @@ export function PinInput({
   }, [disabled]);
 
   const openKeyboard = () => {
-    // A field keeps the focus when the user puts the keyboard away, and one that has it already opens no keyboard.
+    // A field that still has the focus doesn't open the keyboard again.
     if (!Keyboard.isVisible()) input.current?.blur();
     input.current?.focus();
   };
 
   return (
-    // The field in it takes the keyboard's focus, the dots around do not.
+    // The Tab key goes to the field inside, not to the dots.
     <Pressable tabIndex={-1} disabled={disabled} onPress={openKeyboard} accessibilityRole="none" style={styles.row}>
       <TextInput
         ref={input}

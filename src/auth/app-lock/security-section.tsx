@@ -10,7 +10,7 @@ export function SecuritySection({ onOpenSessions }: { onOpenSessions?: () => voi
   const [isSheetVisible, setIsSheetVisible] = useState(false);
   const hasLock = passcodeEnabled || biometricEnabled;
 
-  // What the sheet has saved counts from its closing on.
+  // Takes up what the sheet has saved once it closes.
   const refresh = useEffectEvent(() => void refreshBiometric());
   useEffect(() => {
     if (!isSheetVisible) refresh();

@@ -27,7 +27,7 @@ import {
 
 export type AppLockState = { locked: boolean; challenging: boolean; reason: string; errorMessage: string | null };
 
-/** Whether the device is known to hold no lock: only then does nothing have to be read before the screens open. */
+/** Whether the device surely holds no lock, so that the screens can open before anything is read. */
 const isKnownOpen = () => peekStorage(START_KEYS.lock) === null;
 
 const UNLOCKED: AppLockState = { locked: false, challenging: false, reason: 'unknown', errorMessage: null };
@@ -170,7 +170,7 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   };
 
   const onReturn = useEffectEvent(async () => {
-    // The system's own prompt takes the app away too; coming back from it asks for nothing new.
+    // The system's prompt moves the app to the background too. Returning from it must not lock again.
     if (shouldSuppressNextForegroundLock() || isChallenging.current) return;
     if (!preferences.enabled || !isSignedIn) return;
     const [stored, leftAt] = await Promise.all([getBiometricPreferences(), getLastBiometricAuthAt()]);

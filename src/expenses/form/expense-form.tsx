@@ -95,7 +95,6 @@ export function ExpenseForm({ expense, isTab = false }: { expense?: Expense; isT
         <SelectInput
           border
           placeholder="Select a store"
-          helperText="Without one, the expense is for all stores."
           options={withNone('All stores', stores, expense?.store)}
           {...f.raw<ExpenseFormValues['store_id']>('store_id', { label: 'Store' })}
         />

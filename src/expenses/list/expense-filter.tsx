@@ -108,16 +108,15 @@ export function ExpenseFilter({ visible, onClose, categories, vendors, values, o
 
 type Named = { id: number; name: string };
 
+const nameIn = (known: Named[] | undefined, chosen: Id) => known?.find(({ id }) => id === chosen)?.name ?? '…';
+
 /** The filter in words. */
 export function describeFilter(values: ExpenseFilterValues, categories?: Named[], vendors?: Named[]) {
-  /** Not found once it was deleted, or while the list loads. */
-  const nameOf = (what: string, chosen: Id, known?: Named[]) =>
-    known ? (known.find(({ id }) => id === chosen)?.name ?? `Deleted ${what}`) : '…';
   const { status, category_id, vendor_id, payment_method, start_date, end_date } = values;
   return [
     status !== 'all' && (labelIn(EXPENSE_STATUS_OPTIONS)(status) ?? status),
-    category_id !== 'all' && nameOf('category', category_id, categories),
-    vendor_id !== 'all' && nameOf('vendor', vendor_id, vendors),
+    category_id !== 'all' && nameIn(categories, category_id),
+    vendor_id !== 'all' && nameIn(vendors, vendor_id),
     payment_method !== 'all' && (labelIn(EXPENSE_FILTER_PAYMENT_OPTIONS)(payment_method) ?? payment_method),
     start_date !== '' && `From ${formatDateTime(start_date)}`,
     end_date !== '' && `Until ${formatDateTime(end_date)}`,

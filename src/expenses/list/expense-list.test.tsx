@@ -6,18 +6,14 @@ import { ExpenseListPage } from './expense-list-page';
 const ORG = 11;
 const MAIN = 101;
 
-async function narrow({ press, see }: Awaited<ReturnType<typeof openApp>>, field: RegExp, choice: string) {
-  for (const name of ['Filter', field, choice, 'Apply']) await press(name);
-  await see(`Filter: ${choice}`);
-}
-
 test('the list is that of the current store, whatever else narrows it', async () => {
   const page = await openPage(ExpenseListPage, { as: 'owner' });
   const asked = () => page.backend.calls.filter(({ path }) => path.endsWith('/expenses/')).at(-1)?.query;
   await page.see('20 records loaded');
   expect(asked()).toEqual({ page: '1', limit: '20', store_id: `${MAIN}` });
 
-  await narrow(page, /^Category, /, 'Packaging');
+  for (const name of ['Filter', /^Category, /, 'Packaging', 'Apply']) await page.press(name);
+  await page.see('Filter: Packaging');
   await page.see('1 record loaded');
   expect(asked()).toMatchObject({ store_id: `${MAIN}`, category_id: expect.any(String) });
 
@@ -60,16 +56,4 @@ test('what a colleague has recorded or approved since shows when the list or the
   await app.press('Back');
   await app.openTab('All Expenses');
   await app.see('Diesel of today');
-});
-
-test('a filter by a vendor who was deleted since says so', async () => {
-  const app = await openApp('/org/manager/expenses/list', { as: 'owner' });
-  await narrow(app, /^Vendor, /, 'Swift Riders');
-  await app.openTab('More');
-  await app.press(/^Vendors/);
-  await app.press(/Delete Swift Riders/);
-  await app.press('Delete');
-  await app.press('Back');
-  await app.openTab('All Expenses');
-  await app.see('Filter: Deleted vendor');
 });

@@ -65,11 +65,11 @@ export function RecurringExpensesPage() {
       cards={<RemindersCard reminders={reminders} />}
       list={{ ...templates, refetch }}
       search={{ placeholder: 'Search recurring expenses', in: ({ title }) => [title] }}
-      row={({ title, category_name, frequency, interval, next_due_date, amount }) => ({
+      row={({ title, category_name, frequency, next_due_date, amount }) => ({
         icon: 'calendar-sync',
         title,
         lines: [
-          `${category_name} · ${capitalizeStr(frequency)}${interval > 1 ? `, interval ${interval}` : ''}`,
+          `${category_name} · ${capitalizeStr(frequency)}`,
           `Next due: ${next_due_date}`,
           formatPrice(amount ?? 0),
         ],

@@ -18,7 +18,7 @@ import { ValueRow } from '@/design/value-row';
 import { getDeviceInfo } from '@/device/device-info';
 import { updates } from '@/device/updates';
 
-/** What the app is, which version runs, and where its terms and its people are found. */
+/** The app's version, updates, policies and support. */
 export function AboutSection() {
   const router = useRouter();
   const about = useBoolean();

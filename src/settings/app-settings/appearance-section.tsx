@@ -6,7 +6,7 @@ import { type PaletteOption, useAppThemeSettings } from '@/design/theme/theme-pr
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
-/** Each as wide as its word asks: a narrow phone has no room for three of the widest, nor for larger ones. */
+/** Gives each button the width of its word: a narrow phone has no room for three wide ones. */
 const MODE_LOOK = {
   style: { flexBasis: 'auto' },
   labelStyle: { fontSize: 13 },
@@ -85,7 +85,7 @@ function ColorChoice({
 const styles = StyleSheet.create({
   modes: { marginHorizontal: -8, marginBottom: 16 },
   dot: { width: 20, height: 20, borderRadius: 10 },
-  // As wide as the card: a colour that is cut by its edge tells of more.
+  // As wide as the card, so that a colour cut by its edge shows that there are more.
   toEdges: { marginHorizontal: -16 },
   colors: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
   choice: { minWidth: 48, alignItems: 'center', gap: 4, borderRadius: 8 },

@@ -14,9 +14,7 @@ export function DataStorageSection() {
   const [clear, isClearing] = useReportedWrite(() => clearLocalAppCache({ queryClient }), {
     ask: {
       title: 'Clear local cache?',
-      message:
-        'This removes temporary cached data and refreshes app data. Your account and settings stay unchanged. ' +
-        'Carts and unfinished work stay too.',
+      message: 'This removes temporary cached data and refreshes app data. Your account and settings stay unchanged.',
       confirmLabel: 'Clear cache',
       destructive: true,
     },

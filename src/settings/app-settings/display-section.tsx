@@ -16,7 +16,7 @@ const RANGES: Choice<DefaultDateRange>[] = [
   { value: '365d', label: '12 months', icon: 'calendar-outline' },
 ];
 
-/** How figures are written, and for which days they are shown at first. */
+/** The number format, and the period that Home starts with. */
 export function DisplaySection() {
   const { settings, updateSetting } = useAppSettings();
   return (

@@ -3,7 +3,7 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { ListRow } from '@/design/list-row';
 import { Card, SectionHeader } from '@/design/settings-section';
 
-/** Leads to where somebody chooses what to be told of. */
+/** The link to the notification preferences. */
 export function NotificationsSection() {
   const router = useRouter();
   return (

@@ -8,6 +8,7 @@ import { ListSection } from '@/design/list-section';
 import { formatDateTime } from '@/design/value-formats';
 import { DateRangePicker } from '@/forms/date-picker';
 import { ListInput } from '@/forms/list-input';
+import { labelIn } from '@/forms/select-options';
 import type { ExportDataType, ExportPeriod, ExportRequest } from '@/records/data-export';
 import { ChoiceRow } from '../choice-row';
 import { PERIODS, SCOPES } from './choices';
@@ -60,7 +61,15 @@ export function DataStep({ request, change }: DataStepProps) {
           `Export ${periodText?.replace('Last', 'last')} of sales data`,
         )}
         {chosen.includes('sales') ? (
-          <ChoiceRow title="Time Range" choices={periods} current={period} onChoose={choosePeriod} last />
+          <ChoiceRow
+            title="Time Range"
+            description={`Current: ${periodText}`}
+            heading="Select Time Range"
+            choices={periods}
+            current={period}
+            onChoose={choosePeriod}
+            last
+          />
         ) : null}
       </ListSection>
       <ListSection title="Inventory Data">
@@ -73,6 +82,8 @@ export function DataStep({ request, change }: DataStepProps) {
         {chosen.includes('inventory') ? (
           <ChoiceRow
             title="Scope"
+            description={labelIn(SCOPES)(filters.inventory_scope)}
+            heading="Select Inventory Scope"
             choices={SCOPES}
             current={filters.inventory_scope}
             onChoose={(scope) => narrow({ inventory_scope: scope })}

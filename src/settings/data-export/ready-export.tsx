@@ -20,7 +20,7 @@ interface ReadyExportProps {
   onCopy: () => void;
 }
 
-/** Where the file is. */
+/** Says how to get the finished file. */
 export function ReadyExport({ request, exporting, onCopy }: ReadyExportProps) {
   const { colors } = useTheme();
   const { format, delivery_method: delivery } = request;

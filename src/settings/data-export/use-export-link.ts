@@ -6,7 +6,7 @@ import type { useExport } from './use-export';
 
 const EXPIRED = 'This signed download link is invalid or has expired. Generate a new cloud link.';
 
-/** Opens or copies the address of a file that is ready; says what came of it. */
+/** Opens or copies the link to a finished export. `notice` says how that ended. */
 export function useExportLink({ link, renewLink }: ReturnType<typeof useExport>, onOpened: () => void) {
   const [notice, setNotice] = useState<string>();
 
