@@ -19,7 +19,6 @@ export const device = {
   pickedFile: null as File | null,
   googleAccount: 'newcomer@acme.example',
   lastTap: null as TappedNotification | null,
-  receivesNotifications: false,
 };
 
 export function listen<Event extends keyof typeof listeners>(

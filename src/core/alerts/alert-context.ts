@@ -67,7 +67,8 @@ interface SetAlert {
 /** Ways to raise and clear alerts. They stay the same functions for as long as the app runs. */
 export interface AlertOperations {
   setAlert: SetAlert;
-  showAlert: (input: AlertInput) => void;
+  /** Says whether it shows: an equal alert may be open already. */
+  showAlert: (input: AlertInput) => boolean;
   showSnackbar: (input: AlertInput) => void;
   showNetworkAlert: (input: AlertInput) => void;
   showResponseAlert: (input: AlertInput) => void;
