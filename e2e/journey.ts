@@ -17,26 +17,8 @@ type Fixtures = {
 
 export const PASSWORD = 'Demo-Pass-1';
 
-const FIRST_MOMENT = '[data-testid=first-moment]';
-
-/**
- * Taps like somebody who looks first: what has just opened takes none for a moment, and the browser's driver would
- * scroll about for a free spot.
- */
-const tapWhenReady = (page: Page) =>
-  page.addLocatorHandler(page.locator(FIRST_MOMENT).filter({ visible: true }).first(), async () => {
-    await page.waitForFunction(
-      (layers) => [...document.querySelectorAll(layers)].every((layer) => !layer.checkVisibility()),
-      FIRST_MOMENT,
-    );
-  });
-
 /** Another phone of the same journey. */
-export async function newPhone(browser: Browser): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
-  await tapWhenReady(page);
-  return page;
-}
+export const newPhone = async (browser: Browser): Promise<Page> => (await browser.newContext()).newPage();
 
 /** Serves the app and a backend for as long as a journey uses them. */
 export async function serveApp(
@@ -60,7 +42,6 @@ export const test = base.extend<Fixtures>({
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
     });
-    await tapWhenReady(page);
     await use(page);
     expect(errors.filter((text) => !expectedErrors.some((known) => known.test(text)))).toEqual([]);
   },

@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { AppState } from 'react-native';
 import { goTo } from '@/core/routes/go-to';
@@ -43,6 +43,16 @@ test('a move by another phone closes the pages of the old business and is told',
   await app.see('You are in Marina Imports by now.');
   await waitFor(() => expect(app.path()).toBe('/org'));
   expect([app.countForms(), router.canDismiss()]).toEqual([0, false]);
+});
+
+test('a switch of business from the "Me" tab stays there', async () => {
+  const app = await openApp('/', { as: 'owner' });
+  await app.press('More');
+  await app.press(/^Switch organization/);
+  await fireEvent.press(await screen.findByRole('checkbox', { checked: false }));
+  await app.press('Switch');
+  await app.see('You have switched to Marina Imports.');
+  expect(app.path()).toBe('/org/profile');
 });
 
 test('a move to another store of the business keeps open forms', async () => {
