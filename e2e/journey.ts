@@ -17,8 +17,16 @@ type Fixtures = {
 
 export const PASSWORD = 'Demo-Pass-1';
 
+/** A journey taps faster than any finger: the app would take two of its taps for a double tap, which it tells by `detail`. */
+const takeEachTap = (page: Page) =>
+  page.addInitScript(() => Object.defineProperty(MouseEvent.prototype, 'detail', { get: () => 0 }));
+
 /** Another phone of the same journey. */
-export const newPhone = async (browser: Browser): Promise<Page> => (await browser.newContext()).newPage();
+export async function newPhone(browser: Browser): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await takeEachTap(page);
+  return page;
+}
 
 /** Serves the app and a backend for as long as a journey uses them. */
 export async function serveApp(
@@ -42,6 +50,7 @@ export const test = base.extend<Fixtures>({
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
     });
+    await takeEachTap(page);
     await use(page);
     expect(errors.filter((text) => !expectedErrors.some((known) => known.test(text)))).toEqual([]);
   },

@@ -3,8 +3,8 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { createContext, use, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { createListeners } from '@/core/listeners';
 import { SiteContext } from '@/core/workspace/site-context';
-import { holdPage } from '@/device/page-exit';
 import { confirm } from '@/old/confirm';
+import { holdPage } from '@/old/page-exit';
 
 /** Gives true at once where there is nothing to ask. */
 type Question = () => boolean | Promise<boolean>;
