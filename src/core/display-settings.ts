@@ -110,7 +110,7 @@ export function useAppSettings() {
     currency,
     /** By the chosen number format. */
     formatPrice: (amount: Amount, code?: string | null) => formatMoney(amount, code || currency, isCompact),
-    /** Always in full, for whatever is to be paid, counted or checked. */
+    /** Always in full, for amounts that are paid, counted or checked. */
     formatAmount: (amount: Amount) => formatMoney(amount, currency),
     isSyncing: save.isPending,
     isLoading: backend.isLoading && !device.ready,

@@ -5,6 +5,6 @@ import type { PickedImage } from './picked-image';
 /** Picked files lie in a cache that the system empties when it needs room. */
 export const isFileThere = async ({ uri }: PickedImage): Promise<boolean> => new File(uri).exists;
 
-/** What it holds, or a print of that: a copy has the same, whatever its name, and a corrected one has not. */
+/** The file's content or a hash of it: equal for a copy under any name, different for a corrected file. */
 export const contentOf = async ({ uri, file }: PickedDocument) =>
   file ? file.text() : new File(uri).info({ md5: true }).md5;

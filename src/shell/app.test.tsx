@@ -148,7 +148,7 @@ test('a sign-in service that takes its time keeps nobody waiting, and has the la
   expect(await getCachedUser()).toBeNull();
 });
 
-test('an affiliate without a business stays among the affiliate pages, whatever a notification opens', async () => {
+test('a notification leads an affiliate without a business to no page of a business', async () => {
   const app = await openApp('/', { as: 'affiliate' });
   await app.see('My Affiliate');
   await waitFor(() => expect(app.backend.calls.some(({ path }) => path === '/notifications/push-token/')).toBe(true));
@@ -220,7 +220,7 @@ test('the next start shows no business, though the app was closed in the middle 
 
 test.each([
   ['lacks an e-mail address', undefined],
-  ['has another one than the sign-in service', 'ada@office.example'],
+  ['has a different address than the sign-in service', 'ada@office.example'],
 ])('without a connection, a user comes in whose record %s', async (_, email) => {
   const { backend, ...app } = await ownersApp();
   await setStorage(START_KEYS.user, { ...(await getCachedUser()), email });

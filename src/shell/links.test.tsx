@@ -88,7 +88,7 @@ async function look(app: Awaited<ReturnType<typeof openApp>>, shows: string | Re
   if (typeof shows !== 'string') await app.press('Cancel');
 }
 
-test('whatever link is tapped over a half-filled form, the way back leads to it', async () => {
+test('a link opens above a half-filled form, and the way back leads to the form', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
   const form = '/org/manager/store/form';

@@ -1,6 +1,6 @@
 import type { Backend } from '../../dev-backend/backend';
 
-/** A backend that knows the keys of new sales only: whatever else is sent twice is done twice. */
+/** A backend that knows the keys of new sales only: everything else that is sent twice is done twice. */
 export function forgetful(backend: Backend): Backend {
   const { fetch } = backend;
   let calls = 0;

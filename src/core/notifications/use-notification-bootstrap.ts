@@ -71,7 +71,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     const announce = async () => {
       const credential = await getToken();
       if (!credential) throw new Error('Nobody is signed in.');
-      // Whoever has signed out meanwhile took the device off the list, and it has to stay off.
+      // The user has signed out since, and the device must stay off the list.
       if (!isCurrent()) throw new Error('The workspace is closed.');
       const registration = {
         token,
@@ -97,7 +97,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
   });
 
   const isKnown = Boolean(userId);
-  // Whatever the line is like: a page that waited for it would open over whatever the user does by then.
+  // Also offline: if the page waited for the connection, it would open in the middle of something else.
   useEffect(() => {
     if (!isKnown) return;
     const takeTap = (tap: NotificationTap | null) => {
@@ -149,7 +149,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     if (enabled || !isSetUp || !pushToken) return;
     registered.current = '';
     setPushToken(null);
-    // On a dead line it stays on the list, which whoever signs out meanwhile still has to end.
+    // Offline the device stays on the list. Signing out removes it then.
     const leaveList = async () => {
       if (await notificationApi.unregisterPushTokenBySession(pushToken))
         await savePushSetup({ token: null, permission: permissionStatus });

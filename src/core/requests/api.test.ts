@@ -70,7 +70,7 @@ function expireSession() {
 }
 
 describe('what goes out', () => {
-  test('a call names its session, device and organization, whatever the caller says', async () => {
+  test('a call names its session, device and organization, and no header of the caller replaces them', async () => {
     await saveSessionDeviceId('31');
     await api.post('/sales/', { total: 5 }, { token: SIGNED, headers: { authorization: 'x', 'Idempotency-Key': 'k' } });
     expect(sent[0]).toMatchObject({
@@ -184,7 +184,7 @@ describe('an ended session', () => {
     await expect(api.post('/sales/', {})).resolves.toEqual({ path: '/sales/' });
   });
 
-  test('a refused sign-in does not set off another one', async () => {
+  test('a refused sign-in does not start a renewal', async () => {
     expireSession();
     answer = () => ({ status: 401, body: {} });
     await expect(api.post('/auth/login', undefined, { token: SIGNED })).rejects.toMatchObject({ status: 401 });

@@ -41,7 +41,7 @@ export const getSessionDeviceId = () => readSecret(DEVICE_ID_KEY);
 
 type StoredSession = { token: string | null; deviceId: string | null };
 
-/** The session as it was read while the app's modules still loaded, until another one is stored or it is given up. */
+/** The session as it was read while the app's modules still loaded. Outdated once a session is stored or removed. */
 let ahead: StoredSession | null = null;
 let isAheadOld = false;
 

@@ -8,7 +8,7 @@ import { prepareBackendLogout } from '@/core/session/sign-out-calls';
 import { removeStorage } from '@/core/storage/storage';
 
 /**
- * Removes everything of the user from the device. Each step runs even when another one fails, since a step left out would leave
+ * Removes everything of the user from the device. Each step runs even when one fails, since a step left out would leave
  * the account open for the next person. The first failure is passed on at the end.
  */
 export async function forgetUser(queryClient: QueryClient): Promise<void> {

@@ -66,7 +66,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const hydrations = useRef(0);
   const attempts = useRef(0);
   const isLeaving = useRef(false);
-  /** Whoever forces a sign-in tells the user themselves why it failed. */
+  /** A forced sign-in comes from a screen that tells the user itself why it failed. */
   const isForced = useRef(false);
   useLayoutEffect(() => {
     latest.current = { isSignedIn, hasUser: Boolean(user?.id), getToken: service.getToken };
@@ -90,7 +90,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' });
   };
 
-  /** One exchange at a time: whoever asks meanwhile shares its outcome. */
+  /** One exchange at a time. Callers that come meanwhile share its outcome. */
   const runExchange = (): Promise<void> => {
     if (running.current) return running.current;
     const run = exchangeAndAdopt().finally(() => {
