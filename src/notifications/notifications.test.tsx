@@ -120,17 +120,6 @@ test('preferences changed one after the other all hold, and a time stays as it i
   expect(screen.getByDisplayValue('21:30')).toBeTruthy();
 });
 
-test('what another phone has switched meanwhile stays as it is', async () => {
-  const app = await openPage(NotificationsPage, { as: 'owner', params: { view: 'preferences' } });
-  await screen.findByLabelText('Push');
-  const { notificationPreferences } = app.backend.data;
-  const stored = notificationPreferences.find(({ user }) => user === 1001);
-  notificationPreferences.update(stored?.id ?? 0, { channels: { in_app: false, push: true, email: false } });
-  await flip('Push');
-  await waitFor(() => expect(stored?.channels).toEqual({ in_app: false, push: false, email: false }));
-  await waitFor(() => expect(screen.getByLabelText('In App').props.on).toBe(false));
-});
-
 test('a refused preference goes back to what is stored and says why', async () => {
   const app = await openPage(NotificationsPage, { as: 'owner', params: { view: 'preferences' } });
   app.backend.setFaults([

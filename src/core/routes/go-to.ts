@@ -33,7 +33,8 @@ function hasParamsOf(page: Href) {
 export function openAbove(page: Href) {
   if (isOverSignedInArea()) router.dismissTo(page);
   else if (hasParamsOf(page)) router.navigate(page);
-  else router.push(page);
+  // From a tab, a variant opens with the till beneath it.
+  else router.push(page, { withAnchor: !router.canDismiss() });
 }
 
 let link: Href | null = null;
