@@ -28,7 +28,7 @@ export async function endSession(queryClient: QueryClient, signOut: () => Promis
   const logOutOfBackend = await prepareBackendLogout();
   // First, so that a start in the middle of this doesn't show the business.
   await clearCachedUser();
-  await Promise.all([runAll([() => forgetUser(queryClient), () => finishOwedSignOut(signOut)]), logOutOfBackend()]);
+  await runAll([() => forgetUser(queryClient), () => finishOwedSignOut(signOut), logOutOfBackend]);
 }
 
 async function runAll(steps: (() => Promise<unknown>)[]): Promise<void> {
