@@ -17,24 +17,14 @@ type Fixtures = {
 
 export const PASSWORD = 'Demo-Pass-1';
 
-const FIRST_MOMENT = '[data-testid=first-moment]';
-
-/**
- * Taps like somebody who looks first: what has just opened takes none for a moment, and the browser's driver would
- * scroll about for a free spot.
- */
-const tapWhenReady = (page: Page) =>
-  page.addLocatorHandler(page.locator(FIRST_MOMENT).filter({ visible: true }).first(), async () => {
-    await page.waitForFunction(
-      (layers) => [...document.querySelectorAll(layers)].every((layer) => !layer.checkVisibility()),
-      FIRST_MOMENT,
-    );
-  });
+/** A journey taps faster than any finger: the app would take two of its taps for a double tap, which it tells by `detail`. */
+const takeEachTap = (page: Page) =>
+  page.addInitScript(() => Object.defineProperty(MouseEvent.prototype, 'detail', { get: () => 0 }));
 
 /** Another phone of the same journey. */
 export async function newPhone(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext()).newPage();
-  await tapWhenReady(page);
+  await takeEachTap(page);
   return page;
 }
 
@@ -60,7 +50,7 @@ export const test = base.extend<Fixtures>({
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
     });
-    await tapWhenReady(page);
+    await takeEachTap(page);
     await use(page);
     expect(errors.filter((text) => !expectedErrors.some((known) => known.test(text)))).toEqual([]);
   },

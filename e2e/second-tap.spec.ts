@@ -3,15 +3,16 @@ import { button, expect, field, signIn, test } from './journey';
 
 /** Presses a main button, and once more when the answer is there and its window has begun to slide away. */
 async function pressTwice(page: Page, name: string) {
+  const isSliding = () => {
+    const moving = document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target);
+    return moving.some((view) => view?.querySelector('[aria-modal]'));
+  };
+  await expect.poll(() => page.evaluate(isSliding)).toBe(false);
   const { x, y, width, height } = (await button(page, name).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
   const browser = await page.context().newCDPSession(page);
   await browser.send('Animation.enable');
   await browser.send('Animation.setPlaybackRate', { playbackRate: 0 });
   await button(page, name).click();
-  const isSliding = () => {
-    const moving = document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target);
-    return moving.some((view) => view?.querySelector('[aria-modal]'));
-  };
   await page.waitForFunction(isSliding);
   await page.mouse.click(x + width / 2, y + height / 2);
   await browser.send('Animation.setPlaybackRate', { playbackRate: 1 });

@@ -13,10 +13,7 @@ const since = (lastPath: string, calls: ReceivedCall[]) =>
   calls.slice(calls.findLastIndex(({ path }) => path === lastPath) + 1);
 const sinceSwitch = (calls: ReceivedCall[]) => since('/users/set_current_org/', calls);
 
-test('another organization: nothing names the old one any more, and nothing is asked twice', async ({
-  page,
-  server,
-}) => {
+test('after a switch of organization no call names the old one', async ({ page, server }) => {
   const { calls } = server.backend;
   await signIn(page, 'owner');
   await openProfile(page);
@@ -34,15 +31,8 @@ test('another organization: nothing names the old one any more, and nothing is a
     await expect.poll(() => asked(sinceSwitch(calls))).toContain('GET /organizations/');
     await settle(() => sinceSwitch(calls));
 
-    const later = sinceSwitch(calls);
-    expect(organizationsOf(later)).toEqual([id]);
-    expect(asked(later)).toEqual([...new Set(asked(later))]);
+    expect(organizationsOf(sinceSwitch(calls))).toEqual([id]);
   }
-
-  // A link that starts the app.
-  await page.goto('/org/store?storeId=101');
-  await expect(page.getByText('Total units')).toBeVisible();
-  await expect(page).toHaveURL(/store$/);
 });
 
 test('a switch whose answer got lost: the app finds out where its user is', async ({
@@ -65,7 +55,7 @@ test('a switch whose answer got lost: the app finds out where its user is', asyn
   expect(last?.headers['x-organization-id']).toBe('12');
 });
 
-test('whoever was taken out of a business no longer asks in its name', async ({ page, server }) => {
+test('calls of a user who has lost the business no longer name it', async ({ page, server }) => {
   const { calls, data } = server.backend;
   await signIn(page, 'cashier');
   await settle(() => calls);

@@ -21,11 +21,14 @@ export function createClock() {
       return count;
     },
     cancel: (id: number) => void timers.delete(id),
-    /** Does what is due next, if that is not later than this. */
+    /** Runs the next timer that is due until then, or moves the time there. */
     advance(until: number): boolean {
       let next: [number, Timer] | undefined;
       for (const entry of timers) if (entry[1].at <= until && entry[1].at < (next?.[1].at ?? Infinity)) next = entry;
-      if (!next) return false;
+      if (!next) {
+        passed = Math.max(passed, until);
+        return false;
+      }
       const [id, timer] = next;
       passed = Math.max(passed, timer.at);
       if (timer.every === undefined) timers.delete(id);

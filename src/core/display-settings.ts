@@ -10,7 +10,6 @@ import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { useMutation } from '@/core/use-mutation';
 import { SiteContext } from '@/core/workspace/site-context';
-import { whileHere } from '@/old/caller';
 import type { AppDisplayPreferences, DefaultDateRange, NumberFormat } from '@/records/app-settings';
 
 const DEFAULTS: AppDisplayPreferences = { number_format: 'full', default_date_range: '30d' };
@@ -84,7 +83,7 @@ export function useAppSettings() {
     mutationKey: queryKey,
     // One after the other: the last choice holds, and only the reply to that one is news.
     scope: { id: 'app-settings' },
-    mutationFn: (changes: Partial<AppDisplayPreferences>) => whileHere(() => appSettingsApi.save(changes)),
+    mutationFn: appSettingsApi.save,
     // A page that opens before the answer adopts the record: the choice has to be in it.
     onMutate: async (changes) => {
       await queryClient.cancelQueries({ queryKey });
@@ -111,7 +110,7 @@ export function useAppSettings() {
     currency,
     /** By the chosen number format. */
     formatPrice: (amount: Amount, code?: string | null) => formatMoney(amount, code || currency, isCompact),
-    /** Always in full, for whatever is to be paid, counted or checked. */
+    /** Always in full, for amounts that are paid, counted or checked. */
     formatAmount: (amount: Amount) => formatMoney(amount, currency),
     isSyncing: save.isPending,
     isLoading: backend.isLoading && !device.ready,

@@ -1,4 +1,4 @@
-/** Whatever has fields, a list too. */
+/** Anything with fields, lists included. */
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 

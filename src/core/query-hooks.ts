@@ -15,11 +15,11 @@ import type { PaginatedPage } from '@/records/page';
 
 type Read<Data> = {
   queryKey: QueryKey;
-  /** Whoever hands the signal on to `api` has the call broken off when nobody waits for it any more. */
+  /** Pass the signal to `api`, and the call ends when no page needs it any more. */
   queryFn: (context: { signal: AbortSignal; client: QueryClient }) => Promise<Data>;
   /** While another search loads, what the last one found stays, as long as its key begins like this. */
   keepWithin?: QueryKey;
-  /** Static: whatever has changed since, nothing but its page's own `refetch` asks for it anew. */
+  /** Loaded once. Only the page's own `refetch` loads it again. */
   staleTime?: number | ((query: { state: { data?: Data; dataUpdatedAt: number } }) => number | 'static');
   /** How long it is kept while no page shows it: minutes, unless this says more. */
   gcTime?: number;

@@ -23,7 +23,7 @@ export function useDecisions<Item extends { id: number }, Decision extends strin
   });
 }
 
-/** Tells which rows have just taken the place of another one, beneath a finger that was meant for that. */
+/** Tells which rows have just moved to the place of a decided row, beneath the user's finger. */
 function useHasSlid(ids: string) {
   const [settledIds, setSettledIds] = useState(ids);
   useEffect(() => {

@@ -16,7 +16,7 @@ import { ValueRow } from '@/design/value-row';
 
 interface StatusChipProps {
   status: string;
-  /** The colour role of each status; another one stays neutral. */
+  /** The colour role of each status. Unknown ones stay neutral. */
   map: Partial<Record<string, Chip2Props['themeColor']>>;
 }
 

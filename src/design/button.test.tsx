@@ -5,7 +5,7 @@ import { buildTheme } from './theme/theme';
 
 const theme = buildTheme('light', 'indigo', 'teal');
 
-test('the common button looks the same whatever a screen asks of it', async () => {
+test('a screen never changes the look of the common button', async () => {
   const onPress = jest.fn();
   await render(
     <PaperProvider theme={theme}>

@@ -6,7 +6,7 @@ import { AppButton } from './button';
 interface DecisionButtonsProps<Decision extends string> {
   /** The yes and the no, as "approve" and "reject". */
   choices: readonly [yes: Decision, no: Decision];
-  /** What is decided on, for whoever hears the buttons one by one. */
+  /** Names the item for screen readers, which read the buttons one by one. */
   about: string;
   /** Some decision of the list is under way. */
   isBusy: boolean;

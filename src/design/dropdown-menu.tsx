@@ -14,7 +14,7 @@ import { useOnceTrue } from '@/design/use-once-true';
 export interface MenuOption {
   id: number | string;
   name: string;
-  /** Ticks the option whatever the current choice is. */
+  /** Ticks the option even when it is not the current choice. */
   selected?: boolean;
   onPress?: () => void;
 }

@@ -59,7 +59,7 @@ export function KeyboardAwareModal({
         animationType={animationType}
         onRequestClose={leave}
       >
-        {/* The window reaches beneath the system's bars, whatever the page that opened it has left of the screen. */}
+        {/* The window reaches beneath the system's bars, also over a page that doesn't. */}
         <SafeAreaProvider initialMetrics={initialWindowMetrics}>
           {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
           <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>

@@ -39,7 +39,7 @@ test.each<[KvrImageFrameOptions, object]>([
   expect(resolveKvrImageFrame(options)).toMatchObject(frame);
 });
 
-test('a failed picture gives way to its letter until the source is another one', async () => {
+test('a failed picture shows a letter until its source changes', async () => {
   const picture = (uri: string) => (
     <PaperProvider theme={theme}>
       <KvrImage source={{ uri }} fallbackLabel=" amaka" />

@@ -20,7 +20,7 @@ const NOWHERE: AnchorFrame = { left: 0, top: 0, width: 0, height: 0 };
 const measure = (view: View | null, onMeasured: (frame: AnchorFrame) => void) =>
   view?.measureInWindow((left, top, width, height) => onMeasured({ left, top, width, height }));
 
-/** A menu that hangs from whatever the caller gives as its anchor. */
+/** A menu that hangs from its anchor. */
 export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
   const { colors, animation } = useTheme();

@@ -18,7 +18,7 @@ interface RowMenuProps {
 /** The three dots at the end of a row, with what can be done to it. */
 export function RowMenu({ name, isBusy = false, minWidth, children }: RowMenuProps) {
   const { colors } = useTheme();
-  // A list gives the rows of what has gone to others: an open menu must not become theirs.
+  // A list reuses rows for other items: an open menu must not move to the next item.
   const [isOpen, setIsOpen] = useResettableState(false, name);
   return (
     <DropdownMenu

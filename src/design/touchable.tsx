@@ -24,7 +24,7 @@ export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
       </IsWithinTouchable>
     );
   }
-  // Shadows lie over the area's own background, whatever that is, and move nothing.
+  // Shadows lie over any background and move nothing.
   const tinted = { boxShadow: `inset 0 0 0 999px ${tint}, -${bleed}px 0 0 ${tint}, ${bleed}px 0 0 ${tint}` };
   return (
     <IsWithinTouchable value>

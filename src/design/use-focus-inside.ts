@@ -51,7 +51,7 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
       document.removeEventListener('focusin', onFocus);
       frame.removeEventListener('keydown', onKeyDown);
       frame.removeEventListener('keyup', onKeyUp);
-      // Whatever opened meanwhile keeps it.
+      // A window that has opened since keeps the focus.
       const now = document.activeElement;
       const isFree = !now || now === document.body || frame.contains(now);
       if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true });

@@ -8,7 +8,7 @@ function writing(keys: string[]) {
   for (const key of keys) written.add(key);
 }
 
-/** Texts that outlive the app's run. Not for secrets: whoever holds the phone can read them. */
+/** Texts that outlive the app's run. Not for secrets: they can be read on the phone. */
 export const keyValueStore = {
   get: (key: string): Promise<string | null> => AsyncStorage.getItem(key),
   set(key: string, text: string): Promise<void> {

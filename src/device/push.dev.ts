@@ -17,14 +17,7 @@ export const push = {
   showInForeground(): void {},
   permission: async (): Promise<string> => device.permissions.notifications ?? 'undetermined',
   requestPermission: async (): Promise<string> => (isGranted('notifications') ? 'granted' : 'denied'),
-  async getToken(_projectId: string | null): Promise<string | null> {
-    device.receivesNotifications = true;
-    return 'ExponentPushToken[development]';
-  },
-  async stopReceiving(): Promise<void> {
-    if (device.isOnline === false) throw new Error('The push service could not be reached.');
-    device.receivesNotifications = false;
-  },
+  getToken: async (_projectId: string | null): Promise<string | null> => 'ExponentPushToken[development]',
   onTokenChange(_listener: () => void): () => void {
     return () => undefined;
   },

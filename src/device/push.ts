@@ -10,7 +10,6 @@ import {
   requestPermissionsAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
-  unregisterForNotificationsAsync,
 } from 'expo-notifications';
 
 /** A tap on a notification: `id` tells one tap from another, `data` is what the notification carried. */
@@ -52,8 +51,6 @@ export const push = {
     deviceToken = devicePushToken.data;
     return (await getExpoPushTokenAsync({ devicePushToken, ...(projectId && { projectId }) })).data || null;
   },
-  /** Whoever knows this phone's token can reach it no more. The next `getToken` gives another one. */
-  stopReceiving: async (): Promise<void> => unregisterForNotificationsAsync(),
   onTokenChange(listener: () => void): () => void {
     const subscription = addPushTokenListener(({ data }) => {
       // Asking for the token reports it as well. A listener that asks would then be called for ever.

@@ -1,7 +1,7 @@
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
 
-/** The development backend serves a preview itself; otherwise it runs beside whatever serves the app. */
+/** The development backend serves a preview itself; otherwise it runs beside the app's server. */
 function developmentApiUrl(): string {
   const page = Platform.OS === 'web' ? globalThis.location : undefined;
   if (page && process.env.EXPO_PUBLIC_BUILD === 'preview') return `${page.origin}/api`;
@@ -53,7 +53,7 @@ export const settings = {
   supportWhatsApp: given.whatsApp || support.whatsApp,
   whatsAppChatUrl: given.whatsAppChat || 'https://wa.me',
   supportEmail: given.email || support.email,
-  /** A service that tells the country of whoever asks; none unless one is named. */
+  /** A service that tells the caller's country. None by default. */
   ipCountryUrl: given.ipCountry ?? '',
   /** Where the terms and the privacy policy lie. */
   policiesUrl: given.policiesUrl || `${apiBaseUrl}/policies`,

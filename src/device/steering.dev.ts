@@ -1,5 +1,5 @@
 /**
- * Lets a test, or whoever has the browser's console open, play the device: `window.device.online(false)`.
+ * Lets a test or a developer play the device: `window.device.online(false)` in the browser's console.
  * The development twins of this folder read it; no release holds it.
  */
 type BiometricsAnswer = 'success' | 'cancel' | 'unavailable';
@@ -19,7 +19,6 @@ export const device = {
   pickedFile: null as File | null,
   googleAccount: 'newcomer@acme.example',
   lastTap: null as TappedNotification | null,
-  receivesNotifications: false,
 };
 
 export function listen<Event extends keyof typeof listeners>(

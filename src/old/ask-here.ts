@@ -1,8 +1,9 @@
-import { choose, closeQuestion, type Question } from '@/core/alerts/confirm';
-import { declined } from '@/core/alerts/report-failure';
+import type { Question } from '@/core/alerts/confirm';
 import { isAppLocked } from '@/core/lock/app-locked';
+import { choose, closeQuestion } from '@/old/confirm';
 import { makeIdempotencyKey } from '@/old/idempotency-key';
 import { LookAgainError } from '@/old/look-again';
+import { declined } from '@/old/report-failure';
 import { useInSight } from '@/old/use-in-sight';
 
 export type Ask = (question: Question) => Promise<boolean>;

@@ -1,13 +1,13 @@
-import { isDeclined } from '@/core/alerts/report-failure';
 import type { Words } from '@/core/formats/text';
-import { isUndone, toNoReply } from '@/core/requests/api-error';
-import { run, runningOf } from '@/core/requests/single-flight';
 import type { Ask } from '@/old/ask-here';
 import { holdCaller, holdUser, readFor } from '@/old/caller';
+import { isUndone, toNoReply } from '@/old/errors';
 import { makeIdempotencyKey } from '@/old/idempotency-key';
 import { lookAgain, requireAsSeen } from '@/old/look-again';
 import { type OpenTry, openTry, type Source, type Tried } from '@/old/open-try';
 import { MOST_SHOWN, requireMeant, tellThere, whichOne } from '@/old/questions';
+import { isDeclined } from '@/old/report-failure';
+import { run, runningOf } from '@/old/single-flight';
 
 const CHANGED_SINCE = 'This may have been done already, before it was changed. Check that before you do it again.';
 export const STILL_SENDING = 'This was sent before, and is still on its way. Wait until it is answered.';

@@ -1,16 +1,17 @@
-import { isDeclined, markTold } from '@/core/alerts/report-failure';
+import { markTold } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { sumOf } from '@/core/formats/lists';
 import { plainValue, readsAlike, wordsOf } from '@/core/formats/reads-alike';
 import type { Words } from '@/core/formats/text';
-import { isUndone, toNoReply, UnsentError } from '@/core/requests/api-error';
-import { run, runInTurn, runningOf } from '@/core/requests/single-flight';
 import { getCachedUserId } from '@/core/session/cached-user';
 import type { Ask } from '@/old/ask-here';
 import { holdCaller, readFor, whileHere } from '@/old/caller';
+import { isUndone, toNoReply, UnsentError } from '@/old/errors';
 import { makeIdempotencyKey } from '@/old/idempotency-key';
 import { openTry, type Tried } from '@/old/open-try';
 import { isThere, MOST_SHOWN, requireMeant, tellThere } from '@/old/questions';
+import { isDeclined } from '@/old/report-failure';
+import { run, runInTurn, runningOf } from '@/old/single-flight';
 
 type Told<Values> = { [Name in keyof Values]?: Values[Name] | null };
 

@@ -1,10 +1,10 @@
 import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { createContext, use, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
-import { confirm } from '@/core/alerts/confirm';
 import { createListeners } from '@/core/listeners';
 import { SiteContext } from '@/core/workspace/site-context';
-import { holdPage } from '@/device/page-exit';
+import { confirm } from '@/old/confirm';
+import { holdPage } from '@/old/page-exit';
 
 /** Gives true at once where there is nothing to ask. */
 type Question = () => boolean | Promise<boolean>;
@@ -67,7 +67,8 @@ export function useLeaveQuestion(isUnsaved: boolean, ask: Question = askToDiscar
   const navigation = useNavigation();
 
   usePreventRemove(isNeeded, ({ data }) => {
-    const answer = ask();
+    // The pages of another business close unasked.
+    const answer = data.action.type === 'RESET' || ask();
     // As it was: named as its source, this page would be looked for among the pages that a way to a tab closes.
     const leave = () => navigation.dispatch({ source: undefined, ...data.action });
     // Whoever leads on from here may count on having left.

@@ -1,5 +1,5 @@
-import { UnsentError } from '@/core/requests/api-error';
-import { READING_MS } from '@/core/use-hold-true';
+import { UnsentError } from '@/old/errors';
+import { READING_MS } from '@/old/reading-time';
 
 let readAt = 0;
 

@@ -1,9 +1,10 @@
-import { canReadAll } from '@/core/alerts/alert-bridge';
 import { printOf } from '@/core/formats/print-of';
-import { getSessionGeneration } from '@/core/requests/session';
+import { isAppLocked } from '@/core/lock/app-locked';
 import { getCachedUserId } from '@/core/session/cached-user';
 import { keptNotes } from '@/core/storage/kept-notes';
+import { currentActivity } from '@/device/app-activity';
 import { readFirst } from '@/old/look-again';
+import { getSessionGeneration } from '@/old/session';
 
 /**
  * What must be done once is noted on the device before it is sent, until it is answered: a try. What the next press means
@@ -17,6 +18,8 @@ import { readFirst } from '@/old/look-again';
  * A thing, like a cart, has one try, and none but the same until somebody says so. All of this holds for whoever uses the
  * phone: colleagues hand it on, and serve the same customer. So a form's name says which business or record it is about.
  */
+
+const canReadAll = () => currentActivity() === 'active' && !isAppLocked();
 
 const HOUR_MS = 60 * 60_000;
 /** So long it is asked about: a shop may be closed for some days. A form that stays open means the one that it sent, however late. */

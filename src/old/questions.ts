@@ -1,12 +1,12 @@
 import { emitManagedAlert } from '@/core/alerts/alert-bridge';
-import { declined } from '@/core/alerts/report-failure';
 import { aliasDate } from '@/core/formats/dates';
 import { inWords, type Words } from '@/core/formats/text';
-import { runningOf } from '@/core/requests/single-flight';
 import { getCachedUserId } from '@/core/session/cached-user';
 import type { Ask } from '@/old/ask-here';
 import { readFirst } from '@/old/look-again';
 import type { OpenTry } from '@/old/open-try';
+import { declined } from '@/old/report-failure';
+import { runningOf } from '@/old/single-flight';
 
 const thereByNow = (records: Words[]) =>
   `There by now, yours or somebody else’s:\n\n${records.map(inWords).join('\n')}`;

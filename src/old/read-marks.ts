@@ -1,4 +1,4 @@
-import { getSessionGeneration } from '@/core/requests/session';
+import { getSessionGeneration } from '@/old/session';
 
 const read = new Set<string>();
 const asRead = (id: string) => `${id} in session ${getSessionGeneration()}`;

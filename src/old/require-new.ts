@@ -1,8 +1,8 @@
 import { useRef } from 'react';
-import { declined } from '@/core/alerts/report-failure';
 import { plainText } from '@/core/formats/reads-alike';
-import { isUndone } from '@/core/requests/api-error';
 import type { Ask } from '@/old/ask-here';
+import { isUndone } from '@/old/errors';
+import { declined } from '@/old/report-failure';
 
 /**
  * Two people may enter the same goods, by hand or from a supplier's catalogue. Each would have a stock of its own, and what

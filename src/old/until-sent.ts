@@ -1,7 +1,7 @@
 import type { Mutation, QueryClient } from '@tanstack/react-query';
-import { UnsentError } from '@/core/requests/api-error';
-import { getSessionGeneration } from '@/core/requests/session';
 import { withTimeLimit } from '@/core/with-time-limit';
+import { UnsentError } from '@/old/errors';
+import { getSessionGeneration } from '@/old/session';
 
 const isWrite = ({ meta }: Mutation) => meta?.isWrite === true;
 /** Also the save of a form that still looks at what others have changed. */

@@ -1,7 +1,7 @@
 import { useContext, useState } from 'react';
-import { confirm } from '@/core/alerts/confirm';
-import { declined, reportFailure } from '@/core/alerts/report-failure';
 import { SiteContext } from '@/core/workspace/site-context';
+import { confirm } from '@/old/confirm';
+import { declined, reportFailure } from '@/old/report-failure';
 import type { Organization } from '@/records/organization';
 
 type Place = { org: Pick<Organization, 'id' | 'name'>; storeId?: number | null };

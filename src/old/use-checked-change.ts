@@ -1,6 +1,6 @@
-import { LeftError } from '@/core/alerts/report-failure';
-import { knownAsUndone } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { knownAsUndone } from '@/old/errors';
+import { LeftError } from '@/old/report-failure';
 import type { AuthUser } from '@/records/user';
 
 /**

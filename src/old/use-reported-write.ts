@@ -1,11 +1,13 @@
 import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
-import { confirm, type Question } from '@/core/alerts/confirm';
-import { isTold, reportFailure } from '@/core/alerts/report-failure';
-import { runInTurn } from '@/core/requests/single-flight';
+import type { Question } from '@/core/alerts/confirm';
+import { isTold } from '@/core/alerts/report-failure';
 import { useSingleAction } from '@/core/use-single-action';
 import { type Ask, useAsk } from '@/old/ask-here';
 import { whileHere } from '@/old/caller';
+import { confirm } from '@/old/confirm';
 import { endReading, isStillReading } from '@/old/look-again';
+import { reportFailure } from '@/old/report-failure';
+import { runInTurn } from '@/old/single-flight';
 import { useInSight, usePageTitle } from '@/old/use-in-sight';
 
 export type Message = { title?: string; message: string; variant?: AlertInput['variant'] };

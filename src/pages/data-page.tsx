@@ -7,7 +7,7 @@ import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refre
 type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
   /** What the page is about. */
   query: PageQuery<Data>;
-  /** Whatever else it shows, renewed together with it. */
+  /** Further queries of the page, renewed together with the first. */
   also?: readonly PageQuery[];
   missing?: string;
   failed?: string;

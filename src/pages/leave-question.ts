@@ -14,6 +14,7 @@ export function useLeaveQuestion(isUnsaved: boolean): void {
       confirmLabel: 'Discard',
       destructive: true,
     };
-    if (!isBack(action.type) || (await confirm(question))) navigation.dispatch(action);
+    // With this page as its source, an action for the pages around it would find nothing to act on.
+    if (!isBack(action.type) || (await confirm(question))) navigation.dispatch({ source: undefined, ...action });
   });
 }

@@ -2,7 +2,7 @@ import { itemsOf, searchFor, searchTextOf } from './list-items';
 
 const page = (...ids: number[]) => ({ results: ids.map((id) => ({ id })), next: null, previous: null });
 
-test('rows come once, in order, in whatever form the list came', () => {
+test('rows come once and in order, for every form of list', () => {
   const ids = (data: Parameters<typeof itemsOf>[0]) => itemsOf(data).map(({ id }) => id);
   expect(ids(undefined)).toEqual([]);
   expect(ids([{ id: 2 }, { id: 1 }])).toEqual([2, 1]);
@@ -20,7 +20,7 @@ test.each([
   ['ankara xl', 'BA'],
   ['xl ank', 'AB'],
   ['dress l', ''],
-  // Without accents, whoever has them.
+  // Accents don't count.
   ['titi', 'C'],
   ['Títí', 'C'],
   ['segun', 'D'],

@@ -34,7 +34,7 @@ export type Search<Item> = {
   isRounded?: boolean;
 } & (
   | {
-      /** Looks through the loaded rows, in these texts of theirs. */
+      /** Searches the loaded rows, in these of their texts. */
       in: (item: Item) => (string | null | undefined)[];
     }
   | {
@@ -52,7 +52,7 @@ const AT_ONCE = { initialDrawBatchSize: 10 };
 
 type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   list: ListQuery<Item>;
-  /** Whatever else it shows, renewed together with the list. */
+  /** Further queries of the page, renewed together with the list. */
   also?: readonly PageQuery[];
   row: (item: Item) => ReactNode;
   /** Shown when there is nothing; a failed or a waiting list says that instead. */
@@ -118,7 +118,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
   useEffect(toTop, [text]);
 
-  // Only whoever scrolls down wants more: a choice that leaves a few rows asks for nothing.
+  // Loads more only after scrolling: a filter that leaves a few rows loads nothing.
   const lastOffset = useRef(0);
   const { away, moveFab } = useFabAway();
   const onScroll = (event: NativeSyntheticEvent<NativeScrollEvent>) => {

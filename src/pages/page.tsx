@@ -17,7 +17,7 @@ export type PageQuery<Data = unknown> = {
   error: unknown;
   isFetching: boolean;
   isFetchingNextPage?: boolean;
-  /** What it has is from an earlier look: the last one failed. */
+  /** The last loading failed, so that its data is old. */
   isRefetchError?: boolean;
   refetch: () => Promise<unknown>;
 };
@@ -46,21 +46,21 @@ export const pullToRefresh = ({ refreshing, onRefresh }: Refresh) => (
 
 export type PageProps = {
   title: string;
-  /** Whatever else the header shows: actions, no way back. */
+  /** Further options of the header, such as its actions. */
   header?: Omit<PageHeaderProps, 'title'>;
-  /** Closes the window in which the page lies, over another one: it has the header of a window then. */
+  /** For a page in a window: closes the window. The page has the header of a window then. */
   onClose?: () => void;
   refresh?: Refresh;
   /** Why there is nothing here for this user. The queries of the page should not run then. */
   blocked?: string | ReactElement | false;
-  /** What stands on it is on its way. */
+  /** What the user has entered is being sent. */
   isSending?: boolean;
   /** The page's main buttons, in a `PageFooter`. */
   footer?: ReactNode;
   children?: ReactNode;
 };
 
-/** The right may have been given since the user's record was read. */
+/** Reads the user again when a right is missing: it may have been given since. */
 function useRightsAnew(isDenied: boolean) {
   const { refetchUser } = useLocalAuth();
   const readAnew = useEffectEvent(() => void refetchUser({ quiet: 'all' }).catch(() => undefined));
@@ -69,7 +69,7 @@ function useRightsAnew(isDenied: boolean) {
   }, [isDenied]);
 }
 
-/** The frame of every page: its header always stands, whatever becomes of the content. */
+/** The frame of every page. The header shows also when the content can't. */
 export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
   useRightsAnew(Boolean(blocked));
   // A browser has no pull to refresh.
@@ -95,7 +95,7 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
   );
 }
 
-/** Somebody may look here whether a sale was made: what isn't there by an old list may be there all the same. */
+/** Warns of old data: a user may look here to see whether a sale was made. */
 function Outdated({ onRefresh }: Pick<Refresh, 'onRefresh'>) {
   const { colors } = useTheme();
   return (

@@ -11,7 +11,7 @@ import { Page, type PageProps, pullToRefresh, type Refresh } from './page';
 export type PageTab = {
   label: string;
   count?: number;
-  /** Built only while the tab is open. Whatever it draws, it puts into a `TabContent`. */
+  /** Built only while the tab is open. Put its content into a `TabContent`. */
   content: ReactElement;
   /** The tab's own main buttons, in a `PageFooter`. */
   footer?: ReactNode;

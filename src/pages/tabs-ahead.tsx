@@ -15,7 +15,7 @@ export function useTabsAhead(names: string[]) {
   const isDone = count >= names.length;
   useEffect(() => {
     if (isDone) return;
-    // A transition gives way to whatever the user does meanwhile.
+    // A transition never delays what the user does.
     const timer = setTimeout(() => startTransition(() => setCount(count + 1)), PAUSE_MS);
     return () => clearTimeout(timer);
   }, [count, isDone]);

@@ -71,7 +71,7 @@ function thingsIn({ data }: Backend, page: string, user: number) {
   };
 }
 
-/** The first of whatever else has a page: "noteId" is a note's, by the name that the backend's calls have for it. */
+/** The first record for a parameter of a page: "noteId" is a note's id. */
 function firstOf({ data }: Backend, param: string): number | undefined {
   const ids = features.flatMap((feature) => Object.entries(feature.ids ?? {}));
   const of = ids.find(([name]) => `${name}Id` === param)?.[1].of;

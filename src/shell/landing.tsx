@@ -6,7 +6,7 @@ import { resolvePostAuthHref } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Starting } from './starting';
 
-/** Sends every launch, and everyone who has just finished something, to the page that is theirs. */
+/** Leads to the user's first page, at a start and after a flow such as the onboarding. */
 export function Landing() {
   const session = useLocalAuth();
   if (session.isLoading) return <Starting />;

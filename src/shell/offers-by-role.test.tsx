@@ -19,7 +19,7 @@ test.each<[string, ComponentType, loaded: string | RegExp, manager: string[], st
   ['the till', Store, 'No products to sell', ['Add Product'], withoutProducts],
   ['a product', ProductDetailsPage, 'Variants', ['Edit product', 'Archive']],
   ['the store', StoreIndexScreen, 'Main', ['products']],
-])('%s lets a manager change products, and not whoever may only see them', async (...row) => {
+])('%s lets a manager change products, but not a user who may only see them', async (...row) => {
   const [, Page, loaded, ofManager, start = createBackend] = row;
   const offers = () =>
     screen.queryAllByText(/^(Add Product|Edit product|Archive|Delete|products)$/).map(({ props }) => props.children);

@@ -4,7 +4,7 @@ import { goTo } from '@/core/routes/go-to';
 import { openApp } from '@/testing/open-page';
 import { queryClient } from './root-layout';
 
-test('whoever has lost the business is led away from its pages, whatever was being entered there', async () => {
+test('a user who has lost the business leaves its pages, half-filled forms included', async () => {
   const app = await openApp('/org', { as: 'manager' });
   await app.see('Home');
   await act(async () => goTo('/org/manager/store/form'));

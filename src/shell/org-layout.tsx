@@ -1,12 +1,11 @@
 import { Stack, usePathname, useRouter } from 'expo-router';
 import { useIsFocused } from 'expo-router/react-navigation';
-import { use, useEffect } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { shouldRedirectAffiliateOnly } from '@/core/routes/affiliate-accounts';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
-import { LostAccessContext } from '@/old/leave-question';
 
 export function OrgLayout() {
   const router = useRouter();
@@ -25,18 +24,16 @@ export function OrgLayout() {
   // On a phone the unlock page takes a moment to open over the others.
   const contentStyle = { backgroundColor: colors.background };
   return (
-    <LostAccessContext value={use(LostAccessContext) || isAstray}>
-      <Stack screenOptions={{ headerShown: false, contentStyle: isAppLocked ? styles.hidden : contentStyle }}>
-        <Stack.Screen name="(tabs)" />
-        <Stack.Screen name="affiliate" />
-        <Stack.Screen name="manager/profile" />
-        <Stack.Screen name="cart" options={{ presentation: 'formSheet' }} />
-        <Stack.Screen name="app-settings" options={{ presentation: 'formSheet' }} />
-        <Stack.Screen name="notifications" options={{ presentation: 'formSheet' }} />
-        <Stack.Screen name="theme-preview" options={{ presentation: 'formSheet' }} />
-        <Stack.Screen name="unlock" options={{ presentation: 'modal', gestureEnabled: false, contentStyle }} />
-      </Stack>
-    </LostAccessContext>
+    <Stack screenOptions={{ headerShown: false, contentStyle: isAppLocked ? styles.hidden : contentStyle }}>
+      <Stack.Screen name="(tabs)" />
+      <Stack.Screen name="affiliate" />
+      <Stack.Screen name="manager/profile" />
+      <Stack.Screen name="cart" options={{ presentation: 'formSheet' }} />
+      <Stack.Screen name="app-settings" options={{ presentation: 'formSheet' }} />
+      <Stack.Screen name="notifications" options={{ presentation: 'formSheet' }} />
+      <Stack.Screen name="theme-preview" options={{ presentation: 'formSheet' }} />
+      <Stack.Screen name="unlock" options={{ presentation: 'modal', gestureEnabled: false, contentStyle }} />
+    </Stack>
   );
 }
 

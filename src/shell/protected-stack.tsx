@@ -6,8 +6,8 @@ import { allowedAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useTheme } from '@/design/theme/use-theme';
 import { useAreaGuards } from './use-area-guards';
-import { useLostPlace } from './use-lost-place';
-import { useOtherStore } from './use-other-store';
+import { useLinks } from './use-links';
+import { useWorkplace } from './use-workplace';
 
 /**
  * The router takes note of where the app stands when that changes. With the first drawing it is there already, and going
@@ -30,8 +30,8 @@ export function ProtectedStack() {
   // Keeps the chosen number format in force for the whole area.
   useAppSettings();
   useAreaGuards();
-  useLostPlace();
-  useOtherStore();
+  useWorkplace();
+  useLinks();
   useFirstPlace();
 
   return (

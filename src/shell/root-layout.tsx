@@ -20,7 +20,7 @@ installApiPerformanceInstrumentation();
 
 export const queryClient = createQueryClient();
 
-/** By then nobody waits for the start any more. */
+/** Long after the start, which this must not slow down. */
 const TIDYING_AFTER_MS = 60_000;
 
 /** The providers on which every screen relies; each one may use those outside it. */

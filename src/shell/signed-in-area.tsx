@@ -7,9 +7,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { AppColumn } from '@/design/above-navigation-bar';
 import { PageWindows } from './page-windows';
 import { ProtectedStack } from './protected-stack';
-import { RightBusiness } from './right-business';
 import { Starting } from './starting';
-import { Unanswered } from './unanswered';
 import { SiteProvider } from './workspace/site-provider';
 
 export function AppLayout() {
@@ -27,11 +25,8 @@ export function AppLayout() {
       <PageWindows>
         <AppColumn>
           <View style={[styles.fill, isCovered && styles.hidden]}>
-            <RightBusiness>
-              <ProtectedStack />
-            </RightBusiness>
+            <ProtectedStack />
             {allowedAreas(session).workspace ? <AIChatFAB /> : null}
-            <Unanswered />
           </View>
         </AppColumn>
       </PageWindows>

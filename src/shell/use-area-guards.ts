@@ -20,7 +20,7 @@ const isMembershipPath = (path: string) => path.includes('/onboarding/membership
 /** A joiner can look for help in the middle of the set-up, and come back. */
 const isOpenToJoiner = (path: string) => isJoinerSetupRoute(path) || path === APP_ROUTES.onboardingHelp;
 
-/** Opens tapped notifications and leads everyone back who stands on a page that is not theirs. */
+/** Opens tapped notifications, and leads users away from pages that are closed to them. */
 export function useAreaGuards() {
   const router = useRouter();
   const pathname = usePathname();

@@ -4,7 +4,7 @@ import { queryClient } from '@/shell/root-layout';
 import type { Backend } from '../../dev-backend/backend';
 import { multipart, signedIn } from '../../dev-backend/testing';
 
-/** Another phone of the owner leads them to their other business, and this one hears of it. */
+/** Switches the owner to their other business on another phone, and has this one read the user again. */
 export async function leadElsewhere(backend: Backend, business: string) {
   const id = backend.data.organizations.find(({ name }) => name === business)?.id;
   const { call } = signedIn(backend, 'owner', id);

@@ -41,17 +41,13 @@ test('a failure is reported in its own words, and only when the user has not see
 test('a failure stays as long as it takes to read it', () => {
   reportFailure(new Error('Out of stock'), '');
   const short = slots.getState().message.autoHideMs;
-  reportFailure(
-    new Error('Recorded since your last try: Payment, ₦5,000. Enter only what is still missing of yours.'),
-    '',
-  );
-  expect([short, slots.getState().message.autoHideMs]).toEqual([3500, expect.closeTo(5200, -3)]);
+  reportFailure(new Error('Too long. '.repeat(10)), '');
+  expect([short, slots.getState().message.autoHideMs]).toEqual([3500, 5940]);
 });
 
-test.each([
-  ['one after the other', (error: unknown) => reportFailure(error, '', undefined, true, 'S-300848: ')],
-  ['at the till', (error: unknown) => alertFailure('Error', error, '', 'Sale of ₦19,425: ')],
-])('two losses in the same words are told as two, %s', (_, tell) => {
-  for (const sent of ['payment', 'delivery']) tell(new ApiError(sent));
-  expect(slots.getState().questions).toHaveLength(2);
+test('a failure at the till shows again after its dialog was closed', () => {
+  alertFailure('Error', new Error('Out of stock'), '');
+  slots.operations.dismissAlert();
+  alertFailure('Error', new Error('Out of stock'), '');
+  expect(slots.getState().questions).toHaveLength(1);
 });

@@ -1,5 +1,3 @@
-import { isAppLocked } from '@/core/lock/app-locked';
-import { currentActivity } from '@/device/app-activity';
 import type { AlertInput, AlertOperations } from './alert-context';
 
 export interface AlertBridge
@@ -14,10 +12,6 @@ export interface AlertBridge
     | 'withdrawQuestion'
   > {
   readonly isAlertShowing: boolean;
-  /** The `dedupeKey` of the message on screen. */
-  readonly messageKey?: string;
-  /** Something to be read lies behind an open question. */
-  readonly isOneWaiting?: boolean;
 }
 
 interface ApiErrorAlert {
@@ -36,19 +30,13 @@ export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () =>
   takeMessageAway = takeAway;
 }
 
-/** What came of the last press is no news at the next one: an equal message has to show for its whole time again. */
+/** Clears the message of the last press, so that an equal one shows for its whole time again. */
 export const takeLastMessageAway = () => takeMessageAway?.();
 
-/** What nobody has read yet, also what a locked app has kept back, is not for the next user. */
+/** Closes every message and question: they are not for the next user of the phone. */
 export function takeUnreadAway() {
   while (bridge?.isAlertShowing) bridge.dismissAlert();
 }
-
-/** Another message than this one is there to be read. */
-export const isOtherMessageShowing = (dedupeKey: string) => ![undefined, dedupeKey].includes(bridge?.messageKey);
-
-/** Whether the user has before them whatever there is to be read. */
-export const canReadAll = () => currentActivity() === 'active' && !isAppLocked() && !bridge?.isOneWaiting;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 
@@ -94,8 +82,7 @@ export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: Api
   }
 }
 
-export function emitManagedAlert(input: AlertInput) {
-  bridge?.showAlert(input);
-}
+/** Says whether it shows: an equal alert may be open already. */
+export const emitManagedAlert = (input: AlertInput): boolean => bridge?.showAlert(input) ?? false;
 
 export const withdrawQuestion = (dedupeKey: string) => bridge?.withdrawQuestion(dedupeKey);

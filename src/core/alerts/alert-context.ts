@@ -67,7 +67,8 @@ interface SetAlert {
 /** Ways to raise and clear alerts. They stay the same functions for as long as the app runs. */
 export interface AlertOperations {
   setAlert: SetAlert;
-  showAlert: (input: AlertInput) => void;
+  /** Says whether it shows: an equal alert may be open already. */
+  showAlert: (input: AlertInput) => boolean;
   showSnackbar: (input: AlertInput) => void;
   showNetworkAlert: (input: AlertInput) => void;
   showResponseAlert: (input: AlertInput) => void;
@@ -80,10 +81,10 @@ export interface AlertOperations {
 
 export const ConnectionContext = createContext<Connectivity>(CONNECTED);
 
-/** The state of the connection alone: whoever asks for it is not drawn anew with every message. */
+/** The state of the connection. Messages cause no new drawing here. */
 export const useConnection = () => useContext(ConnectionContext);
 
-/** Ways to raise alerts, for whoever need not know what shows: they never cause a new drawing. */
+/** Functions that raise alerts. They never cause a new drawing. */
 export function useAlertOperations(): AlertOperations {
   const slots = useContext(AlertSlotsContext);
   if (!slots) throw new Error('useAlertOperations must be used within AlertProvider');

@@ -37,7 +37,7 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
 /** Draws messages, the state of the connection and the open question over the screens. */
 export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   const { message, questions, outlets } = useAlertSlots(slots);
-  // Whoever has picked up a locked phone neither reads nor answers it.
+  // Nobody but its user may read or answer it.
   const isLocked = useIsAppLocked();
   const question = isLocked ? undefined : questions[0];
 

@@ -15,7 +15,7 @@ interface AlertMessageLayerProps {
   onDismiss: () => void;
 }
 
-/** The snackbar over whatever fills the parent, clear of its buttons; touches beside it pass through. */
+/** The snackbar over the parent's content, clear of its buttons. Touches beside it pass through. */
 export function AlertMessageLayer({ message, onDismiss }: AlertMessageLayerProps) {
   const insets = useContext(SafeAreaInsetsContext);
   const { atTop, above } = useMessagePlace();

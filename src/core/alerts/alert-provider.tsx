@@ -1,11 +1,9 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { isAppLocked } from '@/core/lock/app-locked';
-import { endSingleFlights } from '@/core/requests/single-flight';
 import { configureAlertBridge } from './alert-bridge';
 import { ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
 import { type AlertSlots, createAlertSlots } from './alert-slots';
-import { forgetOpenQuestions } from './confirm';
 import { CONNECTED, type Connectivity, watchConnectivity } from './connectivity';
 import { installNativeAlertOverride } from './native-alert';
 import { AlertSlotsContext } from './use-alert-slots';
@@ -20,16 +18,13 @@ function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
   useLayoutEffect(() => {
     configureAlertBridge(slots.bridge, () => {
       const { message } = slots.getState();
-      // Whether there is a line doesn't depend on what is pressed, and nobody has read yet what came to a locked app.
+      // A banner tells of the connection, not of a press. What came to a locked app is still unread.
       if (message.visible && message.kind !== 'banner' && !isAppLocked()) slots.dismissMessage(message);
     });
     const restoreNativeAlert = installNativeAlertOverride(slots.operations.showAlert);
     return () => {
       restoreNativeAlert();
       configureAlertBridge();
-      // What waits for an answer waits for ever, and must be in nobody's way.
-      forgetOpenQuestions();
-      endSingleFlights();
     };
   }, [slots]);
   useLayoutEffect(() => watchConnectivity(onConnectivity), [onConnectivity]);

@@ -137,9 +137,7 @@ export function createAlertSlots() {
 
   const operations: AlertOperations = {
     setAlert,
-    showAlert: (input) => {
-      show(input);
-    },
+    showAlert: show,
     showSnackbar: (input) => {
       show({ ...input, kind: input.kind ?? 'snackbar', mode: 'default', blocking: input.blocking ?? false });
     },
@@ -176,12 +174,6 @@ export function createAlertSlots() {
     // They come first: behind a spread, the translated code would read them once and for all.
     get isAlertShowing() {
       return isShowing(currentAlert(state));
-    },
-    get messageKey() {
-      return state.message.visible ? state.message.dedupeKey : undefined;
-    },
-    get isOneWaiting() {
-      return state.questions.length > 1;
     },
     ...operations,
   };

@@ -10,7 +10,7 @@ function withSuccess(theme: typeof MD3LightTheme, success: Record<string, string
   return { ...theme, colors: { ...theme.colors, ...success } };
 }
 
-/** Alerts look the same wherever they are drawn, whatever theme the screen below has. */
+/** Alerts look the same on every screen. */
 export function AlertTheme({ children }: { children: ReactNode }) {
   return <ThemeProvider theme={useColorScheme() === 'dark' ? DARK : LIGHT}>{children}</ThemeProvider>;
 }

@@ -1,4 +1,4 @@
-import { emitManagedAlert, withdrawQuestion } from './alert-bridge';
+import { emitManagedAlert } from './alert-bridge';
 
 export interface Question {
   title: string;
@@ -7,69 +7,28 @@ export interface Question {
   confirmLabel?: string;
   cancelLabel?: string;
   destructive?: boolean;
-  /** A third answer: a no that means something of its own. */
-  other?: { label: string; onPress: () => void };
-  /** Nothing like it can have been sent before. */
-  isFirst?: boolean;
-  /** There is nothing to ask any more once this has ended: the question closes by itself. */
-  until?: Promise<unknown>;
 }
 
-const open = new Set<string>();
-
-/** Once the app's window has gone, nobody can answer what stood in it: each question may be asked again. */
-export const forgetOpenQuestions = () => open.clear();
-
-/** Those that nobody has answered or closed. */
-const putAside = new Set<string>();
-
-/** What it is about goes out of sight: nobody could tell any more what it means. */
-export function closeQuestion(key: string) {
-  if (!open.has(key)) return;
-  putAside.add(key);
-  withdrawQuestion(key);
-}
-
-export const closeQuestions = () => open.forEach(closeQuestion);
-
-/** Asks before something is done. Closing the question is a no, and so is asking it again while it stands. */
+/** Asks before something is done. Closing the question is a no, and so is asking it again while it is open. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
 
-/**
- * The same where a no does something too: gives nothing where the question was closed, and null where it was put aside. With a
- * key of its own it waits behind an equal one.
- */
-export function choose(question: Question, ownKey?: string): Promise<boolean | undefined | null> {
-  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive, other, until } = question;
-  const key = ownKey ?? `${title}\n${message ?? ''}`;
-  if (open.has(key)) return Promise.resolve(undefined);
-  open.add(key);
-  const close = () => withdrawQuestion(key);
-  void until?.then(close, close);
-
+/** For a question where the no does something too. Gives undefined when it was closed. */
+export function choose(question: Question): Promise<boolean | undefined> {
+  const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;
   return new Promise((resolve) => {
-    const sayOther = () => {
-      other?.onPress();
-      resolve(false);
-    };
-    emitManagedAlert({
+    const isAsked = emitManagedAlert({
       title,
       message: message || title,
       kind: 'native',
-      dedupeKey: key,
       blocking: true,
       cooldownMs: 0,
       buttons: [
         { text: cancelLabel, style: 'cancel', onPress: () => resolve(false) },
         { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
-        ...(other ? [{ text: other.label, onPress: sayOther }] : []),
       ],
-      onClose: () => {
-        open.delete(key);
-        // A question closes before its button speaks.
-        const answer = putAside.delete(key) ? null : undefined;
-        queueMicrotask(() => resolve(answer));
-      },
+      // Called before the pressed button's own `onPress`.
+      onClose: () => queueMicrotask(() => resolve(undefined)),
     });
+    if (!isAsked) resolve(undefined);
   });
 }

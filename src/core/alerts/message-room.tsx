@@ -50,7 +50,7 @@ export function useMessagePlace() {
 }
 
 interface BelowMessagesProps extends Omit<ViewProps, 'onLayout'> {
-  /** A page that is covered by another one takes no room. */
+  /** A covered page takes no room. */
   isInView?: boolean;
 }
 

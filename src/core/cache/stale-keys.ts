@@ -68,5 +68,5 @@ export const isOlderThanNews = ({ queryKey }: Query) =>
 /** Somebody's place in the business has changed: their own record, and every list of an organization or a store. */
 export const isOfMembers = ({ queryKey }: Query) => queryKey[2] === 'members';
 
-/** Somebody is gone: only the lists, since there is no record of theirs to ask for. */
+/** For a member who is gone: only the lists, since their own record no longer exists. */
 export const isMemberList = (query: Query) => isOfMembers(query) && typeof query.queryKey[3] !== 'number';

@@ -135,7 +135,7 @@ test('the text on a colour can be read', () => {
   expect(['Yellow', '#00f', 'nonsense'].map(getContrastColor)).toEqual(['#111827', '#FFFFFF', '#111827']);
 });
 
-test('a record holds another one however deep, and never part of a list', () => {
+test('a record contains a smaller record at any depth, but never a part of a list', () => {
   expect([isSubsetDeep({ a: [1] }, { a: [1], b: 2 }), isSubsetDeep({ a: [1] }, { a: [1, 2] })]).toEqual([true, false]);
 });
 

@@ -16,7 +16,7 @@ export const withSaved = <Item extends { id: unknown }>(list: Item[], saved: Ite
     ? list.map((item) => (item.id === saved.id ? saved : item))
     : putItem(saved, list, at);
 
-/** What a figure of theirs adds up to. A sum of money is still to be rounded. */
+/** Adds up one figure of each item. Round the result when it is money. */
 export const sumOf = <Item>(items: readonly Item[], figure: (item: Item) => number): number =>
   items.reduce((sum, item) => sum + figure(item), 0);
 

@@ -23,7 +23,7 @@ export function shouldSuppressNextForegroundLock(): boolean {
   return true;
 }
 
-/** Runs whatever opens a system screen. Coming back does not lock, however often the way leads out of the app. */
+/** Runs a function that opens a system screen. Coming back from there does not lock the app. */
 export async function withSystemPrompt<T>(prompt: () => Promise<T>): Promise<T> {
   openPrompts += 1;
   try {

@@ -29,7 +29,7 @@ function refusal(status: number, data: unknown): ApiError {
 async function requestWithPathFallback(method: Method, paths: string[], sent?: Sent): Promise<unknown> {
   let status: number | undefined;
   for (const path of paths) {
-    // A missing path is no news for the user while there is another one to try.
+    // The user hears of a missing path only when no other path is left to try.
     const quiet = path === paths.at(-1) ? [] : MISSING;
     try {
       const reply = await send(method, path, sent, quiet);
@@ -61,7 +61,7 @@ async function unreadCount(): Promise<{ unread: number }> {
   return { unread: (found as number | undefined) ?? 0 };
 }
 
-/** The whole record, whatever the backend leaves out. */
+/** Fills in what the backend leaves out. */
 export function completePreferences(stored: Partial<NotificationPreferences>): NotificationPreferences {
   const { in_app, push, email } = stored.channels ?? {};
   return {

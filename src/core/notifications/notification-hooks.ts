@@ -2,7 +2,7 @@ import { type InfiniteData, type QueryClient, queryOptions, useQuery } from '@ta
 import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
-import { useWrite } from '@/old/use-write';
+import { useWrite } from '@/core/use-write';
 import type { AppNotification } from '@/records/notification';
 import type { PaginatedPage } from '@/records/page';
 import { notificationApi } from './notification-api';
@@ -54,7 +54,7 @@ function showRead(cache: QueryClient, id?: AppNotification['id']) {
   );
 }
 
-/** The lists show it already, and are loaded when the inbox next opens: now, a long one would lose its lower part. */
+/** Reloads only the badge: reloading a long inbox would drop its later pages. */
 export const useNotificationMarkAsRead = () =>
   useWrite({
     send: ({ id }: Pick<AppNotification, 'id'>) => notificationApi.markAsRead(id),

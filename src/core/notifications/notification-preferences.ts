@@ -1,11 +1,8 @@
 import { type QueryClient, queryOptions, useMutationState, useQuery } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
-import { readAnew } from '@/core/cache/read-anew';
-import { isSubsetDeep } from '@/core/formats/lists';
-import { isNoReply, readToSend } from '@/core/requests/api-error';
+import { isNoReply } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
-import { whileHere } from '@/old/caller';
 import type { NotificationPreferences } from '@/records/notification';
 import { completePreferences, notificationApi } from './notification-api';
 
@@ -19,7 +16,7 @@ const preferencesQuery = queryOptions({
   queryFn: notificationApi.preferences,
 });
 
-const SAVING = { mutationKey: ['notifications', 'preferences', 'save'], status: 'pending' } as const;
+const SAVING = { mutationKey: ['notifications', 'preferences', 'save'] };
 
 const withChange = (
   record: NotificationPreferences,
@@ -36,36 +33,28 @@ export function useNotificationPreferences(flag = true) {
   const enabled = useAuthEnabled(flag);
   const query = useQuery({ ...preferencesQuery, enabled });
   const changes = useMutationState({
-    filters: SAVING,
+    filters: { ...SAVING, status: 'pending' },
     select: ({ state }) => state.variables as PreferenceChange,
   });
   return { ...query, data: query.data && changes.reduce(withChange, query.data) };
 }
 
-/** Channels and types are sent whole: what another phone has changed of them since must not come back. */
-const readBefore = ({ channels, types }: PreferenceChange, cache: QueryClient) =>
-  channels || types
-    ? readToSend(readAnew(cache, preferencesQuery.queryKey, notificationApi.preferences))
-    : cache.ensureQueryData(preferencesQuery);
-
+/** Channels and types are sent whole, as the phone knows them, with the change. */
 async function save(change: PreferenceChange, cache: QueryClient): Promise<NotificationPreferences> {
-  const stored = await whileHere(() => readBefore(change, cache));
-  const saves = cache.getMutationCache().findAll(SAVING);
-  const wanted = saves.map(({ state }) => state.variables as PreferenceChange).reduce(withChange, stored);
+  const stored = await cache.ensureQueryData(preferencesQuery);
+  const wanted = withChange(stored, change);
   const names = Object.keys(change) as (keyof NotificationPreferences)[];
-  const changes: Partial<NotificationPreferences> = Object.fromEntries(names.map((name) => [name, wanted[name]]));
-  // An earlier call may have taken this change along.
-  if (isSubsetDeep(changes, stored)) return stored;
+  const changes = Object.fromEntries(names.map((name) => [name, wanted[name]]));
   const reply = await notificationApi.savePreferences(changes);
-  return completePreferences({ ...stored, ...changes, ...reply });
+  return completePreferences({ ...wanted, ...reply });
 }
 
 /** One call after the other, each built on what the one before has left: no switch undoes another. */
 export const useNotificationSavePreferences = () =>
   useMutation({
-    mutationKey: SAVING.mutationKey,
+    ...SAVING,
     scope: { id: 'notification-preferences' },
-    mutationFn: (change: PreferenceChange, { client }) => whileHere(() => save(change, client)),
+    mutationFn: (change: PreferenceChange, { client }) => save(change, client),
     onSuccess: (saved, _change, _before, { client }) => client.setQueryData(preferencesQuery.queryKey, saved),
     onError: (error, _change, _before, { client }) => {
       if (isNoReply(error)) void client.invalidateQueries({ queryKey: preferencesQuery.queryKey });

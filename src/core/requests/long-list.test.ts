@@ -1,7 +1,6 @@
 import { readLongList } from './long-list';
-import { setRequestOrganization } from './session';
 
-test('long lists come one after the other, also after one that failed, and only where they were asked for', async () => {
+test('long lists come one after the other, also after one that failed', async () => {
   const asked: string[] = [];
   const answers: ((reply: Response) => void)[] = [];
   globalThis.fetch = jest.fn((url) => {
@@ -18,13 +17,4 @@ test('long lists come one after the other, also after one that failed, and only 
   await settle();
   answers[1]?.(Response.json([1]));
   expect(await customers).toEqual([1]);
-
-  const stock = readLongList(['stock']);
-  const waiting = readLongList(['waiting']);
-  await settle();
-  setRequestOrganization(12);
-  answers[2]?.(Response.json([]));
-  await stock;
-  await expect(waiting).rejects.toThrow(/nothing was sent/);
-  expect(asked).toHaveLength(3);
 });

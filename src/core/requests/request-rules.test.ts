@@ -1,7 +1,6 @@
 import { toPage } from './paging';
 import { pathSegment, routeId } from './path-segment';
-import { leaveSession } from './session';
-import { runAlone, runSingleFlight } from './single-flight';
+import { runSingleFlight } from './single-flight';
 
 test('a path segment cannot lead elsewhere', () => {
   expect(['a/b', 12, '%2e%2e', 'Ọ'].map(pathSegment)).toEqual(['a%2Fb', '12', '%252e%252e', '%E1%BB%8C']);
@@ -28,11 +27,4 @@ test('callers share a running call, and a failure is not kept', async () => {
   expect(both.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
   await expect(runSingleFlight('key', start)).resolves.toBe('up');
   expect(start).toHaveBeenCalledTimes(2);
-});
-
-test('a call that hangs holds up the next user of the phone in nothing', async () => {
-  void runAlone('an expense', () => new Promise(() => undefined), 'Busy');
-  await expect(runAlone('an expense', async () => 'done', 'Busy')).rejects.toThrow('Busy');
-  leaveSession();
-  await expect(runAlone('an expense', async () => 'done', 'Busy')).resolves.toBe('done');
 });

@@ -2,9 +2,8 @@ import { withTimeLimit } from '@/core/with-time-limit';
 import { getDeviceInfo } from '@/device/device-info';
 import { getPositionIfGranted } from '@/device/position';
 import { settings } from '@/device/settings';
-import { replyError } from './api-error';
 import { sendRequest } from './send-request';
-import { CLIENT_PLATFORM, captureSession, getSessionGeneration, getSessionToken } from './session';
+import { CLIENT_PLATFORM, captureSession, getSessionSignal, getSessionToken } from './session';
 import { materialOfWrite } from './session-material';
 
 export const EXCHANGE_LIMIT_MS = 10_000;
@@ -24,14 +23,13 @@ export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
   return Object.fromEntries(Object.entries(headers).filter((header): header is [string, string] => Boolean(header[1])));
 }
 
-/** Exchanges the sign-in service's token for a session of the backend. Fails where that doesn't say yes or no. */
+/** Exchanges the sign-in service's token for a session of the backend, and says whether that worked. */
 export async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
-  const startedIn = getSessionGeneration();
+  const startedIn = getSessionSignal();
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
   await captureSession(reply, materialOfWrite({ header: reply.headers.get, body: reply.data }), startedIn);
-  if (reply.status >= 500) throw replyError(reply.status, reply.data);
   return reply.ok && Boolean(await getSessionToken());
 }
 
@@ -80,13 +78,12 @@ async function recover(): Promise<boolean> {
   return true;
 }
 
-/**
- * Renews an ended session. Gives false where its user has to sign in again, and fails where nobody knows that yet. Everyone
- * who asks while it runs shares the one renewal.
- */
+/** Renews an ended session, and says whether that worked. Everyone who asks while it runs shares the one renewal. */
 export function recoverBackendSession(): Promise<boolean> {
-  running ??= recover().finally(() => {
-    running = null;
-  });
+  running ??= recover()
+    .catch(() => false)
+    .finally(() => {
+      running = null;
+    });
   return running;
 }

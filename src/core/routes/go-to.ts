@@ -2,14 +2,15 @@ import { type Href, router } from 'expo-router';
 import { store } from 'expo-router/build/global-state/store';
 import { resolveHref } from 'expo-router/build/link/href';
 import { findFocusedRoute } from 'expo-router/react-navigation';
-import { closeQuestions } from '../alerts/confirm';
+import { useSyncExternalStore } from 'react';
 import { isSame } from '../formats/lists';
+import { createListeners } from '../listeners';
 import { APP_ROUTES } from './app-routes';
 import { withoutGroups } from './route-rules';
 
 type State = Parameters<typeof findFocusedRoute>[0];
 
-/** What the app's own stack holds: the signed-in area, and the pages that need no sign-in. */
+/** The pages of the app's own stack: the signed-in area, and those that need no sign-in. */
 export const openAreas = () => store.navigationRef.getRootState()?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
 
 /** Whether a page that needs no sign-in, a receipt for instance, lies over the signed-in area. */
@@ -26,20 +27,27 @@ function hasParamsOf(page: Href) {
 }
 
 /**
- * Opens a page above what the user has open: with other parameters, `navigate` would put it in the place of the open one.
- * The signed-in area is there once: what a link has opened over it makes way.
+ * Opens a page above the open one, which `navigate` would replace where only the parameters differ. The signed-in area exists
+ * once: a page that a link has opened over it closes.
  */
 export function openAbove(page: Href) {
   if (isOverSignedInArea()) router.dismissTo(page);
   else if (hasParamsOf(page)) router.navigate(page);
-  else router.push(page);
+  // From a tab, a variant opens with the till beneath it.
+  else router.push(page, { withAnchor: !router.canDismiss() });
 }
 
-/** Opens the page that a link or a notification leads to. */
-export function openLink(page: Href) {
-  closeQuestions();
-  openAbove(page);
+let link: Href | null = null;
+const { subscribe, tell } = createListeners();
+
+/** Has the signed-in area open the page that a link or a notification leads to, as soon as its user is there. */
+export function openLink(page: Href | null) {
+  link = page;
+  tell();
 }
+
+/** The page that waits to be opened. */
+export const useLink = () => useSyncExternalStore(subscribe, () => link);
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
 
@@ -50,7 +58,6 @@ const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sa
 export function goTo(page: Href) {
   const path = withoutGroups(typeof page === 'string' ? page : page.pathname);
   const isInTabs = `/${store.getRouteInfo().segments.join('/')}/`.startsWith(`${APP_ROUTES.workspaceHome}/`);
-  // Not both: a page with unsaved work may ask first, and be kept.
   if (TABS.includes(path) && !isInTabs && router.canDismiss()) router.dismissTo(page);
   else router.navigate(page);
 }

@@ -9,7 +9,7 @@ export function leavePage(otherwise: Href = APP_ROUTES.appIndex) {
   else router.replace(otherwise);
 }
 
-/** For when a write is done: whoever has left the page by then stays where they are. */
+/** For the end of a write. Does nothing when the user has left the page already. */
 export function useLeavePage(otherwise?: Href) {
   const navigation = useContext(NavigationContext);
   return () => {

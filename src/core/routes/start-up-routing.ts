@@ -22,7 +22,7 @@ export type AuthOnboardingRecord = {
   onboardingState: AuthOnboardingState;
 };
 
-/** Whoever is suspended, or has left, keeps the business in their record, and nothing there is open to them. */
+/** Whether the membership is suspended or over. The business is still in the user's record then. */
 export const isBlocked = (user: User) => {
   const status = user?.current_org?.membership_status;
   return status === 'suspended' || status === 'inactive';
@@ -69,7 +69,7 @@ export function resolveAuthOnboarding({ isLoggedIn, user, signupIntent }: Known)
   };
 }
 
-/** Whether somebody works in a business, so that this is where they start, whatever path they once chose. */
+/** Whether the user works in a business, and so starts there. */
 export function isAtHome(user: User): boolean {
   const standing = resolveAuthOnboarding({ isLoggedIn: true, user, signupIntent: null });
   return standing.onboardingState === 'ready' && standing.hasOrganization && Boolean(standing.membershipRole);

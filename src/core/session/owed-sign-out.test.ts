@@ -1,6 +1,6 @@
 import { finishLastSignOut, finishOwedSignOut, rememberOwedSignOut } from './owed-sign-out';
 
-test('whoever signs in while an owed sign-out runs waits for that one: a second could end their session', async () => {
+test('a sign-in waits for an unfinished sign-out, and never starts a second one', async () => {
   await rememberOwedSignOut();
   let answer = () => {};
   const signOut = jest.fn(

@@ -16,7 +16,7 @@ export const rememberOwedSignOut = () => setStorage(STORAGE_KEY, true);
 
 let leaving: Promise<boolean> | null = null;
 
-/** Whoever comes next may type while the last user's sign-out runs, but signs in after it: it would end their session. */
+/** The next user can type while this runs, but signs in after it: it would end their session too. */
 export function holdSignIns<Result>(signOut: Promise<Result>): Promise<Result> {
   const end = () => {
     leaving = null;
@@ -26,15 +26,15 @@ export function holdSignIns<Result>(signOut: Promise<Result>): Promise<Result> {
   return signOut;
 }
 
-/** For the next user. Tells whether the last one has only left now, after which nobody is signed in any more. */
+/** Waits for the last user's sign-out. Says whether there was one, after which nobody is signed in. */
 export async function finishLastSignOut(signOut: () => Promise<unknown>): Promise<boolean> {
   const hasLeft = await leaving;
   return (await finishOwedSignOut(signOut)) || hasLeft === true;
 }
 
 /**
- * Tells whether one was owed, after which nobody is signed in any more. Whoever asks while it runs shares it: a second
- * one could end later, and with it the session of the next user.
+ * Says whether a sign-out was owed, after which nobody is signed in. Callers share a running one: a second sign-out could end the
+ * session of the next user.
  */
 export const finishOwedSignOut = (signOut: () => Promise<unknown>): Promise<boolean> =>
   runSingleFlight('owed sign-out', async () => {

@@ -42,7 +42,7 @@ export function peekStorage<T = unknown>(key: string): T | null | undefined {
     const text = keyValueStore.peek(key);
     return text === undefined ? undefined : (decode(text) as T | null);
   } catch {
-    // Whoever reads it properly tells of the damage.
+    // `readStorage` reports the damage.
     return undefined;
   }
 }

@@ -54,7 +54,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
   };
 
   const mergeStored = async (isCurrent = () => true) => {
-    // Known from the start. What is written later is told to whoever listens.
+    // Read ahead at the start. Later writes come through the subscription.
     if (mergedKey.current === key) return;
     const stored = await readStored(key);
     if (!isCurrent() || mergedKey.current === key) return;

@@ -222,7 +222,7 @@ test('a cart is gone once it is sold, though its seller has switched to another 
   for (const button of ['Sell cart A', 'Confirm sale', 'Continue', 'Complete Sale']) await press(button);
   await waitFor(() => expect(asked()).toContain(`POST ${path}`));
   await press('Close');
-  device.tapNotification({ route: '/org/manager/store/[id]', params: { id: '103' } });
+  device.tapNotification({ route: '/org/store', params: { storeId: '103' } });
   await press('Switch');
   await see('Marina Depot');
   release();

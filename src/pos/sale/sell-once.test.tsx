@@ -86,8 +86,8 @@ test.each([
 });
 
 test.each([
-  ['gets no answer', { drop: 'request' }, /^There is no connection, so nothing was sent/],
-  ['fails', { status: 500 }, /^Kelvaro is temporarily unavailable/],
+  ['gets no answer', { drop: 'request' }, /^Your session has expired/],
+  ['fails', { status: 500 }, /^Your session has expired/],
 ] as const)(
   'while the renewal of an expired session %s, nothing is sold, and the next press sells',
   async (_, fault, message) => {

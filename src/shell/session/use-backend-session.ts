@@ -8,7 +8,6 @@ import { isNetworkError } from '@/core/requests/api-error';
 import { holdCalls, leaveSession } from '@/core/requests/session';
 import { configureSessionRecovery, subscribeSessionRecovery } from '@/core/requests/session-recovery';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { sayFarewells } from '@/core/session/farewells';
 import { finishOwedSignOut, holdSignIns, isSignOutOwed, rememberOwedSignOut } from '@/core/session/owed-sign-out';
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
@@ -51,7 +50,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const [isHydrated, setHydrated] = useState(false);
   const [isShut, setShut] = useState(false);
   const [unanswered, setUnanswered] = useState(0);
-  const [untold, setUntold] = useState(0);
   const [isEnding, setEnding] = useState(false);
 
   // A session whose sign-out is still owed counts as none.
@@ -68,7 +66,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const hydrations = useRef(0);
   const attempts = useRef(0);
   const isLeaving = useRef(false);
-  /** Whoever forces a sign-in tells the user themselves why it failed. */
+  /** A forced sign-in comes from a screen that tells the user itself why it failed. */
   const isForced = useRef(false);
   useLayoutEffect(() => {
     latest.current = { isSignedIn, hasUser: Boolean(user?.id), getToken: service.getToken };
@@ -92,7 +90,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' });
   };
 
-  /** One exchange at a time: whoever asks meanwhile shares its outcome. */
+  /** One exchange at a time. Callers that come meanwhile share its outcome. */
   const runExchange = (): Promise<void> => {
     if (running.current) return running.current;
     const run = exchangeAndAdopt().finally(() => {
@@ -117,16 +115,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await adoptStored();
   };
 
-  /** What the backend could not be told is told as soon as it can be reached, at the next start at the latest. */
-  const tellBackend = () =>
-    sayFarewells().then(
-      () => setUntold(0),
-      () => setUntold((count) => count + 1),
-    );
-  useAnotherTry(untold, () => void tellBackend());
-
   const sayGoodbyes = async () => {
-    const failure = await endSession(queryClient, { signOut: service.signOut, tellBackend }).then(
+    const failure = await endSession(queryClient, service.signOut).then(
       () => null,
       (error: unknown) => ({ error }),
     );
@@ -137,7 +127,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (failure) throw failure.error;
   };
 
-  /** The sign-in page opens at once, however long the goodbyes take. */
+  /** The sign-in page opens at once, however long the services take to answer. */
   const leave = async () => {
     if (isLeaving.current) return;
     isLeaving.current = true;
@@ -216,7 +206,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const openWithoutService = useEffectEvent(() => {
     if (!held) void openAtOnce();
   });
-  const tellOwed = useEffectEvent(() => void tellBackend());
   useEffect(() => {
     hydrations.current += 1;
     const run = hydrations.current;
@@ -229,7 +218,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       .catch((error) => console.error('[auth] Session hydration failed', error))
       .then(() => {
         if (run === hydrations.current) setHydrated(true);
-        tellOwed();
       });
   }, [service.isLoaded, service.isSignedIn]);
 

@@ -1,0 +1,2 @@
+/** Nobody has read a change any sooner. */
+export const READING_MS = 1000;

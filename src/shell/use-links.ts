@@ -1,0 +1,72 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { Href } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
+import { canAccessStore } from '@/core/permissions/roles';
+import { routeId } from '@/core/requests/path-segment';
+import { openAbove, openLink, useLink } from '@/core/routes/go-to';
+import { withoutGroups } from '@/core/routes/route-rules';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useWriteReport } from '@/core/use-reported-write';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { orgApi } from '@/organizations/api';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+
+/** The tabs that always show the store where the user works. */
+const WORKPLACE_TABS = /^\/org\/(pos|store|sales)(\/|$)/;
+
+/** What the address of a page says about its place. */
+function placeOf(page: Href) {
+  const [path = '', query] = (typeof page === 'string' ? page : page.pathname).split('?');
+  const params: Record<string, unknown> =
+    typeof page === 'string' ? Object.fromEntries(new URLSearchParams(query)) : { ...page.params };
+  return {
+    storeId: routeId(params.storeId),
+    orgId: routeId(params.orgId),
+    isWorkplaceTab: WORKPLACE_TABS.test(withoutGroups(path)),
+  };
+}
+
+/**
+ * Opens the page that a link or a notification leads to. When it belongs to another business of the user, they are asked first,
+ * and moved there.
+ */
+export function useLinks() {
+  const link = useLink();
+  const { user, isAppLocked } = useLocalAuth();
+  const { orgId, storeId: workplace, workIn } = useSiteContext();
+  const cache = useQueryClient();
+  const report = useWriteReport();
+  const place = placeOf(link ?? '/');
+  const workInStore = useWorkInStore(place.storeId);
+
+  async function findOtherBusiness() {
+    if (place.storeId ? place.storeId === workplace || canAccessStore(user, place.storeId) : !place.orgId) return;
+    const all = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
+    const business = all.find(({ id, stores }) =>
+      place.storeId ? stores?.some((store) => store.id === place.storeId) : id === place.orgId,
+    );
+    return business?.id === orgId ? undefined : business;
+  }
+
+  const follow = useEffectEvent(async (page: Href) => {
+    const business = await findOtherBusiness();
+    const isThere = business
+      ? await report(() => workIn(business.id, place.storeId), {
+          ask: {
+            title: 'Switch Organization',
+            message: `This belongs to ${business.name}, another business of yours. Switch there to open it?`,
+            confirmLabel: 'Switch',
+          },
+          failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+        })
+      : !place.isWorkplaceTab || (await workInStore());
+    if (isThere) openAbove(page);
+  });
+  useEffect(() => {
+    if (!link || isAppLocked) return;
+    // The read that failed has said why.
+    void follow(link).catch(() => undefined);
+    openLink(null);
+  }, [link, isAppLocked]);
+}

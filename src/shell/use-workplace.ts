@@ -1,0 +1,43 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useAlertOperations } from '@/core/alerts/alert-context';
+import { getAccessibleStores } from '@/core/permissions/roles';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { MOVE } from '@/core/session/user-queries';
+import { useSiteContext } from '@/core/workspace/site-context';
+import { onActivityChange } from '@/device/app-activity';
+import { closeOldPages } from './close-old-pages';
+
+/** After a move to another business the pages of the old one close. A move by another phone is told. */
+export function useWorkplace() {
+  const cache = useQueryClient();
+  const { showSnackbar } = useAlertOperations();
+  const { user } = useLocalAuth();
+  const { orgId, storeId, currentOrg } = useSiteContext();
+  const last = useRef({ orgId, storeId });
+
+  const follow = useEffectEvent(() => {
+    const before = last.current;
+    last.current = { orgId, storeId };
+    if (!before.orgId || !orgId) return;
+    const isOtherBusiness = before.orgId !== orgId;
+    if (isOtherBusiness) closeOldPages();
+    const place = isOtherBusiness ? currentOrg : getAccessibleStores(user).find(({ id }) => id === storeId);
+    const hasMoved = isOtherBusiness || (before.storeId !== null && before.storeId !== storeId);
+    if (hasMoved && place && !cache.isMutating(MOVE)) showSnackbar({ message: `You are in ${place.name} by now.` });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user has moved
+  useEffect(() => follow(), [orgId, storeId]);
+  useFreshUser();
+}
+
+/** Reads the user again when the app comes to the front: they may have moved, or lost a right, a store or the job. */
+function useFreshUser() {
+  const { refetchUser, isAppLocked } = useLocalAuth();
+  const [returns, setReturns] = useState(0);
+  useEffect(() => onActivityChange((activity) => activity === 'active' && setReturns((count) => count + 1)), []);
+  const refresh = useEffectEvent(() => void refetchUser({ quiet: 'all' }).catch(() => undefined));
+  useEffect(() => {
+    if (returns && !isAppLocked) refresh();
+  }, [returns, isAppLocked]);
+}
