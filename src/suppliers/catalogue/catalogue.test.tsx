@@ -5,7 +5,7 @@ import { SupplierCatalogManagePage } from './catalog-manage-page';
 
 const priceShown = () => screen.getByLabelText('Wholesale price').props.value;
 
-test('the chosen items of a catalogue are imported with one call, and a second import is refused', async () => {
+test('the chosen items of a catalog are imported with one call, and a second import is refused', async () => {
   const backend = createBackend();
   const supplier = backend.data.organizations.find(({ name }) => name === 'Balogun Wholesale');
   const params = { supplierOrgId: supplier?.id };
