@@ -86,7 +86,9 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await back(supplier);
 
   await button(buyer, 'Browse catalog').click();
-  await button(buyer, 'Select all').click();
+  await buyer.getByRole('combobox', { name: 'Products to import' }).click();
+  await buyer.getByRole('checkbox', { name: 'Select all' }).click();
+  await button(buyer, 'Done').click();
   await button(buyer, 'Import (3)').click();
   await expect(seen(buyer, 'Imported')).toBeVisible();
   await back(buyer, 4);

@@ -2,7 +2,7 @@ import type { Data } from '../core/data';
 import { sum } from '../core/money';
 import { receivedOf } from './records';
 
-/** Where orders and the ledger of stock tell different stories, in words. */
+/** Says where purchase orders and stock movements disagree. */
 export function findMistakes(data: Data): string[] {
   const mistakes: string[] = [];
   for (const order of data.purchaseOrders.all()) {

@@ -18,7 +18,7 @@ const list = '/organizations/:organizationId/catalog/';
 const price = z.string().regex(/^\d+(\.\d+)?$/, 'must be a price');
 const atLeastOne = z.int('must be a whole number').min(1, 'must be greater than zero');
 
-/** The buyer's own product for what the supplier sells under one name: its variants come in one by one. */
+/** The buyer's product that earlier imports of this supplier's product went into. */
 function knownProduct(data: Data, original: ProductRow, store: StoreRow): ProductRow | undefined {
   const siblings = data.catalogImports.where('store', store.id).filter((row) => row.original === original.id);
   return siblings
@@ -26,7 +26,7 @@ function knownProduct(data: Data, original: ProductRow, store: StoreRow): Produc
     .find((product) => product && !product.archived_at);
 }
 
-/** The buyer's own variant with equal traits, imported or not. */
+/** The buyer's variant that was imported from this item, or one with equal traits. */
 function knownVariant(data: Data, { id, goods }: Offer, store: StoreRow): VariantRow | undefined {
   const product = knownProduct(data, goods.product, store);
   return (
@@ -72,7 +72,7 @@ export const catalogueRoutes = [
       .filter(({ is_published }) => is_published || url.searchParams.get('published') !== '1'),
   ),
 
-  /** Offering a variant once more changes its price. */
+  /** Publishing a variant again changes its terms. */
   post(
     list,
     {
@@ -90,7 +90,7 @@ export const catalogueRoutes = [
       const known = data.catalogItems.where('variant', variant.id)[0];
       if (known) data.catalogItems.update(known.id, terms);
       else data.catalogItems.insert({ organization: organization.id, variant: variant.id, ...terms });
-      // Until it is submitted, an order costs what its supplier asks.
+      // Drafts follow the supplier's price until they are submitted.
       for (const line of data.purchaseOrderLines.where('catalogItem', known?.id ?? 0)) {
         const isDraft = data.purchaseOrders.get(line.order)?.status === 'draft';
         if (isDraft) data.purchaseOrderLines.update(line.id, { unit_price: terms.supplier_price });
@@ -133,7 +133,7 @@ export const catalogueRoutes = [
         }
         return offer;
       });
-      // An import would not change their prices, so it is refused.
+      // Refused, since an import would not change the prices of known items.
       const known = offers.filter(({ id }) => importedVariant(data, id, store.id));
       if (known.length) {
         const titles = known.map(({ goods }) => names(goods.product, goods.variant).title).join(', ');

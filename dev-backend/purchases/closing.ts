@@ -3,7 +3,7 @@ import type { MemberCall } from '../core/route';
 import type { StoreRow } from '../stores/rows';
 import { moveOrder } from './orders';
 
-/** Nothing can arrive in a store that is gone, so it stays while suppliers see to its orders. Its drafts are called off. */
+/** Cancels the drafts of a store that is about to be deleted. Throws while suppliers have open orders of it. */
 export function endOrders(call: MemberCall & { store: StoreRow }): void {
   const { data, store } = call;
   const orders = data.purchaseOrders
@@ -17,8 +17,8 @@ export function endOrders(call: MemberCall & { store: StoreRow }): void {
 }
 
 /**
- * What others have with a business that is about to close. Nobody else could call off what it hasn't sent or got, or say
- * that the rest has arrived, and nobody there reads any more. What is on its way to it is still owed.
+ * Ends the orders and connections of a business that is about to close: orders that were not dispatched are cancelled,
+ * and those that it has dispatched count as delivered. It still owes what is on its way to it.
  */
 export function endTrade(call: MemberCall): void {
   const { data, organization } = call;

@@ -7,7 +7,7 @@ import { receivingRoutes } from './receiving';
 import type { PurchaseOrderRow } from './rows';
 import { seedPurchases } from './seed';
 
-/** A draft is the buyer's own business. */
+/** The supplier doesn't see a draft. */
 const partiesOf = ({ buyer, supplier, submitted_at }: PurchaseOrderRow) => (submitted_at ? [buyer, supplier] : buyer);
 
 export const purchases: Feature = {

@@ -12,7 +12,7 @@ const invoiceRecord = ({ id, reference, status, amount }: InvoiceRow) => ({ id, 
 const beforeShipping = ['approved', 'preparing'];
 const beforeInvoice = ['draft', 'submitted', 'cancelled'];
 
-/** What the supplier does besides changing the status. */
+/** Shipments and invoices of the supplier. */
 export const fulfilmentRoutes = [
   /** Sends the order on its way. No stock moves until the buyer has received it. */
   post(
@@ -32,7 +32,7 @@ export const fulfilmentRoutes = [
     },
   ),
 
-  /** An order is billed once: asking again shows the same invoice. */
+  /** An order has one invoice: a second call gives it again. */
   post(
     `${oneOrder}invoices/`,
     { access: 'purchase_order.manage', body: json({ due_date: z.iso.date('must be a date').optional() }) },

@@ -21,7 +21,7 @@ export type OrderCall = Pick<
 >;
 type Side = 'buyer' | 'supplier';
 
-/** Who brings an order into a status, and from which ones. */
+/** For each status: which side can set it, and from which earlier ones. */
 const steps: Record<PurchaseOrderStatus, Partial<Record<Side, PurchaseOrderStatus[]>>> = {
   draft: {},
   submitted: { buyer: ['draft'] },
@@ -32,7 +32,7 @@ const steps: Record<PurchaseOrderStatus, Partial<Record<Side, PurchaseOrderStatu
   completed: { buyer: ['delivered'] },
   cancelled: { buyer: ['draft', 'submitted'], supplier: ['submitted', 'approved', 'preparing'] },
 };
-/** What a buyer may do who may place orders, but not receive them. */
+/** The statuses that a buyer can set without the permission to manage orders. */
 const ofPlacing: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
 
 const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
@@ -115,7 +115,7 @@ export function draftOrder(
     buyer: organization.id,
     supplier,
     store,
-    // The supplier's too.
+    // `requireSupplier` has checked that the supplier uses it, too.
     currency: organization.currency,
     status: 'draft',
     submitted_at: null,

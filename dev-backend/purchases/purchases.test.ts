@@ -45,7 +45,7 @@ const moveTo = async (who: typeof owner, id: number, status: string) => {
 const stockOf = async (variant: unknown): Promise<number> =>
   (await owner.call('GET', `/stores/${store}/inventory/variants/${variant}/`)).body.quantity;
 
-test('goods go from a wholesaler to the shelf of a shop, each of them once', async () => {
+test('imported and ordered goods are added to the buyer’s stock once', async () => {
   const [stove, pots] = [await offered('Charcoal stove'), await offered('Aluminium pot set')];
   const { id }: PurchaseOrder = (
     await place([
@@ -239,7 +239,7 @@ test('received goods become an expense if the business has set that, and the sup
   expect((await signedIn(backend, 'cashier', acme).call('POST', path, body)).status).toBe(403);
 });
 
-test('what one store has ordered is received, completed and called off by those who work there', async () => {
+test('only members of the receiving store complete its orders', async () => {
   const annex = data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
   const orders = data.purchaseOrders.where('store', annex);
   const { id = 0 } = orders.find(({ status }) => status === 'dispatched') ?? {};
@@ -256,7 +256,7 @@ test('what one store has ordered is received, completed and called off by those 
   expect(await end()).toBe(204);
 });
 
-test('what one store has imported and sent to another is not imported there again', async () => {
+test('an item that another store has transferred is not imported again', async () => {
   const annex = data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
   const basin = await offered('Enamel basin');
   const variant_id = data.catalogImports.where('catalogItem', basin.id)[0]?.variant;
@@ -268,7 +268,7 @@ test('what one store has imported and sent to another is not imported there agai
   );
 });
 
-test('a store goes once nothing is on its way to it, and its orders stay', async () => {
+test('a store with open orders can’t be deleted, and its closed orders stay', async () => {
   const annex = data.stores.find(({ name }) => name === 'Annex')?.id ?? 0;
   const remove = () => owner.call('DELETE', `/stores/${annex}/`);
   const references = async (): Promise<string[]> =>
@@ -299,7 +299,7 @@ test('a buyer who closes their business still owes what is on its way', async ()
   expect((await supplier.call('POST', invoices, {})).body).toEqual(invoice);
 });
 
-test('what others have ordered is put away, not deleted, and then nobody orders it any more', async () => {
+test('an ordered product can be archived but not deleted, and can’t be ordered again', async () => {
   const basins = data.products.find(({ title, home }) => title === 'Enamel basin' && home !== store);
   const path = `/stores/${basins?.home}/products/${basins?.id}/`;
   const draft = (await place([[await offered('Enamel basin'), 30]])).body;
@@ -312,7 +312,7 @@ test('what others have ordered is put away, not deleted, and then nobody orders 
   expect(own.filter(({ product_title }) => product_title === 'Enamel basin')).toEqual([]);
 });
 
-test('what a supplier offers anew is imported as the variant that the store has already', async () => {
+test('an item that is published anew is imported as the variant that the store already has', async () => {
   const items = data.catalogItems.where('organization', balogun);
   const known = data.catalogImports.where('store', store)[0];
   const mine = data.variants.get(known?.variant);

@@ -23,14 +23,14 @@ interface Arrival {
   key: string;
 }
 
-/** What the buyer's store books the goods of a line to. */
+/** The buyer's variant that receives the stock of a line. */
 function placeOf(data: Data, order: PurchaseOrderRow, line: PurchaseOrderLineRow): VariantRow {
   const variant = importedVariant(data, line.catalogItem, order.store);
   if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
   return variant;
 }
 
-/** Notes that goods have arrived, and puts them on the buyer's shelf. */
+/** Records a receipt, and adds the units to the buyer's stock. */
 export function bookArrival(
   { data, now, user, purchaseOrder: order }: Omit<OrderCall, 'organization' | 'standing'>,
   arrival: Arrival,
@@ -98,7 +98,7 @@ export const receivingRoutes = [
       if (isTwice('item_id') || isTwice('idempotency_key')) {
         throw invalid({ receipts: 'Receive each line once, under a key of its own.' });
       }
-      // What was booked under a key is looked at first: by now there may be nothing left to receive.
+      // Known keys come first: a retry succeeds even if nothing is left to receive.
       const arrivals = body.receipts.flatMap(({ item_id, quantity, idempotency_key: key }): Arrival[] => {
         const line = data.purchaseOrderLines.get(item_id);
         if (line?.order !== order.id) throw invalid({ receipts: 'This order has no such line.' });

@@ -11,13 +11,13 @@ import { shortTitle } from '../products/titles';
 import { brief } from '../suppliers/partners';
 import type { CatalogItemRow, Goods, PurchaseOrderLineRow, PurchaseOrderRow } from './rows';
 
-/** What a supplier offers and still sells. */
+/** Whether an item is published, and its product is not archived or deleted. */
 export function isOffered(data: Data, { variant, is_published }: CatalogItemRow): boolean {
   const row = data.variants.get(variant);
   return is_published && row !== undefined && !row.archived_at && !productOf(data, row).archived_at;
 }
 
-/** Goods of a supplier, and on what terms they are sold. */
+/** A catalog item together with its product and variant. */
 export interface Offer extends Omit<CatalogItemRow, 'variant'> {
   goods: Goods;
 }
@@ -43,8 +43,8 @@ const isStillToCome = ({ status }: PurchaseOrderRow) =>
   ['approved', 'preparing', 'dispatched', 'delivered'].includes(status);
 
 /**
- * What a buyer can import, by item: what is offered to them, and what they have ordered and still wait for. By now that
- * may not be offered any more, or be gone for good, and could else never be received.
+ * The items that a buyer can import, by id: those of connected suppliers, and those of open orders. The latter may no
+ * longer be offered, but can be received only after an import.
  */
 export function importableBy(data: Data, buyer: number): Map<number, Offer> {
   const items = data.catalogItems.filter(
@@ -60,7 +60,7 @@ export function importableBy(data: Data, buyer: number): Map<number, Offer> {
   return offers;
 }
 
-/** Prices are in the supplier's currency, and a business keeps its books in its own. */
+/** Throws unless the two are connected and use one currency. */
 export function requireSupplier({ data, organization }: Pick<MemberCall, 'data' | 'organization'>, id: number): void {
   const supplier = data.organizations.get(id);
   if (!supplier || !isConnected(data, organization.id, id)) {
@@ -71,7 +71,7 @@ export function requireSupplier({ data, organization }: Pick<MemberCall, 'data' 
   }
 }
 
-/** The variant that a supplier's item has become in a store: imported there, or transferred from the store that imported it. */
+/** The variant that an item was imported as, if the store has it: imported there, or transferred from another store. */
 export function importedVariant(data: Data, catalogItem: number, store: number): VariantRow | undefined {
   const imports = data.catalogImports.where('catalogItem', catalogItem);
   return data.variants.get(imports.find(({ variant }) => shelfOf(data, store, variant))?.variant);
@@ -80,7 +80,7 @@ export function importedVariant(data: Data, catalogItem: number, store: number):
 export const receivedOf = (data: Data, line: PurchaseOrderLineRow) =>
   sum(data.purchaseReceipts.where('line', line.id), ({ quantity }) => quantity);
 
-/** What the buyer pays for an order: once it is over, only for what has arrived. */
+/** The amount that the buyer owes. For a completed or cancelled order only received units count. */
 export function owedFor(data: Data, { id, status }: PurchaseOrderRow): number {
   const isOver = status === 'completed' || status === 'cancelled';
   return sum(

@@ -12,7 +12,7 @@ export interface CatalogItemRow {
   is_published: boolean;
 }
 
-/** What a supplier's item has become in a buyer's store. */
+/** A supplier's item that was imported into a buyer's store, as this variant. */
 interface CatalogImportRow {
   id: number;
   catalogItem: number;
@@ -34,11 +34,11 @@ export interface PurchaseOrderRow {
   supplier: number;
   /** The buyer's store, where the goods go. */
   store: number;
-  /** Once that is gone. */
+  /** Set when the store is deleted. */
   store_name?: string;
   currency: string;
   status: PurchaseOrderStatus;
-  /** None as long as it is a draft, which the supplier doesn't see. */
+  /** Null for a draft, which the supplier doesn't see. */
   submitted_at: string | null;
   created_at: string;
 }
@@ -50,17 +50,17 @@ export interface PurchaseOrderLineRow {
   title: string;
   quantity: number;
   unit_price: string;
-  /** As they were ordered: their supplier may have deleted them before they arrive. */
+  /** A copy, since the supplier may delete the goods before they arrive. */
   goods: Goods;
 }
 
-/** Goods of one line that have arrived; what was received of a line is their sum. */
+/** Received units of one line. A line can have several receipts. */
 interface PurchaseReceiptRow {
   id: number;
   line: number;
   quantity: number;
   key: string;
-  /** The batch that the goods are in the buyer's store. */
+  /** The stock batch of these units in the buyer's store. */
   batch: number;
   created_at: string;
 }

@@ -6,7 +6,7 @@ import { importItem } from './catalogue';
 import { bookArrival } from './receiving';
 import { importedVariant, offerOf } from './records';
 
-/** Of what costs little, nobody sends a single one. */
+/** The cheaper an item, the higher its minimum order. */
 const leastOf = (price: number) => (price < 2_000 ? 24 : price < 10_000 ? 6 : 1);
 
 /** A product, the units ordered of each variant, and the units received. */
@@ -91,7 +91,7 @@ export function seedPurchases({ data, people, places, daysAgo }: Seeding): void 
   ]);
   order(0, 'draft', mainStore, [['Enamel basin', 30]]);
 
-  // The annex runs out of wax prints, and what is on its way won't do.
+  // The annex runs out of wax prints: even the ordered ones leave it below its threshold.
   for (const item of itemsOf('Wax print roll')) {
     const [shelf] = data.shelves.where('variant', importedVariant(data, item.id, annex.id)?.id ?? 0);
     if (shelf) shelf.low_stock_threshold = 16;

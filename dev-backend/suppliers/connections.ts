@@ -28,7 +28,7 @@ const answer = (action: RelationshipAction, status: RelationshipStatus) =>
       const { data, organization, relationship: row } = call;
       if (row.supplier !== organization.id) throw refusal(403, 'Only the supplier answers a request.');
       const { name } = brief(data, row.buyer);
-      // A customer can still be blocked later; everything else answers a request, once.
+      // A request is answered once. Only blocking is possible later, too.
       if (row.status !== 'pending' && (action !== 'block' || row.status === 'blocked')) {
         throw refusal(409, `The request of ${name} was answered before: it is ${row.status}.`);
       }

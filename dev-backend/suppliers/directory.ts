@@ -10,8 +10,8 @@ export const profileOf = (data: Data, organization: number): SupplierProfileRow 
   data.supplierProfiles.where('organization', organization)[0];
 
 /**
- * Who finds whom: a private supplier shows to its customers only, and none shows to those it has blocked. One that takes
- * customers by invitation is found by everybody, since invited buyers have to find it, too.
+ * Private suppliers show only to their customers, and no supplier shows to a buyer that it has blocked. Everybody finds
+ * invite-only suppliers, since buyers with a code have to find them.
  */
 function isVisible(data: Data, { organization, is_active, visibility }: SupplierProfileRow, viewer: number): boolean {
   if (organization === viewer) return true;
@@ -19,7 +19,7 @@ function isVisible(data: Data, { organization, is_active, visibility }: Supplier
   return is_active !== false && status !== 'blocked' && (visibility !== 'private' || status === 'accepted');
 }
 
-/** The supplier that a call names, if the caller gets to see it. */
+/** The profile of a supplier. Throws "not found" where the viewer can't see it. */
 export function requireSupplier(data: Data, organization: number, viewer: number): SupplierProfileRow {
   const profile = profileOf(data, organization);
   if (!profile || !isVisible(data, profile, viewer)) throw notFound('Supplier');

@@ -14,7 +14,7 @@ export function brief(data: Data, id: number): OrganizationBrief {
 export const connectionOf = (data: Data, buyer: number, supplier: number): RelationshipRow | undefined =>
   data.relationships.where('buyer', buyer).find((row) => row.supplier === supplier);
 
-/** Tells the leaders of another organization what this one has done. */
+/** Notifies the leaders of another organization. */
 export function notifyPartner(
   call: MemberCall,
   partner: number,

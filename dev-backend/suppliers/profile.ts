@@ -82,7 +82,7 @@ export const profileRoutes = [
     call.data.supplierProfiles.update(profile.id, { business_types: call.body.types });
   }),
 
-  /** Somebody looks into it later; until then nothing is taken from a supplier who was verified before. */
+  /** The request stays pending, since nobody verifies here. A verified supplier stays verified. */
   post(
     '/organizations/:organizationId/verification-request/',
     { ...manager, body: json({ notes: z.string() }) },

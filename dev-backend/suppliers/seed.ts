@@ -101,7 +101,7 @@ export function seedSuppliers({ data, people, places: { main, supplier }, daysAg
     return organization;
   }
 
-  /** From an order that lies before everything that is kept here. */
+  /** Adds a rating of an older order, which is not part of the seed. */
   function rate(rated: number, buyer: number, marks: [number, number, number, number], days: number): void {
     const [delivery, quality, communication, pricing] = marks;
     data.supplierRatings.insert({

@@ -18,7 +18,7 @@ const wholesaler = () => {
   return { id, call, at: (rest: string) => `/organizations/${id}/${rest}/` };
 };
 
-test('who shows in the directory, and who may ask whom', async () => {
+test('the directory hides private suppliers, and an invite-only one asks for its code', async () => {
   const { call, at } = shop();
   const ask = (name: string, message = '') =>
     call('POST', at('relationships'), { supplier_organization_id: idOf(name), message });
@@ -72,7 +72,7 @@ test('only the supplier answers a request, once, and the buyer is notified', asy
   });
 });
 
-test('connected organizations write to each other, and nobody else reads it', async () => {
+test('only connected organizations write to each other, and nobody else reads it', async () => {
   const [buyer, seller] = [shop(), wholesaler()];
   const [thread] = (await buyer.call('GET', buyer.at('threads'))).body as SupplierThread[];
   const messages = `threads/${thread?.id}/messages`;
@@ -89,7 +89,7 @@ test('connected organizations write to each other, and nobody else reads it', as
   expect(opened.status).toBe(403);
 });
 
-test('an organization becomes a supplier once, and is looked into when it asks', async () => {
+test('an organization becomes a supplier once, and can request verification', async () => {
   const { call, at } = shop();
   const path = at('supplier-profile');
   const profile = {

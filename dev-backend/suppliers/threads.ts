@@ -13,7 +13,7 @@ const messagesPath = '/organizations/:organizationId/threads/:threadId/messages/
 const threadRecord = ({ id, subject, updated_at }: ThreadRow): SupplierThread => ({ id, subject, updated_at });
 const messageRecord = ({ thread: _, ...message }: ThreadMessageRow): ThreadMessage => message;
 
-/** The organization at the other end; only connected ones write to each other. */
+/** The other organization of a connection. Throws unless the two are connected. */
 function partnerOf(data: Data, row: RelationshipRow | undefined, own: number): number {
   if (!row || ![row.buyer, row.supplier].includes(own)) throw notFound('Connection');
   const partner = row.buyer === own ? row.supplier : row.buyer;

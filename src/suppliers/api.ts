@@ -39,21 +39,22 @@ const orderAt = (orgId: Id, poId: Id, ...rest: string[]) => at(orgId, 'purchase-
 const answer = (action: string) => (orgId: Id, relationshipId: Id) =>
   api.post(at(orgId, 'relationships', relationshipId, action));
 
-/** What is not there is missed by its page, which says so itself. */
-const gone = { quiet: [404] };
+/** No alert for a 404: the page itself says that the record is missing. */
+const quietIfMissing = { quiet: [404] };
 
-/** Most organizations are no supplier: nothing to tell anybody of. */
-const getProfile = (orgId: Id) => orNone(api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), gone));
+/** Gives null for an organization without a profile, as most are. */
+const getProfile = (orgId: Id) =>
+  orNone(api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), quietIfMissing));
 
 async function search({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) {
-  const params = { q: q?.trim() || null, type };
+  const params = { q: q || null, type };
   const found = await api.get<SupplierSearchResult[]>('/suppliers/', { params, signal });
   return found.map((supplier) => ({ ...supplier, id: supplier.organization_id }));
 }
 
 export const supplierApi = {
   search,
-  publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId], gone),
+  publicDetail: (supplierOrgId: Id) => api.get<PublicSupplierProfile>(['suppliers', supplierOrgId], quietIfMissing),
 
   getProfile,
   createProfile: (orgId: Id, profile: Profile) =>
@@ -84,14 +85,14 @@ export const supplierApi = {
     const orders = await api.get<PurchaseOrder[]>(at(orgId, 'purchase-orders'), { params: { as, status } });
     return orders.map((order) => ({ ...order, items: order.items ?? [] }));
   },
-  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(orderAt(orgId, poId), gone),
+  getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(orderAt(orgId, poId), quietIfMissing),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
     holding('id', api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft)),
   updatePurchaseOrderStatus: (orgId: Id, poId: Id, status: PurchaseOrderStatus) =>
     api.post(orderAt(orgId, poId, 'status'), { status }),
   createShipment: (orgId: Id, poId: Id, shipment: PurchaseOrderShipment) =>
     api.post<PurchaseOrderShipment>(orderAt(orgId, poId, 'shipments'), shipment),
-  /** Each receipt has a key of its own, so that the backend books it once. */
+  /** Each receipt carries its own idempotency key, so a repeated call books nothing twice. */
   receivePurchaseOrder: (orgId: Id, poId: Id, receipts: ReceiveReceipt[]) =>
     sendAgainOnce(() => api.post(orderAt(orgId, poId, 'receive'), { receipts }, { limitMs: KEYED_LIMIT_MS })),
   issueInvoice: (orgId: Id, poId: Id, due_date?: string) =>
@@ -103,7 +104,8 @@ export const supplierApi = {
   listThreads: (orgId: Id) => api.get<SupplierThread[]>(at(orgId, 'threads')),
   createThread: (orgId: Id, thread: { relationship_id: number; subject: string }) =>
     holding('id', api.post<SupplierThread>(at(orgId, 'threads'), thread)),
-  listMessages: (orgId: Id, threadId: Id) => api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages'), gone),
+  listMessages: (orgId: Id, threadId: Id) =>
+    api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages'), quietIfMissing),
   postMessage: (orgId: Id, threadId: Id, body: string) =>
     api.post<ThreadMessage>(at(orgId, 'threads', threadId, 'messages'), { body }),
 };

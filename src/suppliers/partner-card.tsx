@@ -9,13 +9,13 @@ import { locationText, RelationshipChip } from './supplier-kit';
 interface PartnerCardProps {
   partner: OrganizationBrief;
   status: RelationshipStatus;
-  /** In place of where they are. */
+  /** Shown instead of the location. */
   note?: string;
   onPress?: () => void;
   children?: ReactNode;
 }
 
-/** An organization to buy from or to sell to, and how far the connection has come. */
+/** A supplier or customer, with the status of the connection. */
 export function PartnerCard({ partner, status, note, onPress, children }: PartnerCardProps) {
   const { colors } = useTheme();
   return (

@@ -30,22 +30,21 @@ import { withReceived } from './order/order-lines';
 const keyOf = (orgId: number, ...rest: unknown[]) => [...orgKeys.detail(orgId), ...rest];
 
 export const supplierKeys = {
-  /** Searches are not kept on the device, unlike the public pages. */
-  searches: ['supplier', 'search'],
-  search: (params: SupplierSearchParams) => ['supplier', 'search', params],
+  searches: ['suppliers', 'search'],
+  search: (params: SupplierSearchParams) => ['suppliers', 'search', params],
   public: (supplierOrgId: number) => ['suppliers', supplierOrgId],
   profile: (orgId: number) => keyOf(orgId, 'supplier-profile'),
   relationships: (orgId: number, ...of: RelationshipListParams[]) => keyOf(orgId, 'relationships', ...of),
   ownCatalog: (orgId: number) => keyOf(orgId, 'catalog'),
   catalog: (orgId: number, supplierOrgId: number) => keyOf(orgId, 'suppliers', supplierOrgId, 'catalog'),
-  /** Every list of orders and each order, or one of them. */
+  /** One list or one order. Without a second argument: all of them. */
   orders: (orgId: number, ...of: (PurchaseOrderListParams | number)[]) => keyOf(orgId, 'purchase-orders', ...of),
   threads: (orgId: number) => keyOf(orgId, 'threads'),
   messages: (orgId: number, threadId: number) => keyOf(orgId, 'threads', threadId, 'messages'),
   analytics: (orgId: number) => keyOf(orgId, 'supplier-analytics'),
 };
 
-// What the other organization changes as well is loaded each time its page opens (`staleTime: 0`).
+// `staleTime: 0`: records that the other organization changes too are loaded each time their page opens.
 
 export const useSupplierSearch = (params: SupplierSearchParams, enabled = true) =>
   useGatedQuery({
@@ -62,11 +61,12 @@ export const useSupplierPublic = (supplierOrgId: number, enabled = true) =>
     enabled: supplierOrgId && enabled,
   });
 
-/** Null: the organization is no supplier. */
+/** Gives null for an organization that is no supplier. */
 export const useSupplierProfile = (orgId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.profile(orgId),
     queryFn: () => supplierApi.getProfile(orgId),
+    retry: false,
     enabled: orgId && enabled,
   });
 
@@ -132,11 +132,12 @@ export const useSupplierAnalytics = (orgId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.analytics(orgId),
     queryFn: () => supplierApi.analytics(orgId),
+    retry: false,
     staleTime: 0,
     enabled: orgId && enabled,
   });
 
-/** The pages on which everybody sees a supplier. */
+/** The queries that show a supplier to other organizations. */
 const publicPages = (orgId: number) => [supplierKeys.public(orgId), supplierKeys.searches];
 
 /** The reply is the whole profile, so only a failed save has it loaded again. */
@@ -195,7 +196,7 @@ export const usePublishCatalogItem = (orgId: number) =>
     stale: [supplierKeys.ownCatalog(orgId)],
   });
 
-/** Orders change too: their lines can be received once their goods are in the store. */
+/** Orders change too: a line can be received once its item is in the store. */
 export const useImportCatalog = (orgId: number) =>
   useWrite({
     send: (items: CatalogImport) => supplierApi.importCatalog(orgId, items),
@@ -208,7 +209,7 @@ export const useCreatePurchaseOrder = (orgId: number) =>
     stale: [supplierKeys.orders(orgId)],
   });
 
-/** Shows a change of an order at once: the next press must not rest on the old one. */
+/** Shows the change at once, so that the next press starts from the new order. */
 const changeOrder = (
   cache: QueryClient,
   orgId: number,

@@ -4,7 +4,13 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { StatusChip } from '@/design/area-kit';
 import { Chip2 } from '@/design/chip';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
-import type { BusinessType, RelationshipStatus, SupplierProfile, SupplierVisibility } from '@/records/supplier';
+import type {
+  BusinessType,
+  RelationshipStatus,
+  SupplierCatalogItem,
+  SupplierProfile,
+  SupplierVisibility,
+} from '@/records/supplier';
 
 export const RELATIONSHIP_STATUS_COLOR = {
   pending: 'warningContainer',
@@ -51,6 +57,14 @@ export const RATING_OPTIONS = [1, 2, 3, 4, 5].map((value) => ({
 
 export const locationText = (...parts: (string | null | undefined)[]) =>
   parts.filter(Boolean).join(', ') || 'Location not set';
+
+/** As an option of a select: "Melamine plate · White (950.00)". */
+export const catalogItemLabel = ({ product_title, variant_label, supplier_price }: SupplierCatalogItem) =>
+  `${[product_title, variant_label].filter(Boolean).join(' · ')} (${supplier_price})`;
+
+/** Under the title of its product: "White · 950.00 · MOQ 24". */
+export const catalogItemTerms = ({ variant_label, supplier_price, moq }: SupplierCatalogItem) =>
+  [variant_label, supplier_price, `MOQ ${moq}`].filter(Boolean).join(' · ');
 
 /** Opens the public page of a supplier. */
 export const goSupplierPublic = (supplierOrgId: number) => router.navigate(workspaceRoutes.supplier(supplierOrgId));

@@ -8,10 +8,10 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { useOwnCatalog } from '../queries';
-import { termsOf, textsOf } from './catalog-terms';
+import { catalogItemTerms } from '../supplier-kit';
 import { PublishForm } from './publish-form';
 
-/** What the organization offers wholesale, and the form that adds to it. */
+/** The organization's wholesale catalog, and the form that adds to it. */
 export function SupplierCatalogManagePage() {
   const { orgId, storeId } = useSiteContext();
   const catalog = useOwnCatalog(orgId ?? 0);
@@ -33,7 +33,11 @@ export function SupplierCatalogManagePage() {
           <SectionTitle title="Published items" />
         </>
       }
-      search={{ placeholder: 'Search published items', in: textsOf, inIntro: true }}
+      search={{
+        placeholder: 'Search published items',
+        in: ({ product_title, variant_label }) => [product_title, variant_label],
+        inIntro: true,
+      }}
       row={(item) => <PublishedItem {...item} />}
       empty={{ title: 'No catalog items yet. Publish a product above.', description: '' }}
     />
@@ -53,7 +57,7 @@ function PublishedItem(item: SupplierCatalogItem) {
         <StatusChip status={item.is_published ? 'accepted' : 'pending'} map={COLORS} />
       </View>
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-        {termsOf(item)}
+        {catalogItemTerms(item)}
       </Text>
     </SurfaceCard>
   );

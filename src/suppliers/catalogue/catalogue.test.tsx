@@ -5,22 +5,21 @@ import { SupplierCatalogManagePage } from './catalog-manage-page';
 
 const priceShown = () => screen.getByLabelText('Wholesale price').props.value;
 
-test('the chosen items of a catalogue are imported with one call, and a second import is refused', async () => {
+test('the chosen items of a catalog are imported with one call, and a second import is refused', async () => {
   const backend = createBackend();
   const supplier = backend.data.organizations.find(({ name }) => name === 'Balogun Wholesale');
   const params = { supplierOrgId: supplier?.id };
   const page = await openPage(SupplierCatalogBrowsePage, { as: 'owner', backend, params });
   const { asked, doubleTap, press, see, type } = page;
-  await see(/12 yd · Wholesale price 10780.00 · MOQ 1/);
+  await see('12 yd · 10780.00 · MOQ 1');
   await type('Markup %', '12.5');
-  // "Select all" means those that the search has found.
-  await type('Search catalog', 'melamine');
-  await press('Select all');
-  await see('Import (2)');
-  await press('Clear all');
-  await type('Search catalog', '');
-  await press(/5 yd · Wholesale/);
-  await press(/12 yd · Wholesale/);
+  // The select and the rows change one choice.
+  await press('Products to import');
+  await press('Guinea brocade · 5 yd (32500.00)');
+  await press('Melamine plate · White (950.00)');
+  await press('Done');
+  await press(/^White · /);
+  await press(/12 yd · /);
   const before = asked().length;
   await doubleTap('Import (2)');
   await see('Products were added to your store.');
@@ -28,7 +27,7 @@ test('the chosen items of a catalogue are imported with one call, and a second i
   expect(backend.calls[before]?.body).toMatchObject({ markup_percent: 12.5 });
   expect(asked().filter((call) => call.includes('/import/'))).toHaveLength(1);
 
-  await press(/5 yd · Wholesale/);
+  await press(/5 yd · /);
   await press('Import (1)');
   await see(/^Main has this already: .* 5 yd\. Leave it out, and change its price there\.$/);
   await see('Import (1)');

@@ -18,13 +18,13 @@ type Values = { product: number | null; variant: number | null; price?: string; 
 
 const EMPTY: Values = { product: null, variant: null };
 
-/** The catalogue names its items, but doesn't say which variants they are. */
+/** Compared by name, since a catalog item doesn't hold the id of its variant. */
 const isOf = ({ product_title, variant_label }: SupplierCatalogItem, product: string, variant: Variant) =>
   product_title === product && [variant.short_title, variant.label].includes(variant_label || product_title);
 
 type PublishFormProps = { orgId: number; storeId: number; published?: SupplierCatalogItem[] };
 
-/** Offers a variant of the store's products to other businesses. One that is published already begins with its terms. */
+/** Publishes a variant of the store. One that was published before starts with its price and minimum quantity. */
 export function PublishForm({ orgId, storeId, published = [] }: PublishFormProps) {
   const [values, setValues] = useState(EMPTY);
   const products = useStoreProducts(storeId);

@@ -9,7 +9,7 @@ interface RequestCardProps {
   deciding: ReturnType<ReturnType<typeof useDecisions<SupplierRelationship, RelationshipAction>>>;
 }
 
-/** A request for a connection, with its answers. */
+/** A connection request, with the buttons that answer it. */
 export function RequestCard({ request: { status, message, organization }, deciding }: RequestCardProps) {
   const { isBusy, running, decide } = deciding;
   return (

@@ -13,7 +13,7 @@ import { RequestCard } from './request-card';
 
 const NONE: SupplierRelationship[] = [];
 
-/** The organizations that buy here, and those that ask to. */
+/** The supplier's customers, and the retailers that ask to become one. */
 export function SupplierCustomersPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const requests = useRelationships(orgId, { as: 'customers', status: 'pending' });

@@ -6,7 +6,7 @@ import { useBoolean } from '@/design/use-boolean';
 import { FormTextInput } from '@/forms/text-input';
 import { useRequestConnection } from '../queries';
 
-/** Asks a supplier whether the organization may buy there. */
+/** The button and the window that ask a supplier for a connection. */
 export function ConnectionRequest({ orgId, supplierOrgId }: { orgId: number; supplierOrgId: number }) {
   const request = useRequestConnection(orgId);
   const sheet = useBoolean();

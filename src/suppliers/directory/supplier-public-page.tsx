@@ -17,7 +17,7 @@ import { useSupplierPublic } from '../queries';
 import { VerifiedChip } from '../supplier-kit';
 import { ConnectionRequest } from './connection-request';
 
-/** What a supplier tells everybody, and the ways to buy there. */
+/** A supplier's public page, which leads to a connection and to its catalog. */
 export function SupplierPublicPage() {
   const router = useRouter();
   const supplierOrgId = routeId(useLocalSearchParams().orgId);

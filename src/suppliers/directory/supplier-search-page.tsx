@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalize, capitalizeStr } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import { useDebounce } from '@/core/use-debounce';
 import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
@@ -15,11 +14,11 @@ import { BUSINESS_TYPE_OPTIONS, goSupplierPublic, locationText, VerifiedChip } f
 const ALL = 'all';
 const TYPES = [{ label: 'All', value: ALL }, ...BUSINESS_TYPE_OPTIONS] as const;
 
-/** Everybody who sells to other businesses and lets this one see it. */
+/** The directory of suppliers, searched by text and business type. */
 export function SupplierSearchPage() {
   const [text, setText] = useState('');
   const [type, setType] = useState<BusinessType>();
-  const suppliers = useSupplierSearch({ q: useDebounce(text).trim() || undefined, type });
+  const suppliers = useSupplierSearch({ q: text.trim() || undefined, type });
   return (
     <ListPage
       title="Find suppliers"
@@ -45,7 +44,7 @@ function FoundSupplier(supplier: SupplierSearchResult) {
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };
   const place = locationText(capitalize((city ?? '').toLowerCase()), getStateLabel(state));
-  // "0.00" means, too, that nobody has rated them yet.
+  // "0.00" also means that there is no rating yet.
   const rating = Number(average_rating);
   return (
     <SurfaceCard onPress={() => goSupplierPublic(organization_id)}>

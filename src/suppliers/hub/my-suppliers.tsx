@@ -10,7 +10,7 @@ import { PartnerCard } from '../partner-card';
 import type { useRelationships } from '../queries';
 import { goSupplierPublic } from '../supplier-kit';
 
-/** Whom the organization buys from, or has asked to. */
+/** The organization's connections to suppliers: first the pending ones, then the accepted ones. */
 export function MySuppliers({ connections }: { connections: ReturnType<typeof useRelationships> }) {
   const router = useRouter();
   const findSuppliers = () => router.navigate(routeHref(APP_ROUTES.orgManagerSupplierSearch));

@@ -5,7 +5,7 @@ import { SectionTitle } from '@/design/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { useSupplierAnalytics } from '../queries';
 
-/** How the business stands as a supplier; each figure opens its list. */
+/** The figures of the organization as a supplier. Each one opens its list. */
 export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSupplierAnalytics> }) {
   const router = useRouter();
   const { data } = analytics;

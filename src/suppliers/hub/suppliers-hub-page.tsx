@@ -14,7 +14,7 @@ import { RelationshipChip } from '../supplier-kit';
 import { MySuppliers } from './my-suppliers';
 import { Snapshot } from './snapshot';
 
-/** The start page of trade with other businesses, for buyers and suppliers. */
+/** The start page of the supplier area, for buyers and suppliers. */
 export function SuppliersHubPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const { can } = usePermissions();
@@ -28,7 +28,7 @@ export function SuppliersHubPage() {
     <Page title="Suppliers" header={{ hideCart: true }} refresh={refresh}>
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         {can('view_suppliers') ? (
-          <WayOn
+          <HubCard
             title="Find suppliers"
             description="Search the network and send connection requests"
             icon="magnify"
@@ -38,14 +38,14 @@ export function SuppliersHubPage() {
         {can('manage_supplier') ? <ProfileCard profile={profile} /> : null}
         {isSupplier ? (
           <>
-            <WayOn
+            <HubCard
               title="My customers"
               description="Pending requests and connected retailers"
               icon="account-multiple-outline"
               page={APP_ROUTES.orgManagerSupplierCustomers}
               status={analytics.data?.pending_requests ? 'pending' : undefined}
             />
-            <WayOn
+            <HubCard
               title="Supplier catalog"
               description="Publish wholesale products for connected retailers"
               icon="package-variant"
@@ -54,13 +54,13 @@ export function SuppliersHubPage() {
             <Snapshot analytics={analytics} />
           </>
         ) : null}
-        <WayOn
+        <HubCard
           title="Purchase orders"
           description="Create, approve, ship, and receive orders"
           icon="clipboard-list-outline"
           page={APP_ROUTES.orgManagerSupplierOrders}
         />
-        <WayOn
+        <HubCard
           title="Messages"
           description="Chat with connected suppliers and customers"
           icon="message-text-outline"
@@ -72,9 +72,9 @@ export function SuppliersHubPage() {
   );
 }
 
-type WayOnProps = { title: string; description: string; icon: GlyphName; page: AppPage; status?: RelationshipStatus };
+type HubCardProps = { title: string; description: string; icon: GlyphName; page: AppPage; status?: RelationshipStatus };
 
-function WayOn({ page, status, ...card }: WayOnProps) {
+function HubCard({ page, status, ...card }: HubCardProps) {
   const router = useRouter();
   return (
     <NavCard
@@ -85,12 +85,12 @@ function WayOn({ page, status, ...card }: WayOnProps) {
   );
 }
 
-/** A supplier whose profile could not be loaded must not be asked to become one. */
+/** A failed load is no missing profile: a supplier must not be asked to become one. */
 function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfile> }) {
   const why = useWhyNoData(profile);
   if (profile.data) {
     return (
-      <WayOn
+      <HubCard
         title="Supplier profile"
         description="Visibility, terms, and verification"
         icon="storefront-outline"
@@ -106,7 +106,7 @@ function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfil
     );
   }
   return (
-    <WayOn
+    <HubCard
       title="Become a supplier"
       description="Publish your organization for retailers to find"
       icon="storefront-plus-outline"

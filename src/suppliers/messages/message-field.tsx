@@ -5,7 +5,7 @@ import { SendField } from '@/forms/send-field';
 import { useLeaveQuestion } from '@/pages/leave-question';
 import { usePostMessage } from '../queries';
 
-/** Holds its text itself, so that typing doesn't redraw a long conversation. */
+/** Holds its own text, so that typing doesn't redraw a long conversation. */
 export function MessageField({ orgId, threadId }: { orgId: number; threadId: number }) {
   const [text, setText] = useState('');
   const { mutateAsync } = usePostMessage(orgId, threadId);

@@ -13,7 +13,7 @@ import type { SupplierThread } from '@/records/supplier';
 import { useSupplierThreads } from '../queries';
 import { NewConversation } from './new-conversation';
 
-/** What is being written about with suppliers and customers. */
+/** The conversations with suppliers and customers. */
 export function SupplierMessagesPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const threads = useSupplierThreads(orgId);

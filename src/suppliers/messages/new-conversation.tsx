@@ -17,7 +17,7 @@ interface NewConversationProps {
   onClose: () => void;
 }
 
-/** Begins to write to a connected organization. What was entered stays until it is sent. */
+/** Starts a conversation with a connected organization. */
 export function NewConversation({ orgId, visible, onClose }: NewConversationProps) {
   const router = useRouter();
   const navigation = useNavigation();

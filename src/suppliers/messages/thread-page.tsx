@@ -14,7 +14,7 @@ import type { ThreadMessage } from '@/records/supplier';
 import { useThreadMessages } from '../queries';
 import { MessageField } from './message-field';
 
-/** What two organizations write to each other. */
+/** The messages between two organizations. */
 export function SupplierThreadPage() {
   const threadId = routeId(useLocalSearchParams().threadId);
   const orgId = useSiteContext().orgId ?? 0;
@@ -26,7 +26,7 @@ export function SupplierThreadPage() {
       title="Conversation"
       header={{
         hideCart: true,
-        // Also on a phone: a list that begins at its end has no top to pull down.
+        // Also on phones: an inverted list can't be pulled down to refresh.
         actions: [
           refreshing ? <Refreshing key="refreshing" /> : { icon: 'refresh', label: 'Refresh', onPress: onRefresh },
         ],
@@ -34,7 +34,7 @@ export function SupplierThreadPage() {
       footer={<MessageField key={threadId} orgId={orgId} threadId={threadId} />}
     >
       {messages?.length ? (
-        // Upside down: it begins at its end, and stays there when the keyboard takes room from it.
+        // Inverted, so that it opens at the newest message and keeps it in sight above the keyboard.
         <FlatList
           inverted
           data={[...messages].reverse()}
@@ -77,7 +77,7 @@ function Message({ body, created_at, isOwn }: ThreadMessage & { isOwn: boolean }
 
 const styles = StyleSheet.create({
   refreshing: { width: 44, height: 44, marginHorizontal: -2 },
-  // It grows from its end, which is the beginning of the list.
+  // In an inverted list this is the space below the newest message.
   messages: { padding: 16, paddingTop: KELVARO_TOKENS.size.floatingRoom, gap: 8 },
   message: {
     alignSelf: 'flex-start',

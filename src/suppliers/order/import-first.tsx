@@ -8,7 +8,7 @@ import { useWorkInStore } from '@/stores/use-work-in-store';
 
 type ImportFirstProps = { supplierOrgId: number; storeName: string };
 
-/** Leads to the catalogue for goods that the order's store doesn't sell yet. They are imported where the user works. */
+/** Leads to the supplier's catalog. An import goes to the store where the user works, so that changes first. */
 export function ImportFirst({ supplierOrgId, storeName }: ImportFirstProps) {
   const router = useRouter();
   const store = useStore().stores.find(({ name }) => name === storeName);

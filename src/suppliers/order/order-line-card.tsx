@@ -9,13 +9,13 @@ import { isToReceive, lineDetail, remainingOf } from './order-lines';
 interface OrderLineCardProps {
   line: PurchaseOrderLine;
   isBuyer: boolean;
-  /** The order is in a status in which goods can be received. */
+  /** Whether goods can be received in the order's status. */
   isOpen: boolean;
   typed?: string;
   onType: (lineId: number, text: string) => void;
 }
 
-/** By hand, since each key in one box would else redraw all lines of a long order. */
+/** `memo`: typing in one field would otherwise redraw all lines of a long order. */
 export const OrderLineCard = memo(function OrderLineCard(props: OrderLineCardProps) {
   const { line, isBuyer, isOpen, typed, onType } = props;
   const { colors } = useTheme();

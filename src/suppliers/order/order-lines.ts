@@ -6,17 +6,17 @@ import { isRetry } from './receive-keys';
 
 export const remainingOf = ({ quantity, quantity_received }: PurchaseOrderLine) => quantity - quantity_received;
 
-/** Goods that were never imported into the buyer's store can't be booked there. */
+/** A line can be received once its item was imported into the buyer's store. */
 export const isToReceive = (line: PurchaseOrderLine) => remainingOf(line) > 0 && Boolean(line.retailer_variant);
 
-/** The lines with these goods received. A retry may count them twice until the order is loaded again. */
+/** The lines after these receipts. A retry may count them twice until the order is loaded again. */
 export const withReceived = (lines: PurchaseOrderLine[], receipts: ReceiveReceipt[]) =>
   lines.map((line) => {
     const units = receipts.find(({ item_id }) => item_id === line.id)?.quantity ?? 0;
     return { ...line, quantity_received: Math.min(line.quantity, line.quantity_received + units) };
   });
 
-/** An empty box means all units that are still to come. A retry goes out as it was, even if fewer are left by now. */
+/** The units to send for a line. An empty field means all remaining ones; a retry repeats its quantity, even above that. */
 export function quantityToReceive(orderId: number, line: PurchaseOrderLine, typed = ''): number {
   const remaining = remainingOf(line);
   if (!typed.trim()) return remaining;
@@ -24,7 +24,7 @@ export function quantityToReceive(orderId: number, line: PurchaseOrderLine, type
   return isRetry(orderId, line.id, entered) ? entered : Math.min(entered, remaining);
 }
 
-/** Unknown while a line has no price. */
+/** Undefined while a line has no price. */
 export function totalOf({ items }: PurchaseOrder): number | undefined {
   const hasPrices = items.length > 0 && items.every(({ unit_price }) => (unit_price ?? '') !== '');
   return hasPrices ? roundMoney(sumOf(items, (line) => line.quantity * Number(line.unit_price))) : undefined;

@@ -5,7 +5,7 @@ export type PurchaseOrderRole = 'buyer' | 'supplier';
 
 type Status = PurchaseOrderStatus;
 
-/** What can be done with an order: to bring it into a status, or something else. */
+/** A button of an order: its next status, or another action. */
 export type OrderStep = Status | 'ship' | 'invoice' | 'receive' | 'rate';
 
 const NEXT: Record<PurchaseOrderRole, Partial<Record<Status, Status[]>>> = {
@@ -24,7 +24,7 @@ const NEXT: Record<PurchaseOrderRole, Partial<Record<Status, Status[]>>> = {
 
 const RECEIVABLE: Status[] = ['dispatched', 'delivered'];
 
-/** The steps that are no status: who takes them, and in which statuses. */
+/** The other actions: who can take them, and in which statuses. */
 const OTHER_STEPS: [step: OrderStep, role: PurchaseOrderRole, during: Status[]][] = [
   ['ship', 'supplier', ['approved', 'preparing']],
   ['invoice', 'supplier', ['approved', 'preparing', 'dispatched', 'delivered', 'completed']],
@@ -61,7 +61,7 @@ export function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRo
 
 export const isReceivable = ({ status }: PurchaseOrder) => RECEIVABLE.includes(status);
 
-/** All that an organization can do with an order now. The main step has the filled button. */
+/** The buttons that an organization sees on an order. The main one is filled. */
 export function stepsOf(order: PurchaseOrder, orgId: number): { main?: OrderStep; others: OrderStep[] } {
   const roles = rolesIn(order, orgId);
   const statuses = purchaseOrderNextStatuses(order.status, roles);

@@ -26,7 +26,7 @@ import { isReceivable, purchaseOrderStatusActionLabel, rolesIn, stepsOf } from '
 import { RatingSheet } from './rating-sheet';
 import { type OrderActions, useOrderActions } from './use-order-actions';
 
-/** One order between two organizations: each side sees its status, and its own next step. */
+/** One purchase order, with the steps that its buyer or its supplier can take. */
 export function PurchaseOrderDetailPage() {
   const poId = routeId(useLocalSearchParams().poId);
   return <OrderPage key={poId} poId={poId} />;

@@ -22,7 +22,7 @@ interface RatingSheetProps {
   onClose: () => void;
 }
 
-/** What the buyer thinks of the supplier, once the order is completed. */
+/** The buyer rates the supplier of a completed order. */
 export function RatingSheet({ orgId, order, visible, onClose }: RatingSheetProps) {
   const rating = useRateSupplier(orgId);
   const form = useSaveForm({

@@ -8,7 +8,7 @@ import { useReceiving } from './use-receiving';
 
 const FAILED = { title: 'Failed', message: 'Try again.' };
 
-/** What both sides do with an order, one step at a time. */
+/** Runs the steps of an order, one at a time. */
 export function useOrderActions(orgId: number) {
   const status = useUpdatePurchaseOrderStatus(orgId);
   const shipment = useCreateShipment(orgId);

@@ -12,7 +12,7 @@ import {
   retireReceiveReceipts,
 } from './receive-keys';
 
-/** The buyer's boxes for the goods that have arrived, and the action that books them into the store. */
+/** Holds what the buyer types as received, and books it into the store. */
 export function useReceiving(orgId: number) {
   const { mutateAsync } = useReceivePurchaseOrder(orgId);
   const report = useWriteReport();

@@ -6,16 +6,13 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
-import type { SupplierCatalogItem } from '@/records/supplier';
 import { StoreNamed } from '@/stores/store-named';
 import { useCreatePurchaseOrder, useRelationships, useSupplierCatalog } from '../queries';
+import { catalogItemLabel } from '../supplier-kit';
 
 type Values = { supplier: number | null; item: number | null; quantity: string };
 
 const EMPTY: Values = { supplier: null, item: null, quantity: '1' };
-
-const labelOf = ({ product_title, variant_label, supplier_price }: SupplierCatalogItem) =>
-  `${[product_title, variant_label].filter(Boolean).join(' · ')} (${supplier_price})`;
 
 type NewOrderProps = { orgId: number; visible: boolean; onClose: () => void };
 
@@ -44,7 +41,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
 
   const suppliers = useRelationships(orgId, { as: 'suppliers', status: 'accepted' });
   const catalog = useSupplierCatalog(orgId, values.supplier ?? 0);
-  // Buyers still see items that they have ordered before and that are sold no more.
+  // The catalog also lists items of open orders that are no longer offered.
   const offered = catalog.data?.filter(({ is_published }) => is_published);
   const minimum = offered?.find(({ id }) => id === values.item)?.moq ?? 1;
 
@@ -81,7 +78,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
         searchable
         disabled={!values.supplier}
         placeholder={values.supplier ? 'Choose product' : 'Select a supplier first'}
-        options={offered?.map((one) => ({ value: one.id, label: labelOf(one) }))}
+        options={offered?.map((one) => ({ value: one.id, label: catalogItemLabel(one) }))}
         query={values.supplier ? catalog : undefined}
       />
       <FormTextInput

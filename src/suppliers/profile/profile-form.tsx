@@ -21,7 +21,7 @@ const checked = (name: CheckedField) => ({
   validate: (_: unknown, values: ProfileValues) => validateField(name, values),
 });
 
-/** Null: the organization is no supplier yet. */
+/** Creates a supplier profile, or edits `profile`. */
 export function ProfileForm({ orgId, profile }: { orgId: number; profile: SupplierProfile | null }) {
   const leavePage = useLeavePage(APP_ROUTES.orgManagerSuppliers);
   const { org } = useOrgInfo();
@@ -139,7 +139,7 @@ const Group = ({ title, children }: { title?: string; children: ReactNode }) => 
 
 type VerificationProps = { orgId: number; status: SupplierProfile['verification_status'] };
 
-/** Asks for a check of the business. A verified one may ask again. */
+/** Requests verification. A verified supplier can request it again. */
 function Verification({ orgId, status }: VerificationProps) {
   const verification = useRequestVerification(orgId);
   const [request, isRequesting] = useReportedWrite(

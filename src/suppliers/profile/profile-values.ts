@@ -4,7 +4,7 @@ import type { Organization } from '@/records/organization';
 import type { BusinessType, SupplierProfile, SupplierProfilePayload, SupplierVisibility } from '@/records/supplier';
 import { VISIBILITY_OPTIONS } from '../supplier-kit';
 
-/** What the form holds: numbers as they were typed. */
+/** The values of the form. Numbers are text, as typed. */
 export interface ProfileValues {
   email: string;
   phone: string;
@@ -18,7 +18,7 @@ export interface ProfileValues {
   invite_code: string;
 }
 
-/** The stored profile, or a new one, which can be reached like the organization itself. */
+/** The stored profile, or a new one with the organization's email and phone. */
 export function profileValues(profile: SupplierProfile | null, organization: Organization | null): ProfileValues {
   const { email, phone } = profile ?? organization ?? {};
   return {
@@ -48,13 +48,13 @@ export const toPayload = (
   create,
 });
 
-/** The phone number has a check of its own. */
+/** The phone input has its own check. */
 export type CheckedField = Exclude<keyof ProfileValues, 'phone'>;
 type Rule = (text: string, values: ProfileValues) => [isValid: boolean, message: string][];
 
 const isWebAddress = (text: string) => /^https?:\/\/\S+\.\S+$/i.test(text);
 
-/** Each rule in its order: the first that fails is told. */
+/** The checks of each field, in order: the first one that fails gives the message. */
 const RULES: Record<Exclude<CheckedField, 'business_types'>, Rule> = {
   about: (text) => [[text.length <= 500, 'Keep your description under 500 characters.']],
   website: (text) => [[!text || isWebAddress(text), 'Enter a full URL, e.g. https://www.example.com']],
@@ -75,7 +75,7 @@ const RULES: Record<Exclude<CheckedField, 'business_types'>, Rule> = {
   ],
 };
 
-/** Why a field can't be saved like this, or nothing. */
+/** The message of the first check that fails, or nothing. */
 export function validateField(name: CheckedField, values: ProfileValues): string | undefined {
   if (name === 'business_types') return values[name].length ? undefined : 'Select at least one business type.';
   return RULES[name](values[name].trim(), values).find(([isValid]) => !isValid)?.[1];
