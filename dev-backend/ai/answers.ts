@@ -70,7 +70,7 @@ const topics: Topic[] = [
     (data, scope) => {
       const stores = overviewReport(data, scope).store_comparison ?? [];
       const rows = stores.map(({ store_name, sales_count = 0 }) => `| ${store_name} | ${sales_count} |`);
-      return ['| Store | Sales |', '|---|--:|', ...rows].join('\n');
+      return rows.length ? ['| Store | Sales |', '|---|--:|', ...rows].join('\n') : 'There is only one store here.';
     },
   ],
   [

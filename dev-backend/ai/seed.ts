@@ -1,3 +1,4 @@
+import { counted } from '@/core/formats/text';
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 
@@ -12,7 +13,12 @@ export function seedAssistant({ data, people: { owner }, places, now, daysAgo }:
     for (let turn = 1; turn <= turns; turn += 1) {
       const created_at = new Date(now - (endedDaysAgo + (turns - turn) / 6) * dayMs).toISOString();
       data.aiMessages.insert({ conversation, role: 'user', content: title, created_at });
-      data.aiMessages.insert({ conversation, role: 'assistant', content: `You sold **${turn} times**.`, created_at });
+      data.aiMessages.insert({
+        conversation,
+        role: 'assistant',
+        content: `You sold **${counted(turn, 'time')}**.`,
+        created_at,
+      });
     }
   }
   talk(1000, 31);

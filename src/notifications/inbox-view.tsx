@@ -39,9 +39,6 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const shown = itemsOf(list.data).filter((item) => type === ALL || item.type === type);
   const unread = shown.filter(({ read_at }) => !read_at).length;
   const isFiltered = state !== ALL || type !== ALL;
-  const noMatch = list.hasNextPage
-    ? 'None of the newest notifications match. Older ones may.'
-    : 'No notifications match the current filters.';
 
   return (
     <ListPage
@@ -97,7 +94,9 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
       empty={{
         icon: 'bell-check-outline',
         title: 'All clear',
-        description: isFiltered ? noMatch : 'You have no notifications yet. New alerts will appear here.',
+        description: isFiltered
+          ? 'No notifications match the current filters.'
+          : 'You have no notifications yet. New alerts will appear here.',
         action: { label: 'Reload', mode: 'outlined', onPress: () => void list.refetch() },
         secondaryAction: isFiltered
           ? { label: 'Clear filters', mode: 'tonal', onPress: () => setFilter(NO_FILTER) }

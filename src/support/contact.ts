@@ -16,12 +16,7 @@ export async function openOrTell(url: string, refusal: string) {
   Alert.alert('Not available', refusal);
 }
 
-export const writeToSupport = () =>
-  openOrTell(
-    `mailto:${supportEmail}`,
-    // The address helps users who can write from another phone.
-    `No email app is available on this device.${hasEmail ? ` Our address is ${supportEmail}.` : ''}`,
-  );
+export const writeToSupport = () => openOrTell(`mailto:${supportEmail}`, 'No email app is available on this device.');
 
 /** Begins a chat with these words. */
 export const chatWithSupport = (greeting: string) =>

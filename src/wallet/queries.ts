@@ -1,6 +1,5 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { affiliateKeys } from '@/affiliate/queries';
-import { renewListsOf } from '@/core/cache/paged-list';
 import { useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply } from '@/core/requests/api-error';
@@ -26,7 +25,7 @@ export const walletKeys = {
 
 type OwnRead<Data> = {
   key: (userId: UserId) => unknown[];
-  queryFn: (context: { client: QueryClient }) => Promise<Data>;
+  queryFn: () => Promise<Data>;
   staleTime?: number;
   retry?: false;
   enabled?: unknown;
@@ -49,20 +48,12 @@ export const useWalletTransactions = (filters?: TransactionFilters, enabled = tr
     enabled,
   });
 
-export function useWalletTransaction(id: number) {
-  const userId = useScopedUserId();
-  return useOwn({
-    key: () => walletKeys.transaction(userId, id),
-    queryFn: async ({ client }) => {
-      const transaction = await walletApi.transaction(id);
-      renewListsOf(client, { queryKey: walletKeys.transactions(userId) }, transaction);
-      return transaction;
-    },
-    // A pending transaction may have ended since.
-    staleTime: 0,
+export const useWalletTransaction = (id: number) =>
+  useOwn({
+    key: (userId) => walletKeys.transaction(userId, id),
+    queryFn: () => walletApi.transaction(id),
     enabled: id,
   });
-}
 
 export const useBankAccounts = (enabled = true) =>
   useOwn({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });

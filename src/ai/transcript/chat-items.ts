@@ -19,7 +19,7 @@ export const toChatBubbleMessages = (messages: AIMessage[]): ChatBubbleMessage[]
   messages.map(({ id, role, content, created_at, metadata }) => ({
     id: String(id),
     role,
-    content: content || 'This answer is empty. Ask again.',
+    content,
     created_at,
     evidence: Array.isArray(metadata?.evidence) ? metadata.evidence : undefined,
   }));

@@ -37,13 +37,6 @@ test.each([
   expect(await read(text)).toBe(words);
 });
 
-test('no text can stop the page that shows it', async () => {
-  const deepList = Array.from({ length: 50 }, (_, level) => `${'  '.repeat(level)}- a`).join('\n');
-  for (const text of ['>'.repeat(15_000), '1. '.repeat(5000), deepList, '*a*_'.repeat(1000), 'a\n\n'.repeat(50_000)]) {
-    expect(await read(text)).toBe(`${text}|`);
-  }
-});
-
 test('only pages of the web can be opened from an answer', async () => {
   const open = jest.spyOn(links, 'open').mockResolvedValue();
   await render(

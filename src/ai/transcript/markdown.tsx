@@ -80,7 +80,7 @@ function Table({ table }: { table: Tokens.Table }) {
   const { colors } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const rows = [table.header, ...table.rows];
-  const widthOf = (texts: string[]) => Math.max(3, ...texts.map((text) => text.length)) * 8.7 * fontScale + 8;
+  const widthOf = (texts: string[]) => Math.max(3, ...texts.map((text) => text.length)) * 9.5 * fontScale + 8;
   const columns = table.header.map((_, column) => {
     const texts = rows.map((row) => row[column]?.text.replace(/[*`]/g, '') ?? '');
     return { least: widthOf(texts.flatMap((text) => text.split(/\s/))), most: widthOf(texts) };

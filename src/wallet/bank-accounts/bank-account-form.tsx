@@ -85,7 +85,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
     save,
     done: { message: account ? 'Bank account updated' : 'Bank account added' },
     onSaved: leavePage,
-    failed: { title: 'Check this account', message: 'Failed to save bank account' },
+    failed: { message: 'Failed to save bank account' },
   });
   const { values } = form;
   const setHolder = (holder: Partial<typeof values>) => form.setValues((now) => ({ ...now, ...holder }));
@@ -120,7 +120,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       header={useWalletHeader()}
       form={{ ...saving, form }}
       refresh={refreshOf([banks])}
-      action={{ label: account ? 'Save' : 'Add', leadsOn: !isBankPayoutVerified(account) }}
+      // Saving an unverified account without a change has it verified.
+      action={{ label: account ? 'Save' : 'Add', leadsOn: Boolean(account) && !isBankPayoutVerified(account) }}
     >
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {account ? NOTES.edit : NOTES.add}
