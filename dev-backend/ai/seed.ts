@@ -6,7 +6,7 @@ import type { Seeding } from '../core/feature';
 export function seedAssistant({ data, people: { owner }, places, now, daysAgo }: Seeding): void {
   const { main, mainStore } = places;
 
-  function talk(turns: number, endedDaysAgo: number) {
+  function addConversation(turns: number, endedDaysAgo: number) {
     const title = 'How much did I sell today?';
     const place = { user: owner.id, organization: main.id, store: mainStore.id };
     const { id: conversation } = data.aiConversations.insert({ ...place, title, updated_at: daysAgo(endedDaysAgo) });
@@ -21,11 +21,11 @@ export function seedAssistant({ data, people: { owner }, places, now, daysAgo }:
       });
     }
   }
-  talk(1000, 31);
-  talk(2, 1);
+  addConversation(1000, 31);
+  addConversation(2, 1);
 
-  const learn = (source: string, category: string, statement: string) =>
+  const addFact = (source: string, category: string, statement: string) =>
     data.aiMemoryFacts.insert({ organization: main.id, source, category, statement, active: true });
-  learn('system', 'definition', 'A week runs from Sunday to Saturday.');
-  learn('user', 'preference', 'Prefer conservative restock levels.');
+  addFact('system', 'definition', 'A week runs from Sunday to Saturday.');
+  addFact('user', 'preference', 'Prefer conservative restock levels.');
 }

@@ -27,7 +27,7 @@ const EVENT_TYPES = [
 ];
 const NO_FILTER = { state: ALL, type: ALL };
 
-/** The notifications of the user. The event type filters only the loaded ones. */
+/** The event type filters only the notifications that are loaded. */
 export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const { colors } = useTheme();
   const [{ state, type }, setFilter] = useState(NO_FILTER);
@@ -108,7 +108,7 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
 
 const styles = StyleSheet.create({
   controls: { gap: 12 },
-  // Just enough for the words of both on a small phone.
+  // The longest options of both fit on a small phone.
   filters: { flexDirection: 'row', gap: 8 },
   state: { flex: 9, flexDirection: 'row' },
   type: { flex: 10, flexDirection: 'row' },

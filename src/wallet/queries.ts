@@ -14,7 +14,7 @@ const keyOf = (userId: UserId, ...rest: unknown[]) => ['wallet', scopedUserId(us
 
 /** The wallet belongs to the user, not to a business. */
 export const walletKeys = {
-  /** The wallet itself, and the beginning of all that belongs to it. */
+  /** The wallet itself, and the prefix of all other keys. */
   all: (userId: UserId) => keyOf(userId),
   transactions: (userId: UserId, filters?: TransactionFilters) => keyOf(userId, 'transactions', givenFilters(filters)),
   transaction: (userId: UserId, id: number) => keyOf(userId, 'transactions', id),
@@ -23,7 +23,7 @@ export const walletKeys = {
   feePreview: (userId: UserId, ...amount: string[]) => keyOf(userId, 'fee-preview', ...amount),
 };
 
-type OwnRead<Data> = {
+type WalletQuery<Data> = {
   key: (userId: UserId) => unknown[];
   queryFn: () => Promise<Data>;
   staleTime?: number;
@@ -31,17 +31,17 @@ type OwnRead<Data> = {
   enabled?: unknown;
 };
 
-/** A read of the user's own wallet: without a user there is none. */
-function useOwn<Data>({ key, enabled = true, ...read }: OwnRead<Data>) {
+/** Reads only while a user is signed in. */
+function useWalletQuery<Data>({ key, enabled = true, ...read }: WalletQuery<Data>) {
   const userId = useScopedUserId();
   return useGatedQuery({ ...read, queryKey: key(userId), enabled: enabled && userId !== null });
 }
 
 export const useWallet = (enabled = true) =>
-  useOwn({ key: walletKeys.all, queryFn: walletApi.get, staleTime: 60_000, enabled });
+  useWalletQuery({ key: walletKeys.all, queryFn: walletApi.get, staleTime: 60_000, enabled });
 
 export const useWalletTransactions = (filters?: TransactionFilters, enabled = true) =>
-  useOwn({
+  useWalletQuery({
     key: (userId) => walletKeys.transactions(userId, filters),
     queryFn: () => walletApi.transactions(filters),
     staleTime: 30_000,
@@ -49,21 +49,21 @@ export const useWalletTransactions = (filters?: TransactionFilters, enabled = tr
   });
 
 export const useWalletTransaction = (id: number) =>
-  useOwn({
+  useWalletQuery({
     key: (userId) => walletKeys.transaction(userId, id),
     queryFn: () => walletApi.transaction(id),
     enabled: id,
   });
 
 export const useBankAccounts = (enabled = true) =>
-  useOwn({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });
+  useWalletQuery({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });
 
 export const useWithdrawals = (enabled = true) =>
-  useOwn({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
+  useWalletQuery({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
 
-/** The fee for a payout of this amount, which has two decimals. */
+/** `amount` has two decimals: "1500.00". */
 export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
-  useOwn({
+  useWalletQuery({
     key: (userId) => walletKeys.feePreview(userId, amount),
     queryFn: () => walletApi.previewWithdrawalFee(amount),
     staleTime: 15_000,
@@ -90,7 +90,7 @@ export function useRequestWithdrawal() {
   return useWrite({
     send: (request: WithdrawalRequest) =>
       walletApi.createWithdrawal(request).catch((error) => {
-        // It may have been made. Without a balance and a fee there is no next one until both are loaded again.
+        // The payout may have been made. Emptying the wallet and the fee stops the next one until both are reloaded.
         if (isNoReply(error)) void cache.resetQueries({ queryKey: wallet });
         throw error;
       }),

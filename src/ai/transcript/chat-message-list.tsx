@@ -13,21 +13,21 @@ import { buildListItems, type ChatBubbleMessage, type ChatListItem, newestId } f
 type ChatMessageListProps = {
   /** In any order. */
   messages: ChatBubbleMessage[];
-  /** The first page of the conversation is on its way. */
+  /** The first page is loading. */
   loading: boolean;
-  /** Older messages are on their way. */
+  /** Older messages are loading. */
   loadingMore: boolean;
   hasMore: boolean;
   onLoadMore?: () => void;
   emptyText?: string;
-  /** A question is on its way. */
+  /** An answer is awaited. */
   sending: boolean;
 };
 
-/** Further from the end than this, a button leads back to it. */
+/** The button back to the end shows if the end is further away. */
 const NEAR_END = 120;
 
-/** A conversation with the assistant, which opens at its end. */
+/** A conversation, opened at its end. */
 export function ChatMessageList(props: ChatMessageListProps) {
   const { messages, loading, loadingMore, hasMore, onLoadMore, sending } = props;
   const { emptyText = 'Ask a question to get started.' } = props;
@@ -56,7 +56,7 @@ export function ChatMessageList(props: ChatMessageListProps) {
   return (
     <View style={styles.fill}>
       {rows.length ? (
-        // Upside down: it begins at its end, and older messages above move nothing.
+        // Inverted, so that it opens at its end and older messages move nothing.
         <FlatList
           ref={listRef}
           inverted

@@ -1,7 +1,7 @@
 import { openPage } from '@/testing/open-page';
 import { PinModal, type PinModalMode } from './pin-modal';
 
-/** What is typed at each step, after which the button is pressed; then the error that the pad shows. */
+/** The digits typed at each step, and the error after the last one. */
 type Entry = [field: string, digits: string, says?: string];
 
 test.each<[PinModalMode, Entry[], given: unknown[]]>([
