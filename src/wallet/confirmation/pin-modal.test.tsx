@@ -32,7 +32,7 @@ test.each<[PinModalMode, Entry[], given: unknown[]]>([
     ],
     ['1234', '9876'],
   ],
-])('the pad asks step by step to %s a PIN', async (mode, entries, given) => {
+])('the steps of the PIN pad in mode "%s"', async (mode, entries, given) => {
   const onSubmit = jest.fn();
   const { type, press, see } = await openPage(() => (
     <PinModal visible title="Confirm" mode={mode} onCancel={() => undefined} onSubmit={onSubmit} />

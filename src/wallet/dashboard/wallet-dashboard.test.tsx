@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { WalletDashboardPage } from './wallet-dashboard-page';
 
-test('a wallet that could not be had is no empty one, and pays nothing out', async () => {
+test('a failed load shows an error instead of an empty wallet', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/wallet/', status: 500 }]);
   const page = await openPage(WalletDashboardPage, { as: 'affiliate', backend });
@@ -16,7 +16,7 @@ test('a wallet that could not be had is no empty one, and pays nothing out', asy
   expect(page.path()).toBe('/org/wallet/withdrawals/request');
 });
 
-test('a frozen wallet says so, and still leads to all that is in it', async () => {
+test('a frozen wallet cannot pay out, and its transactions can still be opened', async () => {
   const backend = createBackend();
   for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { status: 'frozen' });
   const page = await openPage(WalletDashboardPage, { as: 'affiliate', backend });
