@@ -34,7 +34,6 @@ export const saleLine = z.object({
 });
 
 export type Line = z.infer<typeof saleLine> & {
-  /** The same came back at this price, whatever it costs by now. */
+  /** Goods came back at this price, whatever these cost by now. */
   isExchanged?: boolean;
-  given_free?: number;
 };

@@ -89,7 +89,8 @@ export function QuantityInput<Data extends object>({
     setBegun(text === undefined ? undefined : { ...from, to: Math.max(next, min) });
     onChange?.(name, next, before);
   };
-  const note = limit === max && quantity === max ? `At most ${max}.` : undefined;
+  const atLimit = limit === max && quantity === max ? `At most ${max}.` : undefined;
+  const note = Number.isInteger(quantity) ? atLimit : 'Enter a whole number.';
   // "7." is 7 to the caller, but has to stay for "7.5" to follow; and an emptied box is empty for the next digit.
   const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && readQuantity(typed ?? '') === stored);
   const plain = stored === undefined || stored === null ? '' : String(stored);

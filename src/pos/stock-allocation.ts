@@ -81,7 +81,8 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
   const backorderedQty = Math.min(quantity - fromAvailable - fromReserved, askedBackorder);
   const availableForSale = fromAvailable + fromReserved;
   const unallocatedQty = quantity - availableForSale - backorderedQty;
-  const canAddToCart = quantity > 0 && unallocatedQty === 0;
+  const isWhole = Number.isInteger(quantity);
+  const canAddToCart = quantity > 0 && isWhole && unallocatedQty === 0;
 
   const effectiveUnitPrice = isFixedPrice ? unitPrice : atLeastZero(sellingPrice ?? unitPrice);
   const totalPrice = roundMoney(effectiveUnitPrice * quantity);
@@ -101,7 +102,6 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     backordered_qty: backorderedQty,
     cost_price: sold.price.cost,
     is_fixed_price: sold.is_fixed_price,
-    is_listed: effectiveUnitPrice === unitPrice,
     price: effectiveUnitPrice,
     total_price: totalPrice,
     product_title: sold.product_title || sold.title,
@@ -129,7 +129,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     lowStock: newAvailableQty <= threshold,
     outOfStock: newAvailableQty === 0,
     canAddToCart,
-    validationMessage: canAddToCart ? '' : shortage(available, unallocatedQty, allowBackorder),
+    validationMessage: canAddToCart || !isWhole ? '' : shortage(available, unallocatedQty, allowBackorder),
     buildCartItem: canAddToCart && variant?.id ? line(variant) : undefined,
   };
 }

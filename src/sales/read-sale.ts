@@ -1,4 +1,3 @@
-import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { PaginatedPage } from '@/records/page';
@@ -127,9 +126,8 @@ function readSaleStore(reply: SaleStore | number): SaleStore {
   return { ...store, receipt_capture };
 }
 
-function readItem(reply: Reply<SaleItem>, pending: SaleRecordItem[]): SaleItem {
-  const own = pending.filter(({ sale_item }) => sale_item.id === reply?.id);
-  const item = { ...fillGaps(noItem, reply), pending_qty: sumOf(own, ({ quantity }) => quantity) };
+function readItem(reply: Reply<SaleItem>): SaleItem {
+  const item = fillGaps(noItem, reply);
   return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
 }
 
@@ -141,18 +139,14 @@ export function readSale(reply: Reply<Sale> | undefined): Sale {
   // Where nothing is said of the goods that came back, their money is not taken off either.
   const paid = reply?.net_price == null ? sale.amount_paid : net_paid;
   const unpaid = sale.payment_status === 'free' ? 0 : Math.max(0, roundMoney(net_price - paid));
-  const records = sale.records.flatMap(readRecord);
-  const pending = records.flatMap((record) =>
-    record.record_type === 'return' && record.status === 'pending' ? record.items : [],
-  );
   return {
     ...sale,
     amount_due: reply?.amount_due == null ? unpaid : sale.amount_due,
     net_price,
     net_paid,
     store: readSaleStore(sale.store),
-    items: sale.items.map((item) => readItem(item, pending)),
-    records,
+    items: sale.items.map(readItem),
+    records: sale.records.flatMap(readRecord),
   };
 }
 

@@ -5,7 +5,6 @@ import { Amount } from '@/design/amount';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SaleItem, SaleItemStatus } from '@/records/sale';
-import { unitPrice } from './line-price';
 
 const ON_THE_WAY: SaleItemStatus[] = ['delivered', 'partial_delivery', 'partial_delivered', 'reserved', 'backordered'];
 const BACK: SaleItemStatus[] = ['returned', 'partial_returned'];
@@ -23,7 +22,7 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const { status, delivered_qty, returned_qty } = item;
-  const calculation = `${formatPrice(unitPrice(item))} x ${item.quantity}`;
+  const calculation = `${formatPrice(item.price)} x ${item.quantity}`;
   const whatCame = () => {
     if (isPartialDelivery) return ON_THE_WAY.includes(status) ? `  •  Delivered:\u00a0${delivered_qty}` : '';
     return isPartialReturned && BACK.includes(status) ? `  •  Returned:\u00a0${returned_qty}` : '';

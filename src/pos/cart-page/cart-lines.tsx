@@ -1,7 +1,6 @@
 import { useAppSettings } from '@/core/display-settings';
 import { useGrowingList } from '@/core/use-growing-list';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { unitPrice } from '@/sales/line-price';
 import { CartItem } from './cart-item';
 
 interface CartLinesProps {
@@ -19,7 +18,7 @@ export function CartLines({ cart, isFixedPrice, isLocked, onItemChange }: CartLi
     <CartItem
       key={line.id}
       item={line}
-      price={formatAmount(unitPrice(line))}
+      price={formatAmount(line.price)}
       total={formatAmount(line.total_price)}
       cartId={cart.id}
       cartItemsLength={cart.items.length}

@@ -41,16 +41,10 @@ export function CartPage() {
   const checkout = useBoolean();
   const selected = carts.find(({ id }) => id === selectedId);
   const sale = useCartSale(storeId, selected, {
-    onSold: () => {
-      // The next one may be ticked by now.
-      setSelectedId((latest) => (latest === selectedId ? undefined : latest));
-      // What was added meanwhile stays in the cart, and is another sale with a receipt of its own.
-      if (selectedId) setPhotos((known) => ({ ...known, [selectedId]: undefined }));
-    },
-    onCut: () => {
-      checkout.onFalse();
-      setExpandedId(selectedId);
-    },
+    checkout,
+    // The next cart may be ticked by then.
+    onSold: () => setSelectedId((latest) => (latest === selectedId ? undefined : latest)),
+    onCut: () => setExpandedId(selectedId),
   });
 
   function openCheckout() {
@@ -126,7 +120,7 @@ export function CartPage() {
           selectedCustomer={selected.customer}
           orderReference={sale.orderReference}
           handleSaleItemsChange={sale.changeItem}
-          markAsSold={sale.sell}
+          markAsSold={sale.markAsSold}
           preSaleDialog={checkout}
           saving={sale.saving}
           fixPriceEnforced={isFixedPrice}
@@ -134,7 +128,7 @@ export function CartPage() {
           startPhoto={photos[selected.id]}
         />
       ) : null}
-      <SaleSuccessModal {...sale.made} />
+      <SaleSuccessModal {...sale.success} />
       <CustomDialog
         visible={Boolean(photoDialog.value)}
         onHide={photoDialog.onFalse}

@@ -80,7 +80,7 @@ export function AmountReceived({ checkout, isNamed }: { checkout: Checkout; isNa
       />
       {isNamed ? null : (
         <Text variant="bodyMedium" style={{ color: colors.warning }}>
-          No customer is named: nobody will know who owes the rest.
+          {`No customer is named, so you won't know who owes ${formatAmount(balanceDue)}.`}
         </Text>
       )}
     </View>

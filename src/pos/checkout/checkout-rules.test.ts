@@ -17,13 +17,13 @@ test.each<[PaymentStatus, number, number, string | undefined]>([
   ['paid', 0, 0, 'Zero payment is not allowed'],
   ['free', 0, 1000, 'Zero payment is not allowed'],
 ])('%s with %d of %d: %s', (status, received, total, refusal) => {
-  const refused = refusePayment({ status, received, total, lines: [], zeroPaymentAllowed: false })?.message;
+  const refused = refusePayment({ status, received, total, zeroPaymentAllowed: false })?.message;
   expect(refused?.startsWith(refusal ?? '?') ?? refusal === undefined).toBe(true);
 });
 
 test('where a sale may be free, nothing has to be paid', () => {
-  expect(refusePayment({ status: 'paid', received: 0, total: 0, lines: [], zeroPaymentAllowed: true })).toBeUndefined();
-  expect(refusePayment({ status: 'free', received: 0, total: 9, lines: [], zeroPaymentAllowed: true })).toBeUndefined();
+  expect(refusePayment({ status: 'paid', received: 0, total: 0, zeroPaymentAllowed: true })).toBeUndefined();
+  expect(refusePayment({ status: 'free', received: 0, total: 9, zeroPaymentAllowed: true })).toBeUndefined();
 });
 
 test('what is owed to the buyer is not handed over', () => {

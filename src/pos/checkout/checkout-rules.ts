@@ -16,18 +16,11 @@ type Payment = {
   status: PaymentStatus;
   received: number;
   total: number;
-  lines: Pick<SaleDraftItem, 'label' | 'total_price'>[];
   zeroPaymentAllowed: boolean;
 };
 
-export function refusePayment({ status, received, total, lines, zeroPaymentAllowed }: Payment): Refusal | undefined {
-  if (!zeroPaymentAllowed) {
-    if (status === 'free' || total === 0) return NOT_FOR_FREE;
-    const free = lines.filter(({ total_price }) => total_price === 0).map(({ label }) => label);
-    if (free.length) {
-      return { ...NOT_FOR_FREE, message: `${NOT_FOR_FREE.message}\n\nWithout a price: ${free.join(', ')}` };
-    }
-  }
+export function refusePayment({ status, received, total, zeroPaymentAllowed }: Payment): Refusal | undefined {
+  if (!zeroPaymentAllowed && (status === 'free' || total === 0)) return NOT_FOR_FREE;
   if (status === 'paid' && received !== total) {
     const message =
       received < total

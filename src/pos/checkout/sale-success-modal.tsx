@@ -4,7 +4,6 @@ import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
@@ -17,7 +16,6 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-is-in-view';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { backorderedUnits } from '@/sales/returns/return-rules';
 import { getSaleStoreId } from '@/sales/sale-store';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 
@@ -32,10 +30,7 @@ interface SaleSuccessModalProps {
 export function statusCopy(sale: Sale): string {
   const { payment_status, fulfillment_status, status } = sale;
   if (payment_status === 'partial') return 'Partial payment recorded. You can collect the balance later.';
-  const isDelivered = fulfillment_status === 'delivered';
-  if (!isDelivered && status !== 'completed') {
-    const missing = backorderedUnits(sale);
-    if (missing > 0) return `Sale created. ${counted(missing, 'item')} backordered.`;
+  if (fulfillment_status !== 'delivered' && status !== 'completed') {
     return 'Sale created. Remaining items are reserved for pickup or delivery.';
   }
   const isDone = status === 'completed' || payment_status === 'paid';

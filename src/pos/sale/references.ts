@@ -4,9 +4,7 @@ const monthAndDay = (date: Date) => digits(date.getMonth() + 1) + digits(date.ge
 /** Names a new cart after its day, and by how many carts of that day there are. */
 export function generateCartReference(titles: (string | null | undefined)[] = [], date = new Date()): string {
   const prefix = `C${digits(date.getFullYear() % 100)}${monthAndDay(date)}-`;
-  let number = titles.filter((title) => title?.startsWith(prefix)).length + 1;
-  while (titles.includes(prefix + number)) number += 1;
-  return prefix + number;
+  return prefix + (titles.filter((title) => title?.startsWith(prefix)).length + 1);
 }
 
 /** Names a sale until the backend gives it a reference of its own. */

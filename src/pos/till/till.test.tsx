@@ -36,72 +36,31 @@ test('whoever comes back to the till after hours sees what it costs by now', asy
   clock.mockRestore();
 });
 
-test('a variant is found by any part of its names and codes, and opened', async () => {
+test('a variant is found by any part of its names and codes on the phone, and opened', async () => {
   const page = await openTill();
-  await page.type('Search products', 'nothing like it');
+  const typeInField = async (text: string) => {
+    await fireEvent(await screen.findByLabelText('Search products'), 'focus');
+    await page.type('Search products', text);
+  };
+  await typeInField('nothing like it');
   await page.see('No matching variants');
-  await page.type('Search products', ' 6150000300144 ');
-  await page.see(/^₦[\d,]+ • Available: \d+$/);
-  await page.type('Search products', '41 sandals');
-  await page.see(/^₦[\d,]+ • Available: \d+$/);
+  await typeInField(' 6150000300144 ');
   await page.press('Beaded sandals - 41');
   expect(page.path()).toBe('/org/pos/30014');
+  expect(page.asked().filter((call) => /search=/.test(call))).toEqual([]);
 });
 
-test.each([
-  [', while the names are on their way', true],
-  ['', false],
-])('the Enter key, as a hand scanner sends it after its code, opens the only hit%s', async (_, isWaiting) => {
+test('the Enter key, as a hand scanner sends it after its code, opens the only hit', async () => {
   const page = await openTill();
-  if (isWaiting) page.holdReplies('/variants/store/');
   const field = await screen.findByLabelText('Search products');
+  await fireEvent(field, 'focus');
   await fireEvent.changeText(field, '61500003001');
+  await page.see(/^Beaded sandals - 41/);
   await fireEvent(field, 'submitEditing');
-  await page.see(/^Beaded sandals/);
   expect(page.path()).toBe('/page');
   await fireEvent.changeText(field, '6150000300144');
   await fireEvent(field, 'submitEditing');
   await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
-});
-
-test.each(['Home', 'Cart'])(
-  'an answer after the Enter key takes nobody away who has gone to %s meanwhile',
-  async (goal) => {
-    const page = await openApp('/org/pos', { as: 'cashier', backend: createBackend({ variants: 30 }) });
-    const field = await screen.findByLabelText('Search products');
-    const releases = ['/variants/store/', 'search=6150000300144'].map(page.holdReplies);
-    await fireEvent.changeText(field, '6150000300144');
-    await fireEvent(field, 'submitEditing');
-    await page.press(goal);
-    await waitFor(() => expect(page.path()).not.toBe('/org/pos'));
-    const there = page.path();
-    for (const release of releases) release();
-    await new Promise((resolve) => setTimeout(resolve, 500));
-    expect(page.path()).toBe(there);
-  },
-);
-
-test('goods are found while their names are on the way, and as they are called and kept by now', async () => {
-  const page = await openTill();
-  const { products, variants } = page.backend.data;
-  const sandals = variants.get(30_014)?.product ?? 0;
-  const release = page.holdReplies('/variants/store/');
-  await page.type('Search products', 'nothing like it');
-  await page.see('No matching variants');
-  await page.type('Search products', 'beaded sandals');
-  expect(await page.see(/^Beaded sandals - /)).toHaveLength(variants.where('product', sandals).length);
-
-  release();
-  await page.type('Search products', 'sandals bead');
-  await page.see(/^Beaded sandals - 41/);
-  products.update(sandals, { title: 'Raffia slippers' });
-  await page.type('Search products', 'raffia slippers');
-  await page.see(/^Raffia slippers - 41/);
-  // Of the sandals, the phone may have looked up the figures by now.
-  variants.update(30_015, { archived_at: new Date().toISOString() });
-  await page.type('Search products', '41 loafers');
-  await page.see('No matching variants');
-  expect(page.asked().filter((call) => call.endsWith('/variants/store/'))).toHaveLength(1);
 });
 
 test('what the backend leaves out of its lists keeps nobody from selling', async () => {
@@ -178,18 +137,8 @@ test.each([
   // For another code.
   if (isReopened) await page.press('Scan a barcode');
   release();
-  await waitFor(() => expect(page.asked().filter((call) => call.includes('/pos-detail/'))).toHaveLength(1));
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   expect(screen.queryByText('Scan Result')).toBeNull();
-});
-
-test('what only another store has is not offered here', async () => {
-  const page = await openPage(Store, { as: 'manager' });
-  page.device.permission('camera', 'granted');
-  await page.press('Scan a barcode');
-  await page.see('Align the product barcode inside the camera frame.');
-  page.device.scan('6150000300250');
-  await page.see('Product not found for this barcode. Try again or try another product.');
 });
 
 test('a filter looks through every page; one that fails is asked for again only when told to', async () => {

@@ -5,6 +5,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useResettableState } from '@/core/use-resettable-state';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
@@ -61,9 +62,12 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
   // Of those that are held for others, a colleague may have handed over some since.
   const reserved = detail.data?.inventory_stock.reserved_qty ?? 0;
   const units = { ...chosen, fromReserved: Math.min(chosen.fromReserved, reserved) };
+  // What was agreed in the checkout holds until the sale is over, or the list asks another price.
+  const [agreedPrice, setAgreedPrice] = useResettableState<number | undefined>(undefined, detail.data?.price.initial);
   const sale = useInventorySale({
     variant: detail.data,
     quantity: units.quantity,
+    sellingPrice: agreedPrice,
     qtyFromReserved: units.fromReserved,
     qtyBackordered: units.backordered,
   });
@@ -71,8 +75,12 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
     storeId,
     variant: detail.data,
     sale,
-    // What was entered since, for the next customer, stays.
-    onDone: () => setUnits((latest) => (latest === chosen ? unitsOf(0) : latest)),
+    onPrice: setAgreedPrice,
+    onDone: () => {
+      // What was entered since, for the next customer, stays.
+      setUnits((latest) => (latest === chosen ? unitsOf(0) : latest));
+      setAgreedPrice(undefined);
+    },
   });
   // Its lower end and its dialogs are built once the rest has been drawn.
   const [isDrawn, setDrawn] = useState(false);
@@ -117,12 +125,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
         )}
       </DataPage>
       {hasDialogs && detail.data ? (
-        <SaleDialogs
-          flow={flow}
-          storeId={storeId}
-          isFixedPrice={sale.isFixedPrice}
-          mayBeFree={currentStore?.settings.zero_payment_allowed ?? true}
-        />
+        <SaleDialogs flow={flow} storeId={storeId} settings={currentStore?.settings} />
       ) : null}
     </>
   );

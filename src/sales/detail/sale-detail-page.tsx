@@ -35,7 +35,6 @@ export function SaleDetailContent() {
         <SaleDetail
           sale={found}
           storeId={storeId}
-          isRenewing={sale.isFetching}
           // What a list told of the sale may be old.
           isReturnWanted={params.openReturns === '1' && !(sale.isPlaceholderData && sale.isFetching)}
         />
@@ -47,12 +46,11 @@ export function SaleDetailContent() {
 interface SaleDetailProps {
   sale: Sale;
   storeId: number;
-  isRenewing: boolean;
   /** The page was opened to take goods back. */
   isReturnWanted: boolean;
 }
 
-function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailProps) {
+function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
   const { store, receipt, total_price, amount_paid } = sale;
   const mayReverse = usePermissions().can('reverse_sales', storeId);
   const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId);
@@ -67,7 +65,6 @@ function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailPro
     <>
       <SummaryCard
         sale={sale}
-        storeId={storeId}
         amountDue={dueOf(sale)}
         mayReturn={whyNoReturns(sale, mayReverse) === null}
         loading={recordDialog.loading}
@@ -76,7 +73,7 @@ function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailPro
         onProcessReverse={returning.onTrue}
         onProcessExchange={exchanging.onTrue}
       />
-      <PendingReturnsSection sale={sale} storeId={storeId} isRenewing={isRenewing} />
+      <PendingReturnsSection sale={sale} storeId={storeId} />
       <SaleRecordTimelineSection sale={sale} timeline={timeline} status={sale.status} />
       <ItemsSection sale={sale} />
       {store.receipt_capture ? <ReceiptSection receipt={receipt} /> : null}

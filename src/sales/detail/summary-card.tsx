@@ -13,13 +13,11 @@ import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { StoreNamed } from '@/stores/store-named';
 import { isTakenBack, leftWithShop } from '../returns/return-rules';
 import { statusMap } from '../sale-words';
 
 interface SummaryCardProps {
   sale: Sale;
-  storeId: number;
   amountDue: number;
   mayReturn: boolean;
   /** A payment or delivery is on its way. */
@@ -33,13 +31,12 @@ interface SummaryCardProps {
 
 /** What a sale came to, and what the user can do with it. */
 export function SummaryCard(props: SummaryCardProps) {
-  const { sale, storeId, amountDue, mayReturn, loading, loadingReturns } = props;
+  const { sale, amountDue, mayReturn, loading, loadingReturns } = props;
   const router = useRouter();
   const { customer } = sale;
   return (
     <AppSurface gap={12}>
       <Identity {...sale} />
-      <StoreNamed storeId={storeId} />
       <Figures {...sale} amountDue={amountDue} />
       <Origin {...sale} />
       {customer?.id ? (

@@ -2,9 +2,8 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import type { SaleRecordItem } from '@/records/sale';
+import type { SaleItem, SaleRecordItem } from '@/records/sale';
 import { itemName } from '../item-name';
-import { keptIn, priceOf, unitPrice } from '../line-price';
 import { waitingUnits } from '../returns/return-rules';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
@@ -91,19 +90,15 @@ function afterPayment(content: DocumentContent) {
   const before = roundMoney(first.prev_paid - first.prev_refunded);
   const now = sum(payments, ({ amount }) => amount);
   const paid = roundMoney(before + now);
-  const { net_price, net_paid, amount_due } = sale;
-  // Where money went back since, the slip names the debt that the sale's page shows.
-  const left = net_paid < paid ? { paid: net_paid, due: amount_due } : { paid, due: atLeastZero(net_price - paid) };
-  return { before, now, paid, left };
+  return { before, now, paid, due: atLeastZero(sale.net_price - paid) };
 }
 
 const itemsTableSection: Renderer = (content, title) => {
   const { sale, template } = content;
   const width = contentWidth(template);
   const columns = (Object.keys(COLUMNS) as Column[]).filter((column) => width > COLUMNS[column]);
-  const kept = keptIn(sale);
-  const { net_quantity, net_delivered } = sale;
-  const { paid, due } = afterPayment(content)?.left ?? { paid: sale.net_paid, due: sale.amount_due };
+  const kept = ({ quantity, returned_qty }: SaleItem) => atLeastZero(quantity - returned_qty);
+  const { net_quantity, net_delivered, net_paid, amount_due } = sale;
 
   if (columns.length === 0) {
     const counted = (label: string, count: number) => ({ ...row(label, count), printed: money(count) });
@@ -116,8 +111,8 @@ const itemsTableSection: Renderer = (content, title) => {
       counted('Total quantity', net_quantity),
       counted('Total delivered', net_delivered),
       row('Total price', money(sale.net_price)),
-      row('Paid', money(paid)),
-      row('Due', money(due)),
+      row('Paid', money(net_paid)),
+      row('Due', money(amount_due)),
     ];
     return box(title, lines, totals);
   }
@@ -130,15 +125,15 @@ const itemsTableSection: Renderer = (content, title) => {
       ITEMS: hasQuantities ? name : `${name} x ${kept(item)}`,
       QUANTITY: String(kept(item)),
       DELIVERED: String(atLeastZero(item.delivered_qty - item.returned_qty)),
-      UNIT: money(unitPrice(item)),
-      TOTAL: money(priceOf(item, kept(item))),
+      UNIT: money(item.price),
+      TOTAL: money(item.price * kept(item)),
     };
   });
   const total = hasQuantities ? 'Total' : `Total ${net_quantity} ${net_quantity > 1 ? 'items' : 'item'}`;
   const totals = [
     { ITEMS: total, QUANTITY: String(net_quantity), TOTAL: money(sale.net_price) },
-    { ITEMS: 'Paid', TOTAL: money(paid) },
-    { ITEMS: 'Due', TOTAL: money(due) },
+    { ITEMS: 'Paid', TOTAL: money(net_paid) },
+    { ITEMS: 'Due', TOTAL: money(amount_due) },
   ];
   return { kind: 'table', columns, lines, totals };
 };
@@ -162,7 +157,7 @@ const paymentSummary: Renderer = (content, title) => {
       row('Paid Before', money(after.before)),
       row('Paid Now', money(after.now)),
       row('Total Paid', money(after.paid)),
-      outstanding(after.left.due),
+      outstanding(after.due),
     ]);
   }
   const refunded = refundsOf(content);

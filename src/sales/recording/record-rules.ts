@@ -58,15 +58,12 @@ export const reservedIn = (items: SaleItem[]) => sumOf(items, ({ reserved_qty })
 export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
   Object.fromEntries(items.map(({ id, reserved_qty }) => [id, reserved_qty]));
 
-/** A line that somebody else has handed over meanwhile stays in it with 0 units, so that the user is told. */
-export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): RecordEntry {
-  const { amount, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = form;
-  const open = new Set(items.map(({ id }) => id));
-  const entered = handsOver(form) ? Object.entries(qtyByItemId) : [];
-  const units = entered.map(([id, quantity]) => [id, open.has(Number(id)) ? quantity : 0] as const);
+export function toEntry(form: RecordForm): RecordEntry {
+  const { amount, paymentMethod, deliveryMethod, note, receipt } = form;
+  const qtyByItemId = handsOver(form) ? form.qtyByItemId : {};
   return {
-    qtyByItemId: Object.fromEntries(units),
-    quantity: sumOf(units, ([, quantity]) => quantity),
+    qtyByItemId,
+    quantity: sumOf(Object.values(qtyByItemId), (quantity) => quantity),
     amount: takesPayment(form) ? roundMoney(Number(amount)) : 0,
     paymentMethod,
     deliveryMethod,
@@ -123,7 +120,6 @@ const RECEIPT_REQUIRED: Problem = {
 function deliveryProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined {
   const invalid = (message: string) => ({ title: 'Invalid quantity', message, isBlocking: true });
   const { quantity, qtyByItemId } = entry;
-  if (!sale.items.length) return invalid('This sale has no reserved goods to hand over.');
   if (!(quantity > 0) || !Object.values(qtyByItemId).every(Number.isInteger)) {
     return invalid('Enter a valid delivery quantity.');
   }
@@ -141,7 +137,7 @@ function paymentProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined
   return lacksReceipt(entry, sale) ? RECEIPT_REQUIRED : undefined;
 }
 
-/** Why this cannot be recorded: the goods come first. Once others have handed them over, the payment is left. */
+/** Why this cannot be recorded: the goods come first. */
 export const recordProblem = (form: RecordForm, entry: RecordEntry, sale: OpenSale) =>
-  (handsOver(form) && (sale.items.length || !takesPayment(form)) ? deliveryProblem(entry, sale) : undefined) ??
+  (handsOver(form) ? deliveryProblem(entry, sale) : undefined) ??
   (takesPayment(form) ? paymentProblem(entry, sale) : undefined);

@@ -28,7 +28,7 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
     setForm(EMPTY_FORM);
     setFailure('');
   });
-  const entry = toEntry(form, sale);
+  const entry = toEntry(form);
 
   const [submit, isSending] = useSingleAction(async () => {
     if (!isFine(recordProblem(form, entry, sale))) return;

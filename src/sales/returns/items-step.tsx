@@ -20,7 +20,6 @@ import {
   type ReturnDraft,
   type ReturnEntry,
   returnableQty,
-  takenQty,
   tickedLines,
   tooMany,
 } from './return-rules';
@@ -49,9 +48,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const { showSnackbar } = useAlertOperations();
   const scanner = useBoolean();
   const returnable = sale.items.filter(returnableQty);
-  // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
-  const shown = sale.items.filter((item) => takenQty(item) || draft.ticked.has(item.id));
-  const lines = useGrowingList(shown);
+  const lines = useGrowingList(returnable);
   const units = sumOf(tickedLines(sale, draft), ({ qty }) => qty);
 
   const chosenQty = ({ id }: SaleItem) => (draft.ticked.has(id) && draft.entries[id]?.qty) || 0;
@@ -107,7 +104,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
       {lines.map((item) => (
         <CheckedLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
       ))}
-      {shown.length ? null : (
+      {returnable.length ? null : (
         <View style={styles.none}>
           <Glyph name="alert-circle-outline" size={20} color={colors.onSurfaceVariant} />
           <Text variant="bodyMedium">No items previously delivered</Text>

@@ -1,6 +1,5 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { counted } from '@/core/formats/text';
 import type { Sale, SaleItem } from '@/records/sale';
 import type {
   PaymentMethod,
@@ -10,7 +9,6 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import { itemName } from '../item-name';
-import { keptIn, priceBack, priceOf } from '../line-price';
 import type { Problem } from '../problem';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
@@ -44,10 +42,7 @@ export const getSaleItemVariantId = ({ variant }: SaleItem) =>
 export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
 
 /** Units that the customer has. */
-export const takenQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
-
-/** Those of them that may come back: not the ones whose return waits for a manager already. */
-export const returnableQty = (item: SaleItem) => Math.max(0, takenQty(item) - (item.pending_qty ?? 0));
+export const returnableQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
 
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
@@ -63,15 +58,7 @@ export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quant
 export const backorderedUnits = (sale: Sale) =>
   Math.max(0, waitingUnits(sale) - sumOf(sale.items, ({ reserved_qty }) => reserved_qty));
 
-/** What becomes of all that wait, in words; none where there are none. */
-export const releasedText = (sale: Sale) => {
-  const waiting = waitingUnits(sale);
-  return waiting > 0 ? `The customer will no longer get ${counted(waiting, 'unit')} that they still wait for.` : '';
-};
-
-/** Goods or money came back before, and the customer waits for nothing any more. */
-export const isReversed = (sale: Sale) =>
-  (sale.status === 'reversed' || sale.status === 'partial_reversed') && waitingUnits(sale) <= 0;
+export const isReversed = ({ status }: Sale) => status === 'reversed' || status === 'partial_reversed';
 
 const OPEN_FOR_RETURNS: Sale['status'][] = ['completed', 'active', 'partial_reversed'];
 
@@ -98,39 +85,17 @@ export function firstEntry({ conditions, reason, reasonNote }: SaleItem): Return
   };
 }
 
-/** The ticked lines in the order of the sale; also one that somebody else has taken back meanwhile. */
+/** The ticked lines in the order of the sale. */
 export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =>
   items
     .filter(({ id }) => ticked.has(id))
     .map((item) => ({ item, most: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
 
-/** What the customer paid for the goods that come back. */
-export function returnedValue(sale: Sale, draft: ReturnDraft) {
-  const kept = keptIn(sale);
-  return roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceBack(item, kept(item), qty)));
-}
-
-/** How many units of a line the customer keeps. */
-function keptAfter(sale: Sale, draft: ReturnDraft) {
-  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
-  return (item: SaleItem) => takenQty(item) - (back.get(item.id) ?? 0);
-}
-
-/** Nothing of the sale is left, and nothing to pay for. */
-export const isAllBack = (sale: Sale, draft: ReturnDraft) => sumOf(sale.items, keptAfter(sale, draft)) <= 0;
-
-/**
- * What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale, unless a return that
- * a manager has yet to allow pays for it.
- */
+/** What was paid beyond the goods that the customer keeps. What is still reserved for them is released. */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
-  const unitsOf = keptAfter(sale, draft);
-  const kept = roundMoney(sumOf(sale.items, (item) => priceOf(item, unitsOf(item))));
-  const due = Math.max(0, roundMoney(refundable(sale) - kept));
-  const isAnotherWaiting = sale.records.some(
-    ({ record_type, status }) => record_type === 'return' && status === 'pending',
-  );
-  return isAnotherWaiting ? Math.min(due, returnedValue(sale, draft)) : due;
+  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
+  const kept = sumOf(sale.items, (item) => item.price * (returnableQty(item) - (back.get(item.id) ?? 0)));
+  return Math.max(0, roundMoney(refundable(sale) - kept));
 }
 
 export const tooMany = (item: SaleItem, most: number): Problem => ({
@@ -168,7 +133,7 @@ export const refundAmount = ({ refund }: ReturnDraft) => roundMoney(Number(refun
 
 /** Reversing such a sale frees what it holds, though neither goods nor money come back. */
 const holdsGoodsOnly = ({ items, fulfillment_status }: Sale) =>
-  !items.some(takenQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
+  !items.some(returnableQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
 
 /** Why this money cannot go back. */
 export function refundProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
@@ -210,11 +175,4 @@ export function toReturnRequest(sale: Sale, draft: ReturnDraft): SaleReturnReque
     refund: { amount: refundAmount(draft), method },
     ...(note && { note }),
   };
-}
-
-/** Until a return is allowed, the sale says nothing of its refund: whoever decides on it reads the sum in its note. */
-export function withRefundNoted(request: SaleReturnRequest, formatAmount: (amount: number) => string) {
-  const { refund, note } = request;
-  const asked = refund.amount ? `Refund asked for: ${formatAmount(refund.amount)}, ${refund.method}` : '';
-  return { ...request, note: [asked, note].filter(Boolean).join('. ') };
 }
