@@ -34,6 +34,8 @@ const test = journey.extend({
     const ahead = Date.parse(`${dayIn(LAGOS, Date.now())}T12:00:00+01:00`) - Date.now();
     await serveApp({ clock: () => Date.now() + ahead }, use);
   },
+  // Two presses in one place within 0.2 s would count as a double tap.
+  launchOptions: [({ launchOptions }, use) => use({ ...launchOptions, slowMo: 200 }), { scope: 'worker' }],
 });
 
 async function arrive(page: Page, name: string, { clock }: Backend) {
