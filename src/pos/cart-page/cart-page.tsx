@@ -24,7 +24,7 @@ import { CartLines } from './cart-lines';
 import { useCartEdits } from './use-cart-edits';
 import { useCartSale } from './use-cart-sale';
 
-/** The carts of the store, to look through, change and sell one by one. */
+/** The carts of the store. The seller changes them and sells them one by one. */
 export function CartPage() {
   const { storeId: currentStoreId, currentStore } = useSiteContext();
   const storeId = currentStoreId ?? 0;
@@ -42,7 +42,7 @@ export function CartPage() {
   const selected = carts.find(({ id }) => id === selectedId);
   const sale = useCartSale(storeId, selected, {
     checkout,
-    // The next cart may be ticked by then.
+    // The seller may have ticked the next cart already.
     onSold: () => setSelectedId((latest) => (latest === selectedId ? undefined : latest)),
     onCut: () => setExpandedId(selectedId),
   });
@@ -194,7 +194,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   fill: { flex: 1, minWidth: 0 },
   hint: { textAlign: 'center' },
-  // A large amount has a line of its own rather than a break among its digits.
+  // A large amount moves to a line of its own.
   wrapping: { flexWrap: 'wrap' },
   total: { flexGrow: 1, flexShrink: 1 },
 });

@@ -13,7 +13,7 @@ interface PriceDialogProps {
   onPrice: (price: number) => void;
 }
 
-/** What the buyer and the seller agreed on for one unit. */
+/** Changes the price of one unit. */
 export function PriceDialog({ dialog, line, isFixedPrice, onPrice }: PriceDialogProps) {
   const [typed, setTyped] = useResettableState(String(line.price), dialog.value);
   const price = Number(typed);

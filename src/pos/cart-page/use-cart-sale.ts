@@ -14,16 +14,16 @@ import { useMarkAsSold } from '../sale/use-mark-as-sold';
 interface CartSaleOptions {
   checkout: OpenFlag;
   onSold: () => void;
-  /** The stock no longer had all of it. */
+  /** Lines were cut to the stock, and nothing was sold. */
   onCut: () => void;
 }
 
-/** What the checkout of a cart needs. */
+/** Sells a cart: the draft that its checkout edits, and the check of the stock. */
 export function useCartSale(storeId: number, cart: OfflineCart | undefined, options: CartSaleOptions) {
   const { checkout, onSold, onCut } = options;
   const { mutateAsync: fitToStock } = useSyncCartWithVariants(storeId);
   const cache = useQueryClient();
-  // What was agreed in the checkout stands as long as the cart holds the same goods.
+  // Prices that were changed in the checkout hold until the cart itself changes.
   const content = cart && JSON.stringify([cart.id, cart.items]);
   const [draft, setDraft] = useResettableState(buildSaleDraft((cart?.items ?? []).map(toDraftItem)), content);
   const orderReference = cart?.title || generateSaleReference(storeId);

@@ -37,7 +37,7 @@ export async function syncOfflineCartQuantitiesWithInventory(storeId: number, ca
   return changed;
 }
 
-/** So long a figure counts: read as the checkout opens, it is there for the last press. */
+/** What is read as the checkout opens still counts for the last press. */
 const STOCK_LIFE_MS = 30_000;
 
 async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {
@@ -56,7 +56,7 @@ async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: numbe
   }
 }
 
-/** The free units of all that lies in a cart. */
+/** Reads the free units of each variant in a cart. */
 export async function readStock(cache: QueryClient, storeId: number, { items }: OfflineCart): Promise<Stock> {
   const variants = new Set(items.map((line) => getCartItemVariantId(line) ?? 0).filter((id) => id > 0));
   return new Map(await Promise.all([...variants].map((id) => freeUnitsOf(cache, storeId, id))));

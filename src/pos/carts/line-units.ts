@@ -1,7 +1,7 @@
 import type { CartLine } from '@/records/cart';
 import { lineTotal } from '../till/figures';
 
-/** What the line owes: to earlier customers, whose units it takes, and to its own. */
+/** Units that the store has to restock: taken from earlier customers, or back-ordered for this one. */
 export const owedUnits = ({ qty_from_reserved, backordered_qty }: CartLine) =>
   (qty_from_reserved || 0) + (backordered_qty || 0);
 

@@ -19,7 +19,7 @@ import {
 const cartsQuery = (storeId: number) =>
   queryOptions({ queryKey: queryKeys.store.carts(storeId), queryFn: () => getOfflineStoreCarts(storeId) });
 
-/** The carts of a store. They live on this device, so neither connection nor session matter. */
+/** The carts of a store. They are on the device, so this works without a connection or a session. */
 export function useStoreCarts(storeId: number, { enabled = true } = {}) {
   return useQuery({ ...cartsQuery(storeId), enabled: enabled && storeId !== 0 });
 }
@@ -37,7 +37,6 @@ function useCartMutation<Input, Result>(
   });
 }
 
-/** Stores a changed line. */
 export const useCartSave = (storeId: number) =>
   useCartMutation(storeId, (change: LineChange) => saveCartLine(storeId, change), withLine);
 

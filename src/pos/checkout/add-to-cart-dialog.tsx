@@ -15,7 +15,7 @@ import { useUnsettledSales } from '@/sales/use-sale-save';
 import { useCart } from '../carts/use-cart';
 import { generateCartReference } from '../sale/references';
 
-/** A cart that is there, or a new one under a reference of its own. */
+/** An existing cart, or a new one with its order reference. */
 export interface CartPick {
   cartId?: string;
   forceNew?: boolean;
@@ -24,7 +24,7 @@ export interface CartPick {
 }
 
 interface AddToCartDialogProps {
-  /** The caller closes it when the line is in its cart. */
+  /** The caller closes it once the line was added. */
   dialog: OpenFlag;
   customer?: Customer | null;
   addToCart: (pick: CartPick) => unknown;

@@ -26,18 +26,18 @@ interface ConfirmStepProps {
   productTitle?: string;
   customer?: Customer | null;
   orderReference: string;
-  /** By the store. Without that, a line may still have a fixed price of its own. */
+  /** The store sells at fixed prices. Else a single line may still have one. */
   fixPriceEnforced: boolean;
 }
 
-/** Whether everything is right: what is sold, to whom, at which price, and how much of it is paid. */
+/** The first step: goods, customer, prices and payment. */
 export function ConfirmStep(props: ConfirmStepProps) {
   const { checkout, productTitle, customer, orderReference, fixPriceEnforced } = props;
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const { sale, lines, received, status } = checkout;
   const shownLines = useGrowingList(lines);
-  // The same function for every line, whatever was typed since.
+  // One function that never changes, so that typing a price draws only its own line again.
   const latest = useRef(checkout.changePrice);
   useEffect(() => {
     latest.current = checkout.changePrice;
@@ -129,12 +129,12 @@ function PaymentStatusButtons({ value: chosen, onChange }: StatusButtonsProps) {
 
 type LinePriceProps = {
   line: SaleDraftItem;
-  /** Of one unit, where it cannot be changed. */
+  /** The price of one unit, where it can't be changed. */
   fixedPrice?: string;
   onChange: (line: SaleDraftItem, price: number) => void;
 };
 
-/** Drawn anew only when it changes: in a long sale, a key would have to wait for the fields of all other lines. */
+/** Memoized: in a long sale, each key would draw the fields of all lines again. */
 const LinePrice = memo(function LinePrice({ line, fixedPrice, onChange }: LinePriceProps) {
   const { label, cost_price, quantity, price } = line;
   const goods = <Text variant="titleSmall">{`${label} × ${quantity}`}</Text>;
@@ -153,7 +153,7 @@ const LinePrice = memo(function LinePrice({ line, fixedPrice, onChange }: LinePr
         label="Enter sold price per item"
         accessibilityLabel={`Enter sold price per item, ${label}`}
         placeholder="0"
-        // An emptied field stays empty.
+        // Shows an emptied field, not "0".
         value={price || ''}
         onChangeText={(text) => onChange(line, Number(text))}
         selectTextOnFocus

@@ -17,15 +17,15 @@ interface CustomerDialogProps {
   storeId: number;
   onSubmit: (customer: Customer) => void;
   onSkip: () => void;
-  /** What comes next. */
+  /** Names the confirm button. */
   pendingAction?: 'cart' | 'sale' | null;
   customerTrackingEnabled?: boolean;
 }
 
-/** Asks who is buying: somebody the store knows, somebody new, or nobody in particular. */
+/** Asks who is buying: a saved customer, a first-time customer or a guest. */
 export function CustomerDialog(props: CustomerDialogProps) {
   const openings = useOpenings(Boolean(props.dialog.value));
-  // Nothing that was typed or picked for one customer stays for the next.
+  // Each opening is a new window, without what was typed or chosen before.
   return openings ? <CustomerWindow key={openings} {...props} /> : null;
 }
 
@@ -110,7 +110,7 @@ function CustomerWindow(props: CustomerDialogProps) {
       }
       blocked={!customerTrackingEnabled && 'Customer profiling is disabled for this store.'}
       footer={
-        // A search may have left them out of sight.
+        // A search may hide the row of the chosen customer.
         <PageFooter note={selected && `Chosen: ${selected.full_name}`}>
           <View style={styles.row}>
             {skip}

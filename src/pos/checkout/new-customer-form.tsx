@@ -32,7 +32,7 @@ type NewCustomerFormProps = Pick<PageProps, 'title' | 'onClose'> & {
   form: ReturnType<typeof useNewCustomer>;
   confirmLabel: string;
   skip: ReactNode;
-  /** Stands above the fields. */
+  /** Above the fields. */
   children: ReactNode;
 };
 

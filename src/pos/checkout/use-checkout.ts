@@ -18,14 +18,14 @@ import {
 } from './checkout-rules';
 
 export interface CheckoutOptions {
-  /** The caller builds it anew from each line that `handleSaleItemsChange` hands it. */
+  /** The caller rebuilds it from each line that `handleSaleItemsChange` reports. */
   sale: SaleDraft;
   handleSaleItemsChange: (item: SaleDraftItem) => void;
   /** Creates the sale and tells how it ended. After a failure all that was entered stays. */
   markAsSold: (values: CheckoutValues) => unknown;
   preSaleDialog: OpenFlag;
   zeroPaymentAllowed: boolean;
-  /** A photo of the receipt that was taken before. */
+  /** A photo of the receipt that was taken in the cart. */
   startPhoto?: UploadFile;
 }
 
@@ -38,7 +38,7 @@ export const finishLabel = (status: PaymentStatus) => (status === 'partial' ? 'C
 
 const tell = ({ title, message }: Refusal) => Alert.alert(title, message);
 
-/** What is entered in the checkout, and the way through its steps. */
+/** The state of the checkout: what was entered, and the current step. */
 export function useCheckout(options: CheckoutOptions) {
   const { sale, handleSaleItemsChange, markAsSold, preSaleDialog, zeroPaymentAllowed, startPhoto } = options;
   const settings = useSiteContext().currentStore?.settings;

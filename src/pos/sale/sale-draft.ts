@@ -3,7 +3,7 @@ import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
 import type { SalePayload, SalePayloadItem } from '@/records/sale-requests';
 
-/** A sale that is being confirmed. The page that opened the checkout holds it. */
+/** The sale that a checkout edits. */
 export interface SaleDraft {
   total_price: number;
   quantity: number;
@@ -17,7 +17,7 @@ export interface SaleDraft {
 }
 
 export interface SaleDraftItem {
-  /** The variant's id. */
+  /** The id of the variant. */
   vid: number;
   quantity: number;
   available_qty: number;
@@ -55,7 +55,7 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
   label: line.title || line.product_title || '',
 });
 
-/** The draft of one line or of a whole cart, and again after each change of an item. */
+/** Sums up the items of a draft. */
 export function buildSaleDraft(items: SaleDraftItem[]): SaleDraft {
   const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price'>) => sumOf(items, (item) => item[field]);
   return {

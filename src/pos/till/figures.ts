@@ -2,11 +2,10 @@ import { roundMoney } from '@/core/formats/money';
 
 type Figure = number | string | null | undefined;
 
-/** Without a threshold, stock is low once it is gone. */
+/** An absent threshold counts as 0. */
 export const isLowStock = (quantity: Figure, threshold: Figure): boolean =>
   Number(quantity ?? 0) <= Number(threshold ?? 0);
 
-/** What a line of a cart comes to. */
 export const lineTotal = (price: Figure, quantity: Figure): number =>
   roundMoney((Number(price) || 0) * (Number(quantity) || 0));
 

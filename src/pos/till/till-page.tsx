@@ -24,7 +24,7 @@ import { useOpenVariant } from './use-open-variant';
 import { useTillList } from './use-till-list';
 import { VariantSearch } from './variant-search';
 
-/** The till: finds what is to be sold, by scrolling, typing or scanning. */
+/** The till: the seller finds a variant by scrolling, typing or scanning. */
 export function Store() {
   const router = useRouter();
   const { can } = usePermissions();

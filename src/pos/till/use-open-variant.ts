@@ -6,10 +6,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
 
-/**
- * Opens the sale page of a variant. It shows at once what the list knows, unless somebody has looked since the list
- * came, and asks for the latest meanwhile.
- */
+/** Opens the sale page of a variant. The page shows the figures of the list until it has loaded newer ones. */
 export function useOpenVariant() {
   const cache = useQueryClient();
   const router = useRouter();
@@ -22,7 +19,7 @@ export function useOpenVariant() {
       !known || (known.state.dataUpdatedAt < listedAt && known.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME));
     if (currentStore && isOlder) {
       const detail: VariantPosDetail = { ...variant, store_settings: currentStore.settings };
-      // However fresh the list is, the latest is asked for.
+      // Stored as stale, so that the page loads the latest figures however fresh the list is.
       const updatedAt = Math.min(listedAt, Date.now() - VARIANT_POS_DETAIL_STALE_TIME);
       cache.setQueryData(queryKey, detail, { updatedAt });
     }

@@ -11,7 +11,7 @@ interface SaleDialogsProps {
   settings?: StoreSettings;
 }
 
-/** One after the other: who buys, which cart or how it is paid, and what became of it. */
+/** The dialogs of a sale in their order: customer, then cart or checkout, then success. */
 export function SaleDialogs({ flow, storeId, settings }: SaleDialogsProps) {
   const { action, draft, customer, dialogOf } = flow;
   return (
@@ -26,7 +26,7 @@ export function SaleDialogs({ flow, storeId, settings }: SaleDialogsProps) {
       <AddToCartDialog dialog={dialogOf('cart')} customer={customer} addToCart={flow.putInCart} />
       {draft ? (
         <MarkSoldDialog
-          // What was chosen for one customer is not for the next.
+          // Each sale begins with an empty checkout.
           key={flow.saleId}
           preSaleDialog={dialogOf('sale')}
           product={flow.product}

@@ -14,7 +14,7 @@ import { buildSaleDraft, type SaleDraft, type SaleDraftItem, toDraftItem } from 
 import { useMarkAsSold } from '../sale/use-mark-as-sold';
 import type { Allocation } from './stock-card';
 
-/** What the seller wants to do with the units. Each has a dialog of its own name. */
+/** The button that was pressed: "Add to cart" or "Sell now". */
 export type SaleAction = 'cart' | 'sale';
 type Step = 'customer' | SaleAction;
 
@@ -23,13 +23,13 @@ interface SaleFlowOptions {
   /** Absent while it loads. */
   variant?: VariantPosDetail;
   sale: Allocation;
-  /** Another price was agreed on in the checkout. */
+  /** The price was changed in the checkout. */
   onPrice: (price: number) => void;
   /** The units are sold, or lie in a cart. */
   onDone: () => void;
 }
 
-/** From the two buttons to the end of the sale: who buys, then which cart, or the checkout. */
+/** Leads from the two buttons through the dialogs: customer, then cart or checkout. */
 export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlowOptions) {
   const { showSnackbar } = useAlertOperations();
   const { addToCart } = useCart();
@@ -39,12 +39,12 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const [line, setLine] = useState<CartLine>();
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
-  /** Each press of a button begins a sale of its own. */
+  /** Each press of a button begins a new sale. */
   const [saleId, setSaleId] = useState('');
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
 
-  /** Of the dialog of a step. One that closes late must not close the next. */
+  /** The open flag of a step's dialog. It closes that step only, not the one that has opened after it. */
   const dialogOf = (own: Step) => ({
     value: step === own,
     onFalse: () => setStep((open) => (open === own ? undefined : open)),

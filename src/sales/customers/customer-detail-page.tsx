@@ -19,7 +19,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import { DataPage } from '@/pages/data-page';
 import type { CustomerDetail, CustomerSale } from '@/records/customer';
-import { getSaleStoreId } from '../sale-store';
+import { getSaleStoreId } from '../sale-facts';
 import { useCustomerDelete, useCustomerDetail } from './queries';
 
 /** One customer: how to reach them, and what they bought. */

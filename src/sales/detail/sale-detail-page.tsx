@@ -10,17 +10,18 @@ import type { Sale } from '@/records/sale';
 import { DocumentsSection } from '../documents/documents-section';
 import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
 import { useSaleDetail, useSaleDocuments } from '../queries';
+import { standingOf } from '../recording/record-rules';
 import { SaleRecordDialog } from '../recording/sale-record-dialog';
 import { whyNoReturns } from '../returns/return-rules';
 import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
-import { dueOf } from '../sale-entry';
+import { dueOf } from '../sale-facts';
 import { SaleRecordTimelineSection } from '../timeline/sale-record-timeline-section';
 import { useSaleRecordsTimeline } from '../timeline/use-sale-records-timeline';
 import { ItemsSection } from './items-section';
 import { PendingReturnsSection } from './pending-returns-section';
 import { ReceiptSection } from './receipt-section';
 import { SummaryCard } from './summary-card';
-import { useSaleChanges } from './use-sale-changes';
+import { useSaleDetailHandlers } from './use-sale-detail-handlers';
 
 /** One sale: what it came to, what happened to it since, and what is still to be done. */
 export function SaleDetailContent() {
@@ -53,8 +54,7 @@ interface SaleDetailProps {
 function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
   const { store, receipt, total_price, amount_paid } = sale;
   const mayReverse = usePermissions().can('reverse_sales', storeId);
-  const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId);
-  const { recordDialog, reverseDialog, exchangeDialog } = dialogs;
+  const { recording, returning, exchanging } = useSaleDetailHandlers(sale, storeId);
   const hasRecorded = useOnceTrue(recording.value);
   const hasReturned = useOnceTrue(returning.value);
   const hasExchanged = useOnceTrue(exchanging.value);
@@ -67,8 +67,8 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
         sale={sale}
         amountDue={dueOf(sale)}
         mayReturn={whyNoReturns(sale, mayReverse) === null}
-        loading={recordDialog.loading}
-        loadingReturns={reverseDialog.loading || exchangeDialog.loading}
+        loading={recording.isSending}
+        loadingReturns={returning.isSending || exchanging.isSending}
         onProcessSaleRecord={recording.onTrue}
         onProcessReverse={returning.onTrue}
         onProcessExchange={exchanging.onTrue}
@@ -79,9 +79,37 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
       {store.receipt_capture ? <ReceiptSection receipt={receipt} /> : null}
       <DocumentsSection saleId={sale.id} sale={sale} canGenerate={store.receipt_generation_enabled} />
 
-      {hasRecorded ? <SaleRecordDialog {...recordDialog} /> : null}
-      {hasReturned ? <SaleReverseDialog {...reverseDialog} /> : null}
-      {hasExchanged ? <SaleExchangeDialog {...exchangeDialog} /> : null}
+      {hasRecorded ? (
+        <SaleRecordDialog
+          {...standingOf(sale)}
+          visible={Boolean(recording.value)}
+          items={sale.items.filter(({ reserved_qty }) => reserved_qty !== 0)}
+          requireReceiptOnComplete={store.receipt_capture}
+          hasExistingReceipt={Boolean(receipt)}
+          loading={recording.isSending}
+          onDismiss={recording.onFalse}
+          onSubmit={recording.submit}
+        />
+      ) : null}
+      {hasReturned ? (
+        <SaleReverseDialog
+          visible={Boolean(returning.value)}
+          sale={sale}
+          loading={returning.isSending}
+          onDismiss={returning.onFalse}
+          onSubmit={returning.submit}
+        />
+      ) : null}
+      {hasExchanged ? (
+        <SaleExchangeDialog
+          visible={Boolean(exchanging.value)}
+          sale={sale}
+          storeId={storeId}
+          loading={exchanging.isSending}
+          onDismiss={exchanging.onFalse}
+          onSubmit={exchanging.submit}
+        />
+      ) : null}
     </>
   );
 }

@@ -6,7 +6,7 @@ import type { Sale, SaleDelivery, SalePayment, SaleReturn } from '@/records/sale
 import type { DocumentOrganization, SaleDocument } from '@/records/sale-document';
 import type { StoreRecord } from '@/records/store';
 import { readDelivery, readPayment, readReturn, readSale } from '../read-sale';
-import { heldBack } from '../sale-entry';
+import { heldBack } from '../sale-facts';
 import { TYPE_LABEL } from './document-types';
 
 /** All that a document shows. The preview, the printer and every file are made from this. */

@@ -15,7 +15,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import type { Sale } from '@/records/sale';
 import { useCreateSaleDocument } from '../changes';
 import { useSaleDocuments } from '../queries';
-import { getSaleStoreId } from '../sale-store';
+import { getSaleStoreId } from '../sale-facts';
 import { DocumentRow } from './document-row';
 
 interface DocumentsSectionProps {

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/formats/lists';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import type { DocumentContent } from './document-content';
 import { readMillimetres } from './page-sizes';
 

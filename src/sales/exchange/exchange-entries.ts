@@ -5,8 +5,8 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { MoneyMove, SaleExchangeRequest } from '@/records/sale-requests';
 import type { StoreSettings } from '@/records/store';
 import type { VariantOnSale } from '@/records/variant';
-import { itemName } from '../item-name';
 import { type ReturnEntry, returnableQty, toReturnedLine } from '../returns/return-rules';
+import { itemName } from '../sale-facts';
 
 /** A variant that can go out. */
 export interface ReplacementOption {

@@ -4,7 +4,7 @@ import { useGrowingList } from '@/core/use-growing-list';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import type { SaleDelivery, SaleRecordItem, SaleReturn } from '@/records/sale';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { RecordCard } from './record-card';
 
 const deliveredHow = ({ conditions, note }: SaleRecordItem) =>

@@ -12,7 +12,7 @@ import type { Sale, SaleRecord } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import { useCreateSaleDocument } from '../changes';
 import { DocumentRow } from '../documents/document-row';
-import { heldBack } from '../sale-entry';
+import { heldBack } from '../sale-facts';
 import { RecordCard } from './record-card';
 
 /** The document that goes with a record. A refund by itself has none, nor has a return that did not happen. */

@@ -4,8 +4,7 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { SaleRecordRequest } from '@/records/sale-requests';
 import type { UploadFile } from '@/records/upload';
 import type { Problem } from '../problem';
-import { isSaleCompleted } from '../record-copy';
-import { dueOf } from '../sale-entry';
+import { dueOf } from '../sale-facts';
 
 /** What is recorded of a sale: a payment, a delivery or both. */
 export interface RecordEntry {
@@ -83,6 +82,18 @@ export const standingOf = (sale: Sale) => ({
   totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
   totalDelivered: sumOf(sale.items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty),
 });
+
+type AfterRecord = { amountDueAfter: number; deliveredQtyAfter: number; totalQty: number };
+
+const isSaleCompleted = ({ amountDueAfter, deliveredQtyAfter, totalQty }: AfterRecord) =>
+  amountDueAfter <= 0 && totalQty > 0 && deliveredQtyAfter >= totalQty;
+
+/** The same words for a payment, a delivery and both at once. */
+export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean) {
+  if (isCompleted) return { title: 'Sale completed', message: 'Sale completed successfully.' };
+  const message = isPaid ? 'Payment recorded. Delivery is still outstanding.' : 'Payment recorded successfully.';
+  return { title: 'Payment recorded', message };
+}
 
 /** How a sale stands after a record. */
 export function afterRecord({ amount, quantity }: Pick<RecordEntry, 'amount' | 'quantity'>, sale: Sale) {

@@ -14,7 +14,7 @@ import { QuantityInput } from '@/forms/quantity-input';
 import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { SaleDeliveryMethod } from '@/records/sale';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import { TakeOver } from '../take-over';
 import {

@@ -12,7 +12,7 @@ import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale, SaleItem } from '@/records/sale';
 import type { ReturnCondition } from '@/records/sale-requests';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { ReturnLine } from './return-line';
 import {
   firstEntry,

@@ -8,8 +8,8 @@ import type {
   ReturnReason,
   SaleReturnRequest,
 } from '@/records/sale-requests';
-import { itemName } from '../item-name';
 import type { Problem } from '../problem';
+import { itemName } from '../sale-facts';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
 /** What was entered for one line. */

@@ -8,8 +8,8 @@ import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { saleTotals } from '../../../dev-backend/sales/totals';
 import { signedIn } from '../../../dev-backend/testing';
 import { SaleDetailContent } from '../detail/sale-detail-page';
-import { itemName } from '../item-name';
 import { readSale } from '../read-sale';
+import { itemName } from '../sale-facts';
 import { dueBack, EMPTY_DRAFT, firstEntry, itemsProblem, refundProblem, toReturnRequest } from './return-rules';
 
 const STORE = 101;

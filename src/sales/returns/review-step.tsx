@@ -4,7 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { AppSectionHeader } from '@/design/section-header';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { conditionsOf, type ReturnDraft, refundAmount, tickedLines } from './return-rules';
 
 interface ReviewStepProps {

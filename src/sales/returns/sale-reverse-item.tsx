@@ -10,7 +10,7 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { SaleItem } from '@/records/sale';
 import type { ReturnCondition, ReturnReason } from '@/records/sale-requests';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { NOTE_HINTS, RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
 export interface SaleReverseItemProps {
