@@ -118,7 +118,7 @@ function readRecord(reply: SaleRecord): SaleRecord[] {
   return reply.record_type === 'return' ? [readReturn(reply)] : [];
 }
 
-/** Creating a sale answers with the id of its store alone. */
+/** The reply to a new sale holds only the id of its store. */
 function readSaleStore(reply: SaleStore | number): SaleStore {
   if (typeof reply === 'number') return { ...noStore, id: reply };
   const store = fillGaps(noStore, reply);
@@ -131,12 +131,12 @@ function readItem(reply: Reply<SaleItem>): SaleItem {
   return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
 }
 
-/** A sale as any call gives it. */
+/** Completes a sale of any reply. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
   const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
   const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
-  // Where nothing is said of the goods that came back, their money is not taken off either.
+  // Without `net_price` the reply says nothing of returned goods, so refunds don't count either.
   const paid = reply?.net_price == null ? sale.amount_paid : net_paid;
   const unpaid = sale.payment_status === 'free' ? 0 : Math.max(0, roundMoney(net_price - paid));
   return {

@@ -8,7 +8,7 @@ export const dueOf = ({ payment_status, amount_due }: Sale) =>
 export const heldBack = (record: SaleRecord) =>
   record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
 
-/** The id of the store of a sale, which names it by its id or as a record; 0 when it names none. */
+/** The id of a sale's store, which may come as an id or as a record. 0 if there is none. */
 export function getSaleStoreId(store: number | { id?: unknown } | null | undefined): number {
   const id = typeof store === 'object' ? store?.id : store;
   return typeof id === 'number' ? id : 0;

@@ -11,13 +11,12 @@ const BACK: SaleItemStatus[] = ['returned', 'partial_returned'];
 
 interface SaleItemRowProps {
   item: SaleItem;
-  /** Of the whole sale: then its lines differ in how much of them was handed over. */
+  /** The sale is partly delivered: the row shows how many units were handed over. */
   isPartialDelivery: boolean;
-  /** The same for what came back. */
+  /** The sale is partly returned: the row shows how many units came back. */
   isPartialReturned: boolean;
 }
 
-/** A line of a sale. */
 export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: SaleItemRowProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
@@ -50,7 +49,7 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // Amounts that would leave the name no room stand below it.
+  // Large amounts move below the name.
   facts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
   amounts: { marginLeft: 'auto', alignItems: 'flex-end' },

@@ -22,7 +22,7 @@ import type { CustomerDetail, CustomerSale } from '@/records/customer';
 import { getSaleStoreId } from '../sale-facts';
 import { useCustomerDelete, useCustomerDetail } from './queries';
 
-/** One customer: how to reach them, and what they bought. */
+/** A customer's contacts, figures and recent sales. */
 export function CustomerDetailPage() {
   const customerId = routeId(useLocalSearchParams().customerId);
   const { can } = usePermissions();

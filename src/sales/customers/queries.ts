@@ -52,7 +52,7 @@ export const useCustomerSave = (storeId: number) =>
 export const useCustomerDelete = (storeId: number) =>
   useWrite({
     send: ({ id }: { id: number }) => customerApi.delete(id),
-    // Their sales stay, and lead nowhere any more.
+    // Their sales stay, but no longer link to the customer.
     stale: [customerKeys.list(storeId), ...salesKeys(storeId)],
     patch: (cache, _, { id }) => {
       dropRow(cache, customerKeys.list(storeId), id);

@@ -17,7 +17,7 @@ interface PendingReturnsSectionProps {
   storeId: number;
 }
 
-/** Returns that staff asked for, for whoever may allow them. */
+/** Returns that wait for approval. Shown to users who may approve them. */
 export function PendingReturnsSection({ sale, storeId }: PendingReturnsSectionProps) {
   const { can } = usePermissions();
   const pending = sale.records.filter(

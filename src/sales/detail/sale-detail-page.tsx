@@ -23,7 +23,7 @@ import { ReceiptSection } from './receipt-section';
 import { SummaryCard } from './summary-card';
 import { useSaleDetailHandlers } from './use-sale-detail-handlers';
 
-/** One sale: what it came to, what happened to it since, and what is still to be done. */
+/** One sale with its figures, its history and its documents. */
 export function SaleDetailContent() {
   const params = useLocalSearchParams();
   const currentStoreId = useSiteContext().storeId ?? 0;
@@ -36,7 +36,7 @@ export function SaleDetailContent() {
         <SaleDetail
           sale={found}
           storeId={storeId}
-          // What a list told of the sale may be old.
+          // The copy from a list may be out of date.
           isReturnWanted={params.openReturns === '1' && !(sale.isPlaceholderData && sale.isFetching)}
         />
       )}
@@ -114,7 +114,7 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
   );
 }
 
-/** A scanned receipt leads here to take goods back: that opens by itself, once, or the user hears why it cannot. */
+/** After a scanned receipt, opens the returns wizard once, or says why there can be no return. */
 function useReturnRequest(sale: Sale, mayReverse: boolean, isWanted: boolean, open: () => void) {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();

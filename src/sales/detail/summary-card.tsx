@@ -20,16 +20,16 @@ interface SummaryCardProps {
   sale: Sale;
   amountDue: number;
   mayReturn: boolean;
-  /** A payment or delivery is on its way. */
+  /** A payment or delivery is being sent. */
   loading: boolean;
-  /** A return or an exchange is. */
+  /** A return or an exchange is being sent. */
   loadingReturns: boolean;
   onProcessSaleRecord: () => void;
   onProcessReverse: () => void;
   onProcessExchange: () => void;
 }
 
-/** What a sale came to, and what the user can do with it. */
+/** The figures of a sale, and the buttons for what can be done with it. */
 export function SummaryCard(props: SummaryCardProps) {
   const { sale, amountDue, mayReturn, loading, loadingReturns } = props;
   const router = useRouter();
@@ -78,7 +78,7 @@ export function SummaryCard(props: SummaryCardProps) {
   );
 }
 
-/** There is money to come in, or there are goods to hand over. */
+/** Money or goods are still outstanding. */
 function isOpen(sale: Sale, amountDue: number) {
   const { fulfillment_status } = sale;
   if (isTakenBack(sale)) return false;

@@ -23,7 +23,7 @@ interface DocumentRowProps {
   sale: Sale;
 }
 
-/** One issued document: opens its preview, and prints, saves and shares it. */
+/** An issued document with its preview and its menu. */
 export function DocumentRow({ document, sale }: DocumentRowProps) {
   const { colors } = useTheme();
   const { currentOrg, currentStore } = useSiteContext();

@@ -21,11 +21,11 @@ import { DocumentRow } from './document-row';
 interface DocumentsSectionProps {
   saleId: number;
   sale: Sale;
-  /** The store of the sale issues receipts. */
+  /** The sale's store issues receipts. */
   canGenerate?: boolean;
 }
 
-/** The documents of a sale, and a way to ask for its final receipt. */
+/** The documents of a sale, and a button for its final receipt. */
 export function DocumentsSection({ saleId, sale, canGenerate = true }: DocumentsSectionProps) {
   const documents = useSaleDocuments(saleId);
   const mode = useSiteContext().currentStore?.settings?.final_receipt_mode;

@@ -10,15 +10,15 @@ import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
 import { contentWidth, pageSizeDims } from './page-sizes';
 
-/** `printed`: what the paper says in place of the value. */
+/** `printed` replaces the value on paper. */
 export type Row = { label: string; value: string; printed?: string };
 
-/** From which width of the page on, in pixels, a column has room. */
+/** The page width in pixels above which a column shows. */
 const COLUMNS = { SN: 400, ITEMS: 300, QUANTITY: 500, DELIVERED: 300, UNIT: 400, TOTAL: 300 };
 export type Column = keyof typeof COLUMNS;
 export type Cells = Partial<Record<Column, string>>;
 
-/** What stands in a section, whether it is then drawn on the screen or written into the printed page. */
+/** The content of a section, both for the screen and for paper. */
 export type Section =
   | { kind: 'heading'; date: string; reference: string }
   | { kind: 'logo'; address: string }
@@ -30,7 +30,7 @@ export type Section =
   | { kind: 'code'; value: string; size: number }
   | { kind: 'note'; text: string };
 
-/** Gives nothing where there is nothing to show. */
+/** Returns null for an empty section. */
 type Renderer = (content: DocumentContent, title: string) => Section | null;
 
 const sum = <Item>(items: Item[], figure: (item: Item) => number) => roundMoney(sumOf(items, figure));
@@ -78,11 +78,11 @@ const saleInfoSection: Renderer = ({ sale }) => ({
   ],
 });
 
-/** Receipts and slips tell of one record, the others of the whole sale. */
+/** Receipts and slips are about one record, other documents about the whole sale. */
 const isOfOneRecord = ({ type }: DocumentContent, slip: 'payment_slip' | 'delivery_slip') =>
   type === 'receipt' || type === slip;
 
-/** How the sale stood after the payment that a document is for, however many came before it was issued. */
+/** The sums before and after the payments of a receipt or payment slip. */
 function afterPayment(content: DocumentContent) {
   const { sale, payments } = content;
   const [first] = payments;
@@ -163,7 +163,7 @@ const paymentSummary: Renderer = (content, title) => {
   const refunded = refundsOf(content);
   const received = roundMoney(sum(payments, ({ amount }) => amount) - refunded);
   const paid = atLeastZero(received - refunded);
-  // Slips cover some payments only.
+  // Only a final receipt covers all payments.
   const left = content.type === 'final_receipt' ? atLeastZero(sale.net_price - paid) : sale.amount_due;
   return box(title, [
     price,
@@ -174,7 +174,7 @@ const paymentSummary: Renderer = (content, title) => {
   ]);
 };
 
-/** The lines that moved, each once however many records it is in. */
+/** The moved units per line of the sale, summed over all records. */
 function movedLines(records: { items: SaleRecordItem[] }[]): Row[] {
   const lines = new Map<number, { label: string; quantity: number }>();
   for (const { id, quantity, sale_item } of records.flatMap(({ items }) => items)) {
@@ -218,7 +218,7 @@ const returnSummary: Renderer = (content, title) => {
   return box(title, movedLines(returns), figures);
 };
 
-/** A till printer's dots are coarse: on a roll, a smaller code could not be read. */
+/** Larger on a roll: till printers have coarse dots. */
 const qrSection: Renderer = ({ code, template }) =>
   code ? { kind: 'code', value: code, size: pageSizeDims(template).width > 500 ? 56 : 72 } : null;
 
@@ -242,7 +242,7 @@ export const rendererRegistry: Record<TemplateSection, Renderer> = {
 
 const isSection = (id: string): id is TemplateSection => Object.hasOwn(rendererRegistry, id);
 
-/** The sections of a document, top to bottom. What a template names but has nothing to show is left out. */
+/** The sections of a document in order, without empty ones. */
 export const layOut = (content: DocumentContent) =>
   content.template.sections.filter(isSection).flatMap((id) => {
     const section = rendererRegistry[id](content, id.replaceAll('_', ' '));

@@ -8,14 +8,14 @@ import type { VariantOnSale } from '@/records/variant';
 import { type ReturnEntry, returnableQty, toReturnedLine } from '../returns/return-rules';
 import { itemName } from '../sale-facts';
 
-/** A variant that can go out. */
+/** A variant that can be chosen as a replacement. */
 export interface ReplacementOption {
   value: number;
   label: string;
   title?: string;
   available: number;
   product: string;
-  /** What the till asks for one. */
+  /** The price of one unit at the till. */
   price: number;
 }
 
@@ -31,10 +31,10 @@ type TypedMove = { amount: string; method: MoneyMove['method'] };
 export interface ExchangeEntries {
   /** Ids of the sale's lines, in the order in which they were ticked. */
   ticked: ReadonlySet<number>;
-  /** What was said of a line. It stays when the line is unticked. */
+  /** The entries of each line. They stay when the line is unticked. */
   returns: Readonly<Record<number, ReturnEntry>>;
   replacements: readonly ReplacementLine[];
-  /** Stands in the box, and was not added yet. */
+  /** Chosen, but not added yet. */
   chosen?: ReplacementOption;
   refund: TypedMove;
   payment: TypedMove;
@@ -54,20 +54,20 @@ export const NO_ENTRIES: ExchangeEntries = {
 
 const FIRST_ENTRY: ReturnEntry = { qty: 1, conditions: [], conditionsQty: {}, reason: 'wrong_item' };
 
-/** How a line comes back, should it be ticked: at least one unit, and no more than there are. */
+/** The entry of a line, with its defaults. */
 export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
   ...said,
   qty: Math.min(said.qty || 1, returnableQty(item)),
 });
 
-/** What comes back. A line that an earlier exchange took back whole does not do so again. */
+/** The ticked lines that can still be returned. */
 export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
   [...ticked].flatMap((id) => items.filter((item) => item.id === id && returnableQty(item) > 0));
 
 export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
   roundMoney(sumOf(returnedItems(sale, entries), (item) => item.price * entryOf(item, entries.returns[item.id]).qty));
 
-/** What goes out. Another size or colour costs what the returned one was sold for, or a swap would leave money owed. */
+/** The replacements with their prices. Another size of a returned product costs what that was sold for: a swap is free. */
 export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
   const returned = returnedItems(sale, entries);
   return entries.replacements.map((line) => {
@@ -79,7 +79,7 @@ export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLi
 export const replacementTotal = (sale: Sale, entries: ExchangeEntries) =>
   roundMoney(sumOf(pricedLines(sale, entries), ({ price, quantity }) => price * quantity));
 
-/** Adds one unit of a variant. What the replacements cost beyond the returned goods is to be collected. */
+/** Adds one unit of a variant, and fills in the amount to collect if the replacements cost more than the returned goods. */
 export function withReplacement(sale: Sale, entries: ExchangeEntries, chosen: ReplacementOption): ExchangeEntries {
   const key = (entries.replacements.at(-1)?.key ?? 0) + 1;
   const replacements = [...entries.replacements, { ...chosen, key, quantity: 1 }];
@@ -103,7 +103,7 @@ export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRe
   delivery_method: 'pickup',
 });
 
-/** What is free to go out: some of what lies on the shelf may be held for others. */
+/** Free units: some on the shelf may be reserved. */
 export const availableQty = ({ inventory_stock }: VariantOnSale) => Math.max(0, inventory_stock.available_qty);
 
 export const toOption = (variant: VariantOnSale, rules?: StoreSettings): ReplacementOption => ({

@@ -10,7 +10,6 @@ import type { ChangeEntries, ReplacementLine } from './exchange-entries';
 
 type ReplacementCardProps = { line: ReplacementLine; change: ChangeEntries };
 
-/** Something that goes out in exchange. */
 export function ReplacementCard({ line, change }: ReplacementCardProps) {
   const { formatAmount } = useAppSettings();
   const { key, label, quantity, price, available } = line;

@@ -19,11 +19,11 @@ import { availableQty, type ReplacementOption, toOption } from './exchange-entri
 const TITLE = 'Add replacement variant';
 const PAGE_SIZE = 40;
 
-/** What the store can hand out now. The backend looks for what is typed: a shop may have thousands of variants. */
+/** The variants in stock. The backend searches them, since a shop may have thousands. */
 function useVariantsInStock(storeId: number, search: string, enabled: boolean) {
   const list = useInfiniteProductsOnSale(storeId, PAGE_SIZE, useDebounce(search, 300), { enabled });
   const inStock = itemsOf(list.data).filter(availableQty);
-  // Pages on which everything is sold out are passed over.
+  // Skips pages on which everything is sold out.
   const isLooking = useRestOfPages(list, enabled && list.data !== undefined && inStock.length === 0);
   return { ...list, data: list.data === undefined || isLooking ? undefined : inStock };
 }
@@ -33,7 +33,7 @@ type ReplacementPickerProps = { storeId: number; chosen?: ReplacementOption } & 
   (chosen: ReplacementOption) => void
 >;
 
-/** Finds what goes out in exchange. */
+/** Finds and adds a replacement. */
 export function ReplacementPicker({ storeId, chosen, onChoose, onAdd }: ReplacementPickerProps) {
   const { showSnackbar } = useAlertOperations();
   const { formatAmount } = useAppSettings();

@@ -11,7 +11,7 @@ import { type ChangeEntries, type ExchangeEntries, replacementTotal, returnedVal
 
 type SettlementProps = { sale: Sale; entries: ExchangeEntries; change: ChangeEntries };
 
-/** What the goods are worth on either side, and the money that changes hands. */
+/** The value of the goods on both sides, and the money that changes hands. */
 export function Settlement({ sale, entries, change }: SettlementProps) {
   const { formatAmount } = useAppSettings();
   const { refund, payment, note } = entries;

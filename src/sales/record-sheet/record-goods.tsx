@@ -16,7 +16,7 @@ const returnedHow = ({ conditions, reason, note }: SaleRecordItem) => [
   note && `Note: ${note}`,
 ];
 
-/** The units that a delivery or a return has moved, line by line. */
+/** The units of a delivery or a return, line by line. */
 export function RecordGoods({ record }: { record: SaleDelivery | SaleReturn }) {
   const { record_type, status, items } = record;
   const lines = useGrowingList(items);

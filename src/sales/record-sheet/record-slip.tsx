@@ -15,7 +15,7 @@ import { DocumentRow } from '../documents/document-row';
 import { heldBack } from '../sale-facts';
 import { RecordCard } from './record-card';
 
-/** The document that goes with a record. A refund by itself has none, nor has a return that did not happen. */
+/** The type of document for a record. Refunds, and returns that weren't approved, have none. */
 export function slipOf(record: SaleRecord, sale: Sale): SaleDocumentType | null {
   if (record.record_type === 'payment') return record.type === 'sale_refund' ? null : 'payment_slip';
   if (record.record_type === 'return') return heldBack(record) ? null : 'return_slip';
@@ -29,7 +29,7 @@ interface RecordSlipProps {
   documents: PageQuery<SaleDocument[]>;
 }
 
-/** The slip of a record, or a way to have it issued. */
+/** The document of a record, or a button that issues it. */
 export function RecordSlip({ type, record, sale, documents }: RecordSlipProps) {
   const { colors } = useTheme();
   const label = capitalizeStr(type);
@@ -72,7 +72,7 @@ function NoSlip({ label, type, record, sale }: NoSlipProps) {
   );
 }
 
-/** Nobody knows yet whether there is one, so none is asked for. */
+/** The documents haven't loaded, so nothing can be issued yet. */
 function Unknown({ documents }: Pick<RecordSlipProps, 'documents'>) {
   if (useWhyNoData(documents) === 'loading') return <Spinner accessibilityLabel="Loading" />;
   return (

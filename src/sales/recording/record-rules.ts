@@ -6,7 +6,7 @@ import type { UploadFile } from '@/records/upload';
 import type { Problem } from '../problem';
 import { dueOf } from '../sale-facts';
 
-/** What is recorded of a sale: a payment, a delivery or both. */
+/** A payment, a delivery or both. */
 export interface RecordEntry {
   /** Units handed over, by the id of the sale's line. */
   qtyByItemId: Record<number, number>;
@@ -20,7 +20,7 @@ export interface RecordEntry {
 
 export type RecordAction = 'payment' | 'delivery' | 'payment_delivery';
 
-/** The fields as they stand. */
+/** The fields of the dialog. */
 export interface RecordForm extends Pick<RecordEntry, 'qtyByItemId' | 'paymentMethod' | 'deliveryMethod' | 'receipt'> {
   /** Not chosen yet. */
   action?: RecordAction;
@@ -36,12 +36,12 @@ export const EMPTY_FORM: RecordForm = {
   note: '',
 };
 
-/** How the sale stands before the record. */
+/** The sale before the record. */
 export interface OpenSale {
   amountDue: number;
-  /** Those of which something is still reserved. */
+  /** The lines with reserved units. */
   items: SaleItem[];
-  /** Less what came back, as is `totalDelivered`. */
+  /** Without returned units, like `totalDelivered`. */
   totalQty: number;
   totalDelivered: number;
   requireReceiptOnComplete: boolean;
@@ -53,7 +53,7 @@ export const handsOver = ({ action }: RecordForm) => action !== 'payment';
 
 export const reservedIn = (items: SaleItem[]) => sumOf(items, ({ reserved_qty }) => reserved_qty);
 
-/** Everything that is left to hand over. */
+/** All reserved units. */
 export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
   Object.fromEntries(items.map(({ id, reserved_qty }) => [id, reserved_qty]));
 
@@ -71,14 +71,14 @@ export function toEntry(form: RecordForm): RecordEntry {
   };
 }
 
-/** Whether nothing is left to pay or to hand over afterwards. */
+/** Whether everything is paid and handed over after this entry. */
 export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale) =>
   totalDelivered + quantity >= totalQty && amount >= amountDue;
 
-/** What a sale comes to in the end, and how far it has got. */
+/** What is due, sold and delivered so far. */
 export const standingOf = (sale: Sale) => ({
   amountDue: dueOf(sale),
-  // Less what went back on sale before anybody fetched it, where the reply tells.
+  // `net_quantity` leaves out units that went back on sale before they were fetched.
   totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
   totalDelivered: sumOf(sale.items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty),
 });
@@ -95,7 +95,7 @@ export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean) {
   return { title: 'Payment recorded', message };
 }
 
-/** How a sale stands after a record. */
+/** The sale after a record. */
 export function afterRecord({ amount, quantity }: Pick<RecordEntry, 'amount' | 'quantity'>, sale: Sale) {
   const { amountDue, totalQty, totalDelivered } = standingOf(sale);
   const amount_due = Math.max(0, roundMoney(amountDue - amount));
@@ -148,7 +148,7 @@ function paymentProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined
   return lacksReceipt(entry, sale) ? RECEIPT_REQUIRED : undefined;
 }
 
-/** Why this cannot be recorded: the goods come first. */
+/** Checks the goods first, then the payment. */
 export const recordProblem = (form: RecordForm, entry: RecordEntry, sale: OpenSale) =>
   (handsOver(form) ? deliveryProblem(entry, sale) : undefined) ??
   (takesPayment(form) ? paymentProblem(entry, sale) : undefined);

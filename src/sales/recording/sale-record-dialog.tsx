@@ -30,7 +30,6 @@ import { useSaleRecording } from './use-sale-recording';
 
 interface SaleRecordDialogProps extends OpenSale {
   visible: boolean;
-  /** A record is on its way. */
   loading: boolean;
   onDismiss: () => void;
   /** Sends the record and tells how it ended; throws when it failed. */
@@ -45,7 +44,7 @@ const ACTIONS: { value: RecordAction; label: string; icon: GlyphName }[] = [
 const DELIVERY_METHODS: SaleDeliveryMethod[] = ['home', 'pickup', 'shipping'];
 const DELIVERY_METHOD_OPTIONS = DELIVERY_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
-/** Takes a payment for a sale, hands goods over, or both at once. */
+/** Records a payment, a delivery or both. */
 export function SaleRecordDialog({ loading, onDismiss, ...options }: SaleRecordDialogProps) {
   const recording = useSaleRecording(options);
   const { form, change, isLast, isSending, submit } = recording;

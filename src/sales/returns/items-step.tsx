@@ -42,7 +42,7 @@ interface ItemsStepProps {
   change: Change;
 }
 
-/** Which goods come back, ticked or scanned. */
+/** The user ticks or scans the goods that come back. */
 export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
@@ -122,7 +122,7 @@ interface CheckedLineProps {
   change: Change;
 }
 
-/** Gets what concerns its own line alone, so that typing in one leaves the others as they are drawn. */
+/** Gets only the values of its own line, so that typing in one line doesn't draw the others. */
 function CheckedLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
   const { qty, conditions, conditionsQty } = entry;
   const set = (changes: Partial<ReturnEntry>) => change((draft) => withLine(draft, item, changes));

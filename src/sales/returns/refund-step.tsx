@@ -18,7 +18,6 @@ interface RefundStepProps {
   change: SaleReturn['change'];
 }
 
-/** How much money goes back, and how. */
 export function RefundStep({ sale, draft, change }: RefundStepProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();

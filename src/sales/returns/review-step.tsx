@@ -14,7 +14,7 @@ interface ReviewStepProps {
   setConfirmation: (text: string) => void;
 }
 
-/** Shows once more what goes back, and has it confirmed by a word. */
+/** Sums up the return, and asks for the word REVERSE. */
 export function ReviewStep({ sale, draft, confirmation, setConfirmation }: ReviewStepProps) {
   const { formatAmount } = useAppSettings();
   const lines = tickedLines(sale, draft);

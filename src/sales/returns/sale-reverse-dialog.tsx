@@ -19,14 +19,13 @@ import { type SaleReturn, useSaleReturn } from './use-sale-return';
 interface SaleReverseDialogProps {
   visible: boolean;
   sale: Sale;
-  /** The request is on its way. */
   loading: boolean;
   onDismiss: () => void;
   /** Sends the request, tells how it ended and throws when it failed. */
   onSubmit: (returns: SaleReturnRequest) => Promise<unknown>;
 }
 
-/** Takes goods of a sale back and gives money back, both at once. */
+/** The wizard that takes goods back and refunds money. */
 export function SaleReverseDialog(props: SaleReverseDialogProps) {
   const { visible, sale, loading, onDismiss, onSubmit } = props;
   const wizard = useSaleReturn({ visible, sale, onSubmit });
@@ -61,7 +60,6 @@ export function SaleReverseDialog(props: SaleReverseDialogProps) {
   );
 }
 
-/** Where the sale stands, and what any return ends. */
 function SaleSummary({ sale }: { sale: Sale }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();

@@ -19,7 +19,7 @@ interface SaleReturnOptions {
   onSubmit: (returns: SaleReturnRequest) => Promise<unknown>;
 }
 
-/** What the wizard holds. It begins anew each time it opens; only the word about a failure stays. */
+/** The state of the wizard. Each opening begins empty, but for the last error text. */
 export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const isFine = useProblemCheck();
   const [{ step, draft, confirmation }, setState] = useState(START);
@@ -27,7 +27,7 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   useEachOpening(visible, () => setState(START));
 
   const goTo = (next: ReturnStep) => {
-    // Whatever was wrong with the last step is mended, and would lie over the fields of this one.
+    // A message about the last step would cover the fields of this one.
     takeLastMessageAway();
     setState((now) => ({ ...now, step: next }));
   };

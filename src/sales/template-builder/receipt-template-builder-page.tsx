@@ -18,7 +18,7 @@ import type { ReceiptTemplate } from '@/records/receipt-template';
 import { TemplateFormDialog } from './template-form-dialog';
 import { normalizeSections } from './template-layouts';
 
-/** How the organization's sale documents look. What was issued keeps the layout that it was issued with. */
+/** The layouts of the organization's sale documents. Issued documents keep the layout that they had. */
 export function ReceiptTemplateBuilderPage() {
   const site = useSiteContext();
   const orgId = routeId(useLocalSearchParams().orgId) || site.orgId || 0;

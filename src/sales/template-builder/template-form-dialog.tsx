@@ -31,11 +31,11 @@ type TemplateFormDialogProps = {
   visible: boolean;
   onClose: () => void;
   orgId: number;
-  /** None for a new one. */
+  /** Absent for a new template. */
   template?: ReceiptTemplate;
 };
 
-/** Lays out one template. Each opening is a form of its own. */
+/** Creates or edits a template. */
 export function TemplateFormDialog({ visible, onClose, orgId, template }: TemplateFormDialogProps) {
   const { showSnackbar } = useAlertOperations();
   const creating = useCreateReceiptTemplate(orgId);
@@ -103,7 +103,7 @@ export function TemplateFormDialog({ visible, onClose, orgId, template }: Templa
         label="Page size"
         border
         options={PAGE_SIZE_OPTIONS}
-        // A size of its own is not among the choices, but a stored template may have one.
+        // "Custom" is not among the options, but a stored template may have it.
         placeholder={capitalizeStr(values.page_size)}
         helperText="This will determine the width and height of the receipt template. If custom is selected, you can specify the width and height of the template."
       />
