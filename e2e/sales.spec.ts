@@ -49,7 +49,7 @@ async function cashierAsksToReturn(backend: Backend, buyer: number) {
   expect(status).toBe(200);
 }
 
-test('a sale from its deposit to its last return: every page says the same', async ({ page, server }) => {
+test('a sale from its deposit to its last return: all pages show the same figures', async ({ page, server }) => {
   const { data, findMistakes, clock } = server.backend;
   const price = { cost: 500, initial: 1000.35, final: 1000.35 };
   data.variants.update(SMALL, { price });

@@ -102,11 +102,7 @@ async function expectSales(page: Page, backend: Backend) {
   await expect(figure(page, 'Sales made')).toContainText(`Sales made${made}${pending}Pending`);
 }
 
-test('a week in two shops: whoever looks, wherever they look, reads the same figures', async ({
-  page: owner,
-  browser,
-  server,
-}) => {
+test('a week in two shops: all pages show the same figures', async ({ page: owner, browser, server }) => {
   const { data, findMistakes } = server.backend;
   const arriveToo = async (name: string) => arrive(await newPhone(browser), name, server.backend);
   // One after the other: five apps that start at once keep a busy machine from drawing any of them in time.

@@ -49,7 +49,7 @@ async function openOn(backend: ReturnType<typeof createBackend>, ...carts: Given
 
 afterEach(() => jest.restoreAllMocks());
 
-test('a cart is sold once, however often the button is pressed, and is gone; its stock was asked for by then', async () => {
+test('a double tap sells a cart once and deletes it, with the stock that was read as the checkout opened', async () => {
   const { toLastStep, doubleTap, see, asked, sales, stored } = await open({
     lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)],
   });
@@ -66,7 +66,7 @@ test('a cart is sold once, however often the button is pressed, and is gone; its
 test.each([
   [{ drop: 'request' as const }, /^Sale was not created./],
   [{ status: 500 }, /^Kelvaro is temporarily unavailable/],
-])('where the stock cannot be asked for (%j), the seller hears that nothing was sold', async (fault, told) => {
+])('without the stock (%j) the cart is not sold, and the seller reads that', async (fault, told) => {
   const { backend, toLastStep, press, see, asked } = await open({ lines: [lineOf(DRESS, 1)] });
   backend.setFaults([{ method: 'GET', path: '/stores/*/inventory/variants/*/', ...fault }]);
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
@@ -78,7 +78,7 @@ test.each([
   expect(asked()).not.toContain(`POST /stores/${STORE}/sales/`);
 });
 
-test('what the stock no longer has is taken out before anything is sold, and only that', async () => {
+test('a cart is cut to the stock before it is sold', async () => {
   const { toLastStep, press, see, sales } = await open({
     lines: [lineOf(TOTE, 22), lineOf(GONE, 1), lineOf(DRESS, 2)],
   });
@@ -101,7 +101,7 @@ test('a long cart shows to its last line', async () => {
   await see('Thing 24');
 });
 
-test('each quick press on a stepper counts, though the one before is still being stored', async () => {
+test('quick presses on a stepper all count, though storing is slow', async () => {
   const { press, see, stored } = await open({ lines: [lineOf(DRESS, 2), lineOf(TOTE, 1)] });
   const store = keyValueStore.set;
   jest.spyOn(keyValueStore, 'set').mockImplementation(async (key, text) => {
@@ -122,7 +122,7 @@ test('each quick press on a stepper counts, though the one before is still being
 test.each([
   ['its stock', `/inventory/variants/${DRESS}/`],
   ['the sale', `/stores/${STORE}/sales/`],
-])('whoever ticks the next cart while %s is still on its way sells the first, and keeps the next', async (_, path) => {
+])('ticking the next cart while %s is loading still sells the first', async (_, path) => {
   const { toLastStep, press, see, holdReplies, asked, sales, stored } = await open(
     { lines: [lineOf(DRESS, 2)] },
     { lines: [lineOf(TOTE, 3)] },
@@ -141,7 +141,7 @@ test.each([
   await see(/^You are about to mark 3 cart items/);
 });
 
-test('a cart is gone once it is sold, though its seller has switched to another business meanwhile', async () => {
+test('a sold cart is deleted though the seller has switched to another business', async () => {
   const app = await openApp('/org/cart', { as: 'owner', backend: createBackend({ clock: () => Date.now() }) });
   const { press, see, device, holdReplies, asked } = app;
   await addToOfflineCart(STORE, [lineOf(DRESS, 2)], { order_ref: 'cart A' });
@@ -165,7 +165,7 @@ test('a cart is gone once it is sold, though its seller has switched to another 
   timers.mockRestore();
 });
 
-test('what is chosen for one cart is not chosen for the next', async () => {
+test('the checkout of the next cart begins with its defaults', async () => {
   const { press, type, see, toLastStep, sales } = await open(
     { lines: [lineOf(DRESS, 1)] },
     { lines: [lineOf(TOTE, 3)] },
@@ -195,7 +195,7 @@ test('a line keeps the price of its first units, and a new quantity costs that',
   await see('4 items - Total: ₦2,000');
 });
 
-test('what has one price only keeps it beside goods whose price is agreed on', async () => {
+test('a variant with a fixed price keeps it beside others whose price can change', async () => {
   const { press, see } = await open({ lines: [lineOf(DRESS, 1), lineOf(TOTE, 1, { is_fixed_price: true })] });
   await press('cart A');
   await press('Actions for Tote');
@@ -216,7 +216,7 @@ function photograph({ device }: Pick<Awaited<ReturnType<typeof open>>, 'device'>
   device.pickFile(new File(['picture'], 'receipt.jpg', { type: 'image/jpeg' }));
 }
 
-test('the photo taken at the cart is the one that the sale asks for', async () => {
+test('the photo taken in the cart goes with the sale', async () => {
   const { backend, device, restart, press, see, toLastStep, sales } = await open({ lines: [lineOf(DRESS, 1)] });
   const rules = { receipt_capture_enabled: true, receipt_capture_enforced: true };
   Object.assign(backend.data.stores.get(STORE)?.settings ?? {}, rules);
@@ -243,7 +243,7 @@ test('the photo taken at the cart is the one that the sale asks for', async () =
   expect(backend.data.sales.all().at(-1)?.receipt).toMatch(/receipt/);
 });
 
-test('a change that is still being stored shows in its own cart alone, also where another holds the same', async () => {
+test('a change shows in its own cart only, though another cart holds the same variant', async () => {
   const { press, see } = await open({ lines: [lineOf(DRESS, 2)] }, { lines: [lineOf(DRESS, 4)] });
   await press('cart B');
   let store = () => undefined as unknown;
@@ -254,7 +254,7 @@ test('a change that is still being stored shows in its own cart alone, also wher
   store();
 });
 
-test('more of what came in since it was first put into a cart can be sold', async () => {
+test('adding units to a line raises its limit to the latest stock', async () => {
   const { press, see, restart, stored } = await open({ lines: [lineOf(TOTE, 3, { stock_available_qty: 3 })] });
   const [cart] = await stored();
   await addToOfflineCart(STORE, [lineOf(TOTE, 10, { stock_available_qty: 21 })], { cart_id: cart?.id });
@@ -264,7 +264,7 @@ test('more of what came in since it was first put into a cart can be sold', asyn
   await see('14 items - Total: ₦14,000');
 });
 
-test('a smaller number can be typed key by key where part of the goods are still to come', async () => {
+test('a smaller number can be typed digit by digit in a line with back-ordered units', async () => {
   const line = lineOf(FEW, 15, { available_qty: 4, stock_available_qty: 4, backordered_qty: 11 });
   const { press, see, stored } = await open({ lines: [line] });
   await press('Expand cart A');

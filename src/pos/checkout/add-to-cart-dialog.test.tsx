@@ -35,7 +35,7 @@ function Till() {
   );
 }
 
-test('the likely cart is chosen already: the buyer’s own, else the guest cart used last', async () => {
+test('the dialog preselects the customer’s cart, and for a guest the last guest cart', async () => {
   const { press, see, restart } = await openPage(Till, { as: 'cashier' });
   const line = { variant_id: 1, quantity: 1, price: 1, total_price: 1 } as CartLine;
   const ids: string[] = [];

@@ -26,7 +26,7 @@ test('where a sale may be free, nothing has to be paid', () => {
   expect(refusePayment({ status: 'free', received: 0, total: 9, zeroPaymentAllowed: true })).toBeUndefined();
 });
 
-test('what is owed to the buyer is not handed over', () => {
+test('back-ordered units are not handed over', () => {
   const inStock = buildSaleDraft([line({ quantity: 3, available_qty: 3, backordered_qty: 0 })]);
   const some = buildSaleDraft([line({ quantity: 3, available_qty: 2, backordered_qty: 1 })]);
   const none = buildSaleDraft([line({ quantity: 3, available_qty: 0, backordered_qty: 3 })]);

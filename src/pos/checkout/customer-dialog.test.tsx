@@ -45,7 +45,7 @@ async function open(faults: Fault[] = []) {
   };
 }
 
-test('a known customer is found by a part of the phone number; nobody in particular is an answer too', async () => {
+test('a customer is found by part of a phone number, and can be skipped', async () => {
   const { backend, type, press, see } = await open();
   const customer = backend.data.customers.all().find(({ store, phone }) => store === STORE && phone);
   await type('Search by name, phone, or email', customer?.phone.slice(-7) ?? '');
@@ -71,7 +71,7 @@ test('a first-time customer is saved, and can be chosen at the next sale without
   expect(asked().filter((call) => call === `GET /stores/${STORE}/customers/`)).toHaveLength(1);
 });
 
-test('a refused customer is told in the words of the backend, and what was typed stays', async () => {
+test('a refusal shows the words of the backend and keeps what was typed', async () => {
   const { enter, see } = await open([{ ...CREATE, status: 403, body: { detail: 'Ask a manager.' }, times: 1 }]);
   await enter('Zuri');
   await see('Ask a manager.');

@@ -61,7 +61,7 @@ test('two taps make one sale', async () => {
 test.each([
   [400, 'Nothing left.'],
   [500, 'The books are closed.'],
-])('a first try that is answered with %i locks nothing', async (status, detail) => {
+])('after status %i the checkout can be changed and sent again', async (status, detail) => {
   const { backend, toLastStep, press, see, sales } = await openDirectSale();
   backend.setFaults([{ ...CREATE, status, body: { detail }, times: 1 }]);
   await toLastStep();

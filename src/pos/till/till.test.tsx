@@ -14,14 +14,14 @@ test.each([
   expect(isLowStock(quantity, threshold)).toBe(isLow);
 });
 
-test('a line costs what its units cost, to the cent', () => {
+test('a line total is rounded to cents', () => {
   expect([lineTotal(8.7, 3), lineTotal('', 3), lineTotal(undefined, 3)]).toEqual([26.1, 0, 0]);
 });
 
 /** A shop with few things: a test draws every row. */
 const openTill = () => openPage(Store, { as: 'cashier', backend: createBackend({ variants: 30 }) });
 
-test('whoever comes back to the till after hours sees what it costs by now', async () => {
+test('the list is read again when the seller comes back to the tab', async () => {
   const backend = createBackend({ variants: 30 });
   const { press, see } = await openApp('/org/pos', { as: 'cashier', backend });
   await see('Beaded sandals');
@@ -63,7 +63,7 @@ test('the Enter key, as a hand scanner sends it after its code, opens the only h
   await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
 });
 
-test('what the backend leaves out of its lists keeps nobody from selling', async () => {
+test('variants can be sold though the lists leave out price and stock', async () => {
   const backend = createBackend({ variants: 30 });
   const fetch: typeof backend.fetch = async (input, init) => {
     const reply = await backend.fetch(input, init);
@@ -104,7 +104,7 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   expect(page.path()).toBe('/org/pos/30014');
 });
 
-test('a code that a colleague has given to other goods since means those', async () => {
+test('a code is looked up again at each scan', async () => {
   const backend = createBackend();
   const page = await openPage(Store, { as: 'cashier', backend });
   page.device.permission('camera', 'granted');
@@ -125,7 +125,7 @@ test('a code that a colleague has given to other goods since means those', async
 test.each([
   ['', false],
   [' and opened again', true],
-])('a code that is found after the scanner was closed%s opens nothing', async (_, isReopened) => {
+])('a lookup that ends after the scanner was closed%s opens nothing', async (_, isReopened) => {
   const page = await openTill();
   page.device.permission('camera', 'granted');
   const release = page.holdReplies('/variants/lookup/6150000300144/');
@@ -141,7 +141,7 @@ test.each([
   expect(screen.queryByText('Scan Result')).toBeNull();
 });
 
-test('a filter looks through every page; one that fails is asked for again only when told to', async () => {
+test('a filter loads all pages, and stops at a failed one until the user tries again', async () => {
   const backend = createBackend();
   let isDown = true;
   let refusals = 0;

@@ -29,7 +29,7 @@ async function open(
   };
 }
 
-test('free units go first, then reserved ones, then those to come; the page follows the stock', async () => {
+test('a sale takes free units first, then reserved ones, then back-orders', async () => {
   const { backend, press, type, see, sellNow } = await open();
   await press('Sell from reserved');
   await see('Use up all available quantity before selling from reserved.');
@@ -55,7 +55,7 @@ test('free units go first, then reserved ones, then those to come; the page foll
   await see('In Stock: 0');
 });
 
-test('what a colleague has handed over of the reserved units meanwhile can be back-ordered in their place', async () => {
+test('reserved units that are gone after a refresh can be back-ordered instead', async () => {
   const { backend, press, type, see, sellNow, renew } = await open({ qty: 4 });
   await press('Sell from reserved');
   await press('More Enter quantity');
@@ -76,7 +76,7 @@ test('what a colleague has handed over of the reserved units meanwhile can be ba
   expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ variant: VARIANT, quantity: 7 }]);
 });
 
-test('a refresh that fails after a sale leaves the seller where the sale is told', async () => {
+test('a failed refresh after a sale keeps the success dialog open', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 2 });
   backend.setFaults([{ path: '/stores/*/variants/*/pos-detail/', status: 500 }]);
   await sellNow();
@@ -85,7 +85,7 @@ test('a refresh that fails after a sale leaves the seller where the sale is told
   await see('In Stock: 4');
 });
 
-test('what somebody else sold first is missing on the page as soon as a sale is refused for it', async () => {
+test('a sale that is refused for lack of stock loads the new stock', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 4 });
   const { batch = null } = backend.data.movements.where('variant', VARIANT).at(-1) ?? {};
   const occasion = { store: 101, variant: VARIANT, user: null, created_at: '', reason_code: 'sale' };
@@ -97,13 +97,13 @@ test('what somebody else sold first is missing on the page as soon as a sale is 
   await see('In Stock: 2');
 });
 
-test('more than there is cannot be sold, whatever a link says', async () => {
+test('a quantity above the stock in the address can’t be sold', async () => {
   const { press, see } = await open({ qty: 6 });
   await press('Sell now');
   await see(/^Only 4 units are currently available/);
 });
 
-test('the page shows what the list knows, sells at the latest price, and the list follows the sale', async () => {
+test('the page opens with the figures of the list and sells at the latest price', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos', { as: 'cashier', backend });
   await page.see(/Available: 36/);
@@ -145,7 +145,7 @@ test('a price that was agreed in the checkout holds until the sale is over', asy
   expect(screen.queryByText('/  ₦5,000')).toBeNull();
 });
 
-test('what is entered for the next customer stays while the last sale is still on its way', async () => {
+test('a quantity entered for the next customer stays when the last sale ends', async () => {
   const { holdReplies, press, see, sellNow } = await open({ qty: 2 });
   const release = holdReplies('/stores/101/sales/');
   await sellNow();
@@ -156,7 +156,7 @@ test('what is entered for the next customer stays while the last sale is still o
   expect(screen.getByLabelText('Enter Unit Quantity').props.value).toBe('1');
 });
 
-test('goods lie in the cart that was chosen, and the message names that', async () => {
+test('units go into the chosen cart, and the message names its customer', async () => {
   const { press, type, see } = await open({ qty: 2 });
   await press('Add to cart');
   await press('Skip');
@@ -172,7 +172,7 @@ test('goods lie in the cart that was chosen, and the message names that', async 
   await see("1 item added to guest's cart.");
 });
 
-test('on a phone too busy to draw the rest of the page, a button opens its dialog all the same', async () => {
+test('a button pressed before the dialogs are built opens its dialog', async () => {
   const waiting = jest.spyOn(jest.requireActual('react'), 'startTransition').mockImplementation();
   const { press, see } = await open({ qty: 1 });
   await press('Sell now');

@@ -32,7 +32,7 @@ test('a sale shows in the list of customers when that is opened again', async ()
   await page.see(String(before + 1));
 });
 
-test('where customers are not tracked, the page says so and asks for nothing', async () => {
+test('a store without customer profiles loads none', async () => {
   const page = await openPage(CustomersListPage, { as: 'manager' });
   await page.see(/Orders/);
   for (const store of page.backend.data.stores.all()) store.settings.customer_tracking_enabled = false;
@@ -41,21 +41,21 @@ test('where customers are not tracked, the page says so and asks for nothing', a
   await page.see('Customer profiling is disabled for this store.');
 });
 
-test('a list that could not be had is not an empty one', async () => {
+test('a refused list doesn’t read as empty', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/stores/*/customers/', status: 403, body: { detail: 'Wrong store.' } }]);
   const page = await openPage(CustomersListPage, { as: 'manager', backend });
   await page.see("You don't have access");
 });
 
-test('a customer of whom the backend says little has a profile all the same', async () => {
+test('a profile opens though most fields are missing', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/customers/*/', status: 200, body: { id: CUSTOMER, full_name: 'Ada Obi' } }]);
   const page = await openPage(CustomerDetailPage, { as: 'manager', backend, params: { customerId: CUSTOMER } });
   await page.see('No linked sales yet.');
 });
 
-test('a deleted profile is gone for good, its sales stay', async () => {
+test('deleting a profile keeps its sales', async () => {
   const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
   const sales = page.backend.data.sales.all().length;
   page.backend.setFaults([{ method: 'DELETE', path: '/customers/*/', drop: 'reply', times: 1 }]);
@@ -71,7 +71,7 @@ test('a deleted profile is gone for good, its sales stay', async () => {
   expect(page.backend.data.sales.all()).toHaveLength(sales);
 });
 
-test('whoever still owes something is not deleted, and the page says how much it is', async () => {
+test('a customer with debts can’t be deleted, in the words of the backend', async () => {
   const page = await openPage(CustomerDetailPage, { as: 'manager', params: { customerId: CUSTOMER } });
   const { customers, sales, payments } = page.backend.data;
   const sale = sales.where('customer', CUSTOMER)[0];
@@ -82,7 +82,7 @@ test('whoever still owes something is not deleted, and the page says how much it
   expect(customers.get(CUSTOMER)).toBeDefined();
 });
 
-test('a sale leads to its customer for as long as there is one', async () => {
+test('a sale stops linking to a deleted customer', async () => {
   const backend = createBackend();
   const sale = backend.data.sales.find(({ customer }) => customer === CUSTOMER);
   const page = await openApp(`/org/history/sales/${sale?.id}`, { as: 'manager', backend });

@@ -55,7 +55,7 @@ test('a custom page without a height is as long as a till roll', () => {
   expect([width, height].map(Math.round)).toEqual([378, 1123]);
 });
 
-test('a till roll is as long as what stands on it', () => {
+test('a till roll is as long as its content', () => {
   const template = { page_size: 'thermal_80', sections: Array(8).fill('SIGNATURE') };
   const roll = content({ template, snapshot: { payments: [{ id: 1 }] } });
   expect(rollLength(roll)).toBe(226);
@@ -67,7 +67,7 @@ test('a till roll is as long as what stands on it', () => {
   expect(paperOf({ ...settings, orientation: 'landscape' }).rule).toBe('226mm 80mm');
 });
 
-test('nothing that was typed or stored changes the markup or the style of the printed page', () => {
+test('typed and stored values can’t change the markup or style of the printed page', () => {
   const evil = '</style><script>alert("x")</script>';
   const names = `${evil} O'Neill & قميص 🍵`;
   const sections = ['HEADER', 'LOGO', 'BUSINESS_INFO', 'CUSTOMER_INFO', 'ITEMS_TABLE', 'FOOTER_NOTE', evil];
@@ -261,7 +261,7 @@ function completedSale(backend = createBackend()) {
   return { backend, saleId: row.id };
 }
 
-test('a final receipt is issued once, and stays as it was issued', async () => {
+test('a final receipt is issued once and never changes', async () => {
   const { backend, saleId } = completedSale();
   const [template] = backend.data.receiptTemplates.all();
   backend.data.receiptTemplates.insert({ ...template, doc_type: 'final_receipt', footer_note: 'Come again' } as never);
@@ -281,7 +281,7 @@ test('a final receipt is issued once, and stays as it was issued', async () => {
   await page.see('Come again');
 });
 
-test('a document of earlier days shows the payments that it covers, and prints without them', async () => {
+test('a document without a snapshot shows its payments in the preview but not in print', async () => {
   const { backend, saleId } = completedSale();
   const cashier = signedIn(backend, 'manager');
   await cashier.call('POST', `/sales/${saleId}/documents/`, { document_type: 'final_receipt' });

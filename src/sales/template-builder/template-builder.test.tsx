@@ -3,7 +3,7 @@ import { createBackend, openPage } from '@/testing/open-page';
 import { ReceiptTemplateBuilderPage } from './receipt-template-builder-page';
 import { draftOf, moveSection, toggleSection, withType } from './template-layouts';
 
-test('a template is made once its name and its note are there, changed and deleted', async () => {
+test('a template needs a name and a note, and can be changed and deleted', async () => {
   const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
   const stored = () => page.backend.data.receiptTemplates.all();
   await page.see('RECEIPT  •  THERMAL 80  •  PORTRAIT');
@@ -46,7 +46,7 @@ test('a template is made once its name and its note are there, changed and delet
   expect(stored()).toHaveLength(1);
 });
 
-test('a change of one field leaves what a colleague has changed meanwhile', async () => {
+test('saving sends only the changed fields', async () => {
   const page = await openPage(ReceiptTemplateBuilderPage, { as: 'owner' });
   const { receiptTemplates } = page.backend.data;
   const { id = 0, name = '' } = receiptTemplates.all()[0] ?? {};
@@ -58,14 +58,14 @@ test('a change of one field leaves what a colleague has changed meanwhile', asyn
   expect(receiptTemplates.get(id)).toMatchObject({ name: 'Counter', page_size: 'a5' });
 });
 
-test('who may not manage the organization sees no templates and asks for none', async () => {
+test('without the right to manage the organization no templates are loaded', async () => {
   const page = await openPage(ReceiptTemplateBuilderPage, { as: 'cashier' });
   await page.see('You do not have permission to manage receipt templates.');
   expect(screen.queryByText('New Template')).toBeNull();
   expect(page.asked().filter((call) => call.includes('receipt-templates'))).toEqual([]);
 });
 
-test('a stored template keeps what the builder knows, and a missing required section can be added', () => {
+test('unknown sections of a stored template are dropped, and required ones can be added', () => {
   const [stored] = createBackend().data.receiptTemplates.all();
   if (!stored) throw new Error('no template');
   const sections = [{ id: 'QR_CODE' }, 'SIGNATURE', 'LOGO', 'ELSEWHERE', {}, 'LOGO'] as string[];
