@@ -34,6 +34,6 @@ export const saleLine = z.object({
 });
 
 export type Line = z.infer<typeof saleLine> & {
-  /** Goods came back at this price, whatever these cost by now. */
+  /** They replace goods that were sold at this price, so today's price doesn't count. */
   isExchanged?: boolean;
 };

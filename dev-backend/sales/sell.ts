@@ -53,7 +53,7 @@ type SaleValues = Pick<SaleRow, 'title' | 'customer' | 'free' | 'receipt' | 'key
   delivery_method: z.infer<typeof deliveryMethod>;
 };
 
-/** Books the goods of a new sale; its payments are booked by whoever calls. */
+/** Books the goods of a new sale; the caller books its payments. */
 export function sell({ data, now, user, store }: Seller, lines: Line[], values: SaleValues): SaleRow {
   requireSellable(data, store, lines);
   const { delivery_method, ...kept } = values;
