@@ -14,5 +14,3 @@ export function useHoldTrue(isOpen: boolean, lingerMs = DOUBLE_TAP_MS): boolean 
   }, [isOpen, lingers, lingerMs]);
   return lingers;
 }
-
-export { READING_MS } from '@/old/reading-time';

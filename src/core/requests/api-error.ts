@@ -161,6 +161,3 @@ export function fieldProblems(error: unknown): Record<string, string> {
   );
   return Object.fromEntries(told.filter(([, message]) => message));
 }
-
-// biome-ignore lint/suspicious/noImportCycles: goes with `src/old`
-export { beforeSending, isTurnedAway, knownAsUndone, toNoReply, UnsentError } from '@/old/errors';

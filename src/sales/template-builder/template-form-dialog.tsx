@@ -9,7 +9,6 @@ import { AppSectionHeader } from '@/design/section-header';
 import { AppSurface } from '@/design/surface';
 import { FieldFrame } from '@/forms/field-frame';
 import { SelectInput } from '@/forms/select-input';
-import { labelIn } from '@/forms/select-options';
 import { TextInput } from '@/forms/text-input';
 import { useCreateReceiptTemplate, useUpdateReceiptTemplate } from '@/organizations/queries';
 import { FormSheet } from '@/pages/form-sheet';
