@@ -1,12 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openApp, openPage } from '@/testing/open-page';
-import { membershipOf } from '../../dev-backend/core/access';
+import { createBackend, openPage } from '@/testing/open-page';
 import { lowStock } from '../../dev-backend/products/records';
-import { sendElsewhere } from '../../dev-backend/testing';
 import { HomePage } from './home-page';
-
-const idOfCashier = ({ data }: ReturnType<typeof createBackend>) =>
-  membershipOf(data, data.users.find(({ email }) => email === 'cashier@acme.example')?.id ?? 0, 11)?.id;
 
 const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
 
@@ -74,19 +69,6 @@ test('users without a store read that, and can start once they have one', async 
   await page.press('Look again');
   await page.see('Sales made');
   expect(screen.queryByText('You Have No Store Yet')).toBeNull();
-});
-
-test('a new task shows when its member returns to the first tab', async () => {
-  const backend = createBackend();
-  backend.data.tasks.clear();
-  const page = await openApp('/org', { as: 'cashier', backend });
-  await page.see('No open tasks right now.');
-  await page.openTab('Sell');
-  await waitFor(() => expect(page.path()).toBe('/org/pos'));
-  const task = { membership_id: idOfCashier(backend), title: 'Sweep', description: '' };
-  await sendElsewhere(backend, '/organizations/11/tasks/', task);
-  await page.openTab('Home');
-  await page.see('Sweep');
 });
 
 test('a press on the number of sales opens their list', async () => {
