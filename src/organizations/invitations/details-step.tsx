@@ -86,7 +86,6 @@ function StoresField({ f, org, isNeeded }: Pick<StepProps, 'f' | 'org'> & { isNe
       onChange={onChange}
       error={error}
       errorMessage={errorMessage}
-      helperText={isNeeded ? undefined : 'Without a store, they can neither sell nor see stock.'}
     />
   );
 }

@@ -70,7 +70,7 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
         )
       }
       form={{ ...saving, submit: goOn }}
-      action={{ label: step === 'review' ? 'Send Invitation' : 'Next' }}
+      action={{ label: step === 'review' ? 'Send Invitation' : 'Next', leadsOn: true }}
       backAction={
         <AppButton size="lg" mode="outlined" disabled={isSaving} onPress={goBack}>
           Back
