@@ -10,10 +10,10 @@ import { useStoreDashboard } from '@/stores/queries';
 
 const LOW_STOCK_LIMIT = 100;
 
-/** `value` is absent while it loads and after a failure. */
+/** `value` is absent while it loads (`isWaiting`) and after a failure. */
 export type Figure = { value?: number; isWaiting: boolean };
 
-/** The figures of one store, or of all. Only those are loaded that the user may see, and only while the page shows. */
+/** Loads the figures of one store or of all, as far as the user may see them, while the page shows. */
 export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: Required<SalesDateRange>) {
   const { can } = usePermissions();
   const { orgId } = useSiteContext();
@@ -35,7 +35,7 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const lowStock = isAllStores ? lowInAll : lowInStore;
 
   const summary = dashboard.data;
-  // For all stores only the first page is loaded, with the count of all rows.
+  // For all stores only the first page is loaded. It says how many rows there are.
   const lowPage = lowInAll.data as PaginatedPage<unknown> | undefined;
   const lowListed = isAllStores ? (lowPage?.count ?? lowPage?.results.length) : lowInStore.data?.length;
   const isSummaryWaiting = useWhyNoData(dashboard) === 'loading';

@@ -3,8 +3,8 @@ import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
 
 /**
- * For whoever works in several stores: which of them this is about. What a customer brings back to another one than it was
- * bought in counts in the stock of the first.
+ * Names the store for users with several stores. For example, a return counts in the stock of the store that made the sale,
+ * also if the user works in another one.
  */
 export function StoreNamed({ storeId }: { storeId: number }) {
   const { user } = useLocalAuth();
