@@ -5,8 +5,6 @@ import { HomePage } from './home-page';
 
 const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
 
-afterEach(() => jest.restoreAllMocks());
-
 test('a figure that failed to load shows as a dash, not as 0', async () => {
   const backend = createBackend();
   backend.setFaults(FIGURES.map((path) => ({ path, status: 404 })));
@@ -18,22 +16,6 @@ test('a figure that failed to load shows as a dash, not as 0', async () => {
   await page.press('Try again');
   await page.see('Needs attention');
   expect(screen.queryByText('—')).toBeNull();
-});
-
-test('low stock is counted anew after its list has failed', async () => {
-  const startInterval = globalThis.setInterval;
-  // Minutes pass quickly.
-  const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
-  const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
-  const backend = createBackend();
-  const count = () => lowStock(backend.data, [101]).length;
-  const { see } = await openPage(HomePage, { as: 'owner', backend });
-  await see(String(count()));
-  backend.setFaults([{ path: '/stores/*/inventory/low-stock/', status: 404, times: 1 }]);
-  const [shelf] = backend.data.shelves.filter(({ store, variant }) => store === 101 && variant === 30_001);
-  backend.data.shelves.update(shelf?.id ?? 0, { low_stock_threshold: 500 });
-  await see(String(count()));
-  timer.mockRestore();
 });
 
 test('low stock of all stores counts more than one page', async () => {
