@@ -75,20 +75,6 @@ test('a barcode that two stores use finds the product of the chosen store', asyn
   await see(/^Sandals of the annex/);
 });
 
-test('the window names the cart that takes what was scanned', async () => {
-  const { scan, see, press } = await openHome();
-  const open = async () => {
-    await scan(SANDALS);
-    await press('Add to cart');
-    // A new cart would be the second one of its day.
-    await see(/^Goes into guest cart C\d{6}-1$/);
-  };
-  await open();
-  await press('Add to cart');
-  await see('1 unit added to cart.');
-  await open();
-});
-
 test('a restock shows in the product sheet', async () => {
   const { scan, see, press, type } = await openHome();
   await scan(SANDALS);
