@@ -10,7 +10,7 @@ import { ProductScanActionModal } from './product-scan-action-modal';
 
 const ANNEX = 102;
 const SANDALS = '6150000300144';
-/** Only the annex has it. */
+/** A product that only the annex sells. */
 const CLOTH = '6150000300250';
 
 /** Shows a store of its own, or the one where its user works. */

@@ -106,7 +106,7 @@ function BatchDetailBody({ batch }: { batch: StockBatch }) {
   );
 }
 
-/** What is not known has no line. */
+/** Draws nothing for an empty value. */
 function DetailRow({ label, value, note }: { label: string; value: string; note?: string | false }) {
   const { colors } = useTheme();
   if (!value) return null;

@@ -35,7 +35,7 @@ export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialog
     isForMany: true,
     save: async ({ cost, initial, final }) => {
       const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
-      // It closes after a failure, too.
+      // The dialog closes after a failure, too.
       return update.mutateAsync({ id: variant.id, price }).finally(close);
     },
     done: (reply) => {
