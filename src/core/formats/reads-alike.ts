@@ -34,9 +34,3 @@ export const changesTo = <Draft extends object>(record: object, draft: Draft) =>
   Object.fromEntries(
     Object.entries(draft).filter(([name, value]) => !readsAlike(value, record[name as keyof typeof record])),
   ) as Partial<Draft>;
-
-/** A text and its longer words: somebody may have corrected the rest. */
-export function wordsOf(value: unknown): string[] {
-  const text = plainText(value);
-  return text ? [text, ...(text.match(/[^\s,]{3,}/g) ?? [])] : [];
-}

@@ -75,9 +75,6 @@ export const readToSend = <Found>(reading: Promise<Found>): Promise<Found> =>
 export const isRefusal = (error: unknown) =>
   error instanceof ApiError && (error.status === 400 || error.status === 422);
 
-/** Whether nothing came of a call, its earlier tries included. */
-export const isUndone = (error: unknown, isRepeat: boolean) => (isRepeat ? isRefusal(error) : !isNoReply(error));
-
 /** Why a write failed, for its user: in the error's own words, and never as a refusal when nobody knows. */
 export function failureText(error: unknown, fallback: string): string {
   if (isNoReply(error)) return `${OUTCOME_UNKNOWN} ${(error as ApiError).countsOnce ? SEND_AGAIN : CHECK_FIRST}`;
@@ -161,6 +158,3 @@ export function fieldProblems(error: unknown): Record<string, string> {
   );
   return Object.fromEntries(told.filter(([, message]) => message));
 }
-
-// biome-ignore lint/suspicious/noImportCycles: goes with `src/old`
-export { beforeSending, isTurnedAway, knownAsUndone, toNoReply, UnsentError } from '@/old/errors';

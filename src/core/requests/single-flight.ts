@@ -25,4 +25,3 @@ export function runInTurn<T>(key: string, start: () => Promise<T>): Promise<T> {
 
 /** For tests that start the app anew: its calls are never answered. */
 export const endSingleFlights = () => running.clear();
-export { runAlone } from '@/old/single-flight';

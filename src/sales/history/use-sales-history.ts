@@ -9,14 +9,14 @@ import { useInfiniteStoreSales } from '@/stores/queries';
 const PAGE_SIZE = 20;
 
 /**
- * The sales that the page's address asks for: of a store, an organization or a member, else of the current store.
- * Whoever narrows them may have loaded many to find a few, and keeps them all.
+ * The sales of the store, organization or member in the page's address, else of the current store. While a filter is set, a
+ * refresh reloads all pages.
  */
 export function useSalesHistory(isNarrowed: boolean) {
   const params = useLocalSearchParams();
   const { orgId, storeId } = useSiteContext();
   const scope = String(params.filter);
-  // A history that was scrolled far down is not loaded anew for nobody to see.
+  // A hidden history isn't reloaded: it may have many pages.
   const isFocused = useIsFocused();
   const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted, isWhole: isNarrowed });
 
@@ -29,7 +29,7 @@ export function useSalesHistory(isNarrowed: boolean) {
   );
   const list = scope === 'org' ? ofOrganization : scope === 'user' ? ofMember : ofStore;
   const { data } = list;
-  // By hand: whatever else changes on the page, thousands of sales are put together only when some have come.
+  // By hand: the compiler would join thousands of sales with each change of the page.
   const sales = useMemo(() => itemsOf(data), [data]);
   return { scope, list, sales };
 }
