@@ -9,7 +9,7 @@ import { useSaveForm } from '@/pages/use-save-form';
 type StockForm<Values extends object> = {
   /** "restock of variant 12 in store 3": the idempotency keys are kept under this name. */
   name: string;
-  /** Left out, keys are random. */
+  /** For a window that shows a number made from its next key. Else keys are made as they are needed. */
   makeKey?: () => string;
   dialog: OpenFlag;
   start: Values;
