@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { back, button, choose, expect, field, newPhone, openProfile, seen, signIn, tab, test } from './journey';
+import { back, button, choose, expect, field, figure, newPhone, openProfile, seen, signIn, tab, test } from './journey';
 
 async function openSuppliers(page: Page) {
   await openProfile(page);
@@ -13,7 +13,7 @@ async function refresh(page: Page, news: string | RegExp) {
   await expect(seen(page, news)).toBeVisible();
 }
 
-/** Looks for the plates where they are kept and where they are sold. */
+/** Looks for the plates in the store. */
 async function openPlates(page: Page) {
   await tab(page, 'Store').click();
   await page
@@ -21,8 +21,6 @@ async function openPlates(page: Page) {
     .last()
     .click();
   await page.getByPlaceholder('Search product', { exact: true }).fill('melamine');
-  await tab(page, 'Sell').click();
-  await page.getByPlaceholder('Search products').fill('melamine');
 }
 
 /** Goes round the pages that show how many white plates there are, all known from before. */
@@ -33,7 +31,10 @@ async function expectStock(page: Page, units: number) {
   await expect(seen(page, `${units} pcs`)).toBeVisible();
   await back(page, 2);
   await tab(page, 'Sell').click();
-  await expect(button(page, new RegExp(`^Melamine plate - White.*Available: ${units}`))).toBeVisible();
+  await page.getByPlaceholder('Search products').fill('melamine');
+  await button(page, 'Melamine plate - White').click();
+  await expect(figure(page, 'Available After Sale')).toContainText(String(units));
+  await back(page);
 }
 
 test('two businesses trade, from the first request to the rating, and the goods are in stock once', async ({

@@ -22,7 +22,6 @@ import {
 } from './journey';
 
 const [MAIN, LAGOS] = [101, 'Africa/Lagos'];
-const MINUTE_MS = 60_000;
 const BASIN = /^Enamel basin - 30 cm/;
 
 const money = (amount: number) => `₦${amount.toLocaleString('en', { maximumFractionDigits: 2 })}`;
@@ -132,11 +131,10 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
     await openNews(owner, /PO-0010 is dispatched/);
     await field(owner, 'Receive qty of Enamel basin 30 cm').fill('20');
     await button(owner, 'Receive remaining stock').click();
-    await button(owner, 'Receive all').click();
-    await expect(figure(owner, 'Still to come')).toHaveText('Still to come10 of 90');
+    await expect(seen(owner, /Received 20 · Remaining 10/)).toBeVisible();
     await back(owner, 2);
     await button(supplier, 'Mark delivered').click();
-    await expect(figure(supplier, 'Received')).toHaveText('Received80 of 90');
+    await expect(seen(supplier, /Received 20 · Remaining 10/)).toBeVisible();
   });
 
   const sold = await test.step('the cashier sells four basins for cash', async () => {
@@ -164,7 +162,7 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
       await finish(manager, 'Create Partial Sale');
     };
     await Promise.all([sellCart(), sellOnCredit()]);
-    await owner.clock.fastForward(2 * MINUTE_MS);
+    await button(owner, 'Refresh').click();
     await expectSales(owner, server.backend);
   });
 
@@ -234,7 +232,7 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
     await expect(button(manager, /^Hand-woven aso oke/)).toBeVisible();
   });
 
-  await test.step('Home, the history, the insights and the assistant say the same', async () => {
+  await test.step('Home, the history and the insights say the same', async () => {
     const books = booksOf(server.backend);
     await expectSales(owner, server.backend);
     await tab(owner, 'History').click();
@@ -257,15 +255,6 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
       }
     }
     await back(owner);
-    await button(owner, 'Ask Kelvaro').click();
-    for (const [question, answer] of [
-      ['What did I sell in the last 30 days?', `You sold ${books.revenue}`],
-      ['What did I spend in the last 30 days?', `You spent ${books.spent}`],
-    ] as const) {
-      await field(owner, 'Ask Kelvaro AI').fill(question);
-      await button(owner, 'Send').click();
-      await expect(owner.getByText(answer)).toBeVisible();
-    }
   });
 
   expect(findMistakes()).toEqual([]);

@@ -12,6 +12,8 @@ export interface AlertBridge
     | 'withdrawQuestion'
   > {
   readonly isAlertShowing: boolean;
+  /** Not counting questions, which no message hides. */
+  readonly isMessageShowing: boolean;
 }
 
 interface ApiErrorAlert {
@@ -38,7 +40,7 @@ export function takeUnreadAway() {
   while (bridge?.isAlertShowing) bridge.dismissAlert();
 }
 
-export const isAlertShowing = () => bridge?.isAlertShowing ?? false;
+export const isMessageShowing = () => bridge?.isMessageShowing ?? false;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 

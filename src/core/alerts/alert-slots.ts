@@ -175,6 +175,9 @@ export function createAlertSlots() {
     get isAlertShowing() {
       return isShowing(currentAlert(state));
     },
+    get isMessageShowing() {
+      return isShowing(state.message);
+    },
     ...operations,
   };
 

@@ -47,6 +47,7 @@ beforeEach(async () => {
     dismissAlert: jest.fn(),
     withdrawQuestion: jest.fn(),
     isAlertShowing: false,
+    isMessageShowing: false,
   });
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   configureSessionRecovery(null);
