@@ -8,56 +8,45 @@ interface SingleActionOptions {
 }
 
 /**
- * Runs `handler` at most once at a time: further presses do nothing from the first instant on until its end shows.
- * A handler that deals with its own failure says so by giving `false`, which ends the hold as an error does.
+ * Runs `handler` once at a time: a press does nothing while it runs. A handler that reports its own failure returns `false`, so
+ * that `hold` lets the user try again.
  */
 export function useSingleAction<Args extends unknown[], Result>(
   handler: (...args: Args) => Result | Promise<Result>,
   { hold = false }: SingleActionOptions = {},
 ): [run: (...args: Args) => Promise<Result | undefined>, running: boolean] {
-  // State would change only with the next draw, too late for a quick second tap.
-  const state = useRef({ busy: false, unseen: false, held: false, visits: 0 });
-  const [running, setRunning] = useState(false);
-  const [ends, setEnds] = useState(0);
+  const [action, setAction] = useState({ running: false });
+  // The state changes with the next draw, too late for a quick second tap.
+  const isBusy = useRef(false);
+  const isHeld = useRef(false);
+  const visits = useRef(0);
   const navigation = useContext(NavigationContext);
 
   useEffect(
     () =>
       navigation?.addListener('focus', () => {
-        state.current.visits += 1;
-        state.current.held = false;
+        visits.current += 1;
+        isHeld.current = false;
       }),
     [navigation],
   );
 
-  // A slow phone has taps waiting when an answer comes, and hands them over before it draws what came of it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when an end was drawn
+  // Not as soon as the handler has ended: a slow phone delivers waiting taps before it draws the result.
   useLayoutEffect(() => {
-    state.current.unseen = false;
-  }, [ends]);
-
-  function finish(held: boolean) {
-    Object.assign(state.current, { busy: false, unseen: true, held });
-    setRunning(false);
-    setEnds((count) => count + 1);
-  }
+    isBusy.current = action.running;
+  }, [action]);
 
   async function run(...args: Args) {
-    const { busy, unseen, held, visits } = state.current;
-    if (busy || unseen || held) return undefined;
+    if (isBusy.current || isHeld.current) return undefined;
+    isBusy.current = true;
     takeLastMessageAway();
-    state.current.busy = true;
-    setRunning(true);
-    let result: Result;
-    try {
-      result = await handler(...args);
-    } catch (error) {
-      finish(false);
-      throw error;
-    }
-    finish(hold && result !== false && state.current.visits === visits);
+    setAction({ running: true });
+    const visit = visits.current;
+    const handled = (async () => handler(...args))();
+    const result = await handled.finally(() => setAction({ running: false }));
+    isHeld.current = hold && result !== false && visit === visits.current;
     return result;
   }
 
-  return [run, running];
+  return [run, action.running];
 }

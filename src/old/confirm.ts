@@ -1,4 +1,7 @@
-import { emitManagedAlert, withdrawQuestion } from '@/core/alerts/alert-bridge';
+import { emitManagedAlert } from '@/core/alerts/alert-bridge';
+
+const withdrawQuestion = (_dedupeKey: string) => undefined;
+
 import type { Question } from '@/core/alerts/confirm';
 
 declare module '@/core/alerts/confirm' {

@@ -94,7 +94,9 @@ export const supplierApi = {
     api.post<PurchaseOrderShipment>(orderAt(orgId, poId, 'shipments'), shipment),
   /** Each receipt carries its own idempotency key, so a repeated call books nothing twice. */
   receivePurchaseOrder: (orgId: Id, poId: Id, receipts: ReceiveReceipt[]) =>
-    sendAgainOnce(() => api.post(orderAt(orgId, poId, 'receive'), { receipts }, { limitMs: KEYED_LIMIT_MS })),
+    sendAgainOnce(() =>
+      api.post(orderAt(orgId, poId, 'receive'), { receipts }, { countsOnce: true, limitMs: KEYED_LIMIT_MS }),
+    ),
   issueInvoice: (orgId: Id, poId: Id, due_date?: string) =>
     api.post<PurchaseOrderInvoice>(orderAt(orgId, poId, 'invoices'), due_date ? { due_date } : {}),
   recordInvoicePayment: (orgId: Id, invoiceId: Id, payment: object) =>

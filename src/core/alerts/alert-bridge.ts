@@ -3,13 +3,7 @@ import type { AlertInput, AlertOperations } from './alert-context';
 export interface AlertBridge
   extends Pick<
     AlertOperations,
-    | 'showAlert'
-    | 'showSnackbar'
-    | 'showNetworkAlert'
-    | 'showResponseAlert'
-    | 'showBlockingAlert'
-    | 'dismissAlert'
-    | 'withdrawQuestion'
+    'showAlert' | 'showSnackbar' | 'showNetworkAlert' | 'showResponseAlert' | 'showBlockingAlert' | 'dismissAlert'
   > {
   readonly isAlertShowing: boolean;
 }
@@ -84,5 +78,3 @@ export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: Api
 
 /** Says whether it shows: an equal alert may be open already. */
 export const emitManagedAlert = (input: AlertInput): boolean => bridge?.showAlert(input) ?? false;
-
-export const withdrawQuestion = (dedupeKey: string) => bridge?.withdrawQuestion(dedupeKey);

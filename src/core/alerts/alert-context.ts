@@ -75,8 +75,6 @@ export interface AlertOperations {
   showBlockingAlert: (input: AlertInput) => void;
   showPrompt: (input: AlertInput) => Promise<PromptAnswer>;
   dismissAlert: () => void;
-  /** Takes back a question that has meanwhile answered itself. */
-  withdrawQuestion: (dedupeKey: string) => void;
 }
 
 export const ConnectionContext = createContext<Connectivity>(CONNECTED);

@@ -92,14 +92,6 @@ test('a double tap on a button answers one question, not the next one too', () =
   expect(slots.getState().questions).toHaveLength(1);
 });
 
-test('a question that has answered itself goes, the one before it stays', () => {
-  const slots = createAlertSlots();
-  slots.operations.showAlert({ kind: 'native', message: 'Delete?' });
-  slots.operations.showAlert({ kind: 'native', message: 'Try again?', dedupeKey: 'no-line' });
-  slots.operations.withdrawQuestion('no-line');
-  expect(slots.getState().questions.map(({ message }) => message)).toEqual(['Delete?']);
-});
-
 test('a prompt waits for its required value, stays open when the answer is refused, and answers once', async () => {
   const check = jest.fn().mockRejectedValueOnce(new Error('Wrong PIN'));
   let answer: unknown;

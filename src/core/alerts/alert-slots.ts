@@ -162,12 +162,6 @@ export function createAlertSlots() {
       if (question) dismissQuestion(question);
       else dismissMessage(state.message);
     },
-    withdrawQuestion: (dedupeKey) => {
-      const withdrawn = state.questions.find((question) => question.dedupeKey === dedupeKey);
-      if (!withdrawn) return;
-      change({ questions: state.questions.filter((question) => question !== withdrawn) });
-      withdrawn.onClose?.();
-    },
   };
 
   const bridge: AlertBridge = {

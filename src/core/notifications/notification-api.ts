@@ -79,12 +79,6 @@ async function preferences(): Promise<NotificationPreferences> {
   return completePreferences(reply ?? {});
 }
 
-/** The registration last sent: a removal that overtook it would leave the device on the list. */
-let registering: Promise<unknown> = Promise.resolve();
-
-/** When the registration last sent has been answered, however. */
-export const registrationEnd = () => registering.catch(() => undefined);
-
 export const notificationApi = {
   list,
   unreadCount,
@@ -101,18 +95,15 @@ export const notificationApi = {
       body: changes,
     }) as Promise<Partial<NotificationPreferences> | null>,
   async registerPushToken(registration: PushTokenRegistration, credential?: string | null): Promise<void> {
-    registering = requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
-    await registering;
+    await requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
   },
   async unregisterPushToken(token: string): Promise<void> {
     await requestWithPathFallback('DELETE', ['/push-token/'], { body: { token } });
   },
-  /** Never fails, and troubles nobody. Tells whether the device is off the list. */
-  async unregisterPushTokenBySession(token: string): Promise<boolean> {
-    await registrationEnd();
-    return send('DELETE', '/push-token/', { body: { token } }, 'all').then(
+  /** Never fails. Returns whether the backend has removed the device. */
+  unregisterPushTokenBySession: (token: string): Promise<boolean> =>
+    send('DELETE', '/push-token/', { body: { token } }, 'all').then(
       () => true,
       () => false,
-    );
-  },
+    ),
 };

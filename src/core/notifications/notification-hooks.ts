@@ -14,17 +14,11 @@ const LISTS = ['notifications', 'infinite'];
 
 const unreadCountQuery = queryOptions({
   queryKey: queryKeys.notifications.unreadCount,
-  queryFn: async ({ client, queryKey }) => {
-    const known = client.getQueryData<{ unread: number }>(queryKey);
-    const count = await notificationApi.unreadCount();
-    // An inbox that stays open follows the badge.
-    if (known && count.unread > known.unread) void client.invalidateQueries({ queryKey: LISTS });
-    return count;
-  },
+  queryFn: notificationApi.unreadCount,
   refetchInterval: REFRESH_MS,
 });
 
-/** Asked for anew whenever the inbox opens: it must show what the phone has just told of. */
+/** Loaded whenever the inbox opens, since it must show the notification that the phone has just shown. */
 export const useInfiniteNotifications = (unreadOnly = false, pageSize = 20) =>
   useGatedPages<AppNotification>({
     queryKey: queryKeys.notifications.infinite(unreadOnly, pageSize),

@@ -45,7 +45,6 @@ beforeEach(async () => {
     showResponseAlert: alerts,
     showBlockingAlert: alerts,
     dismissAlert: jest.fn(),
-    withdrawQuestion: jest.fn(),
     isAlertShowing: false,
   });
   jest.spyOn(console, 'error').mockImplementation(() => undefined);

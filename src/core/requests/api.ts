@@ -8,8 +8,6 @@ import { EXCHANGE_LIMIT_MS, getServiceToken } from './session-recovery';
 import { sendWithSession } from './transport';
 
 export const READ_LIMIT_MS = 10_000;
-/** For a list of thousands: on a weak line it takes that long to arrive. */
-export const LONG_READ_LIMIT_MS = 120_000;
 
 type ParamValue = string | number | boolean | null | undefined;
 type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];

@@ -115,7 +115,7 @@ async function deviceKnowsUser() {
 /** Exchanges the sign-in service's token for a session of the backend. */
 function useExchange({ everyTime }: { everyTime: boolean }) {
   const { getToken } = useSignInSession();
-  const { showAlert, withdrawQuestion } = useAlertOperations();
+  const { showAlert } = useAlertOperations();
   const open = async () => {
     const token = await getToken();
     if (!token) throw new Error(MISSING_TOKEN);
@@ -126,10 +126,7 @@ function useExchange({ everyTime }: { everyTime: boolean }) {
   const shownMessage = useRef('');
   const run = async (input?: unknown): Promise<AuthUser> => {
     try {
-      const user = await exchange.mutateAsync(input);
-      // The app may have tried again by itself.
-      withdrawQuestion(NETWORK_ISSUE.dedupeKey);
-      return user;
+      return await exchange.mutateAsync(input);
     } catch (error) {
       const message = error instanceof Error ? error.message : '';
       if (isNetworkError(error) && (everyTime || shownMessage.current !== message) && !(await deviceKnowsUser())) {

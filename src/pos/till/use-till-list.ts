@@ -16,7 +16,7 @@ export function useTillList(storeId: number, filter: StockFilter) {
   // They are called products, but each row is a variant.
   const pageSize = isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE;
   // The tab stays open all day: whoever comes back to it sees what there is by now.
-  const list = useInfiniteProductsOnSale(storeId, pageSize, '', { enabled: useIsFocused(), isWhole: isFiltered });
+  const list = useInfiniteProductsOnSale(storeId, pageSize, '', { enabled: useIsFocused() });
   const { data, hasNextPage, isFetching, isPlaceholderData } = list;
   const isGrowing = useRestOfPages(list, isFiltered);
 

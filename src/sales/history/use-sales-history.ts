@@ -8,17 +8,14 @@ import { useInfiniteStoreSales } from '@/stores/queries';
 
 const PAGE_SIZE = 20;
 
-/**
- * The sales that the page's address asks for: of a store, an organization or a member, else of the current store.
- * Whoever narrows them may have loaded many to find a few, and keeps them all.
- */
-export function useSalesHistory(isNarrowed: boolean) {
+/** The sales of the store, organization or member in the page's address, else of the current store. */
+export function useSalesHistory() {
   const params = useLocalSearchParams();
   const { orgId, storeId } = useSiteContext();
   const scope = String(params.filter);
   // A history that was scrolled far down is not loaded anew for nobody to see.
   const isFocused = useIsFocused();
-  const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted, isWhole: isNarrowed });
+  const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted });
 
   const ofOrganization = useInfiniteOrgSales(routeId(params.org) || orgId, PAGE_SIZE, whenScopeIs(scope === 'org'));
   const ofMember = useInfiniteUserSales(orgId, routeId(params.user), PAGE_SIZE, whenScopeIs(scope === 'user'));
