@@ -28,8 +28,6 @@ export default defineConfig({
     screenshot: 'only-on-failure',
     trace: 'on-first-retry',
     launchOptions: {
-      // A second tap within 0.2 s is taken for half of a double tap.
-      slowMo: 120,
       executablePath: process.env.CHROME_PATH,
       args: ['--disable-quic', '--disable-background-networking'],
     },

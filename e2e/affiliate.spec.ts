@@ -32,7 +32,7 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
   await chip.click();
   await expect(code).toHaveValue('');
 
-  // Nobody has to wait for the check before they press the button.
+  // The button can be pressed before the check has ended.
   server.backend.setFaults([{ ...lookup, delayMs: 1000 }]);
   await code.fill('halima1007');
   await start(page);
@@ -73,7 +73,7 @@ test('a commission leads from the business that earned it to the entry of the wa
   await expect(page).toHaveURL(/\/commissions\/\d+$/);
 });
 
-/** What a phone reads that is held before the screen; many know dark codes on light ground only. */
+/** Reads the QR code from a screenshot. Like many scanners, it knows dark codes on light ground only. */
 async function scan(page: Page): Promise<string | undefined> {
   const picture = (await page.screenshot()).toString('base64');
   const { pixels, width, height } = await page.evaluate(async (source) => {
@@ -84,7 +84,7 @@ async function scan(page: Page): Promise<string | undefined> {
     const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
     context.drawImage(image, 0, 0);
     const { data } = context.getImageData(0, 0, image.width, image.height);
-    // As one text: a list of a million numbers takes seconds to get here.
+    // As a text, since a list of a million numbers takes seconds to transfer.
     return { pixels: data.join(), width: image.width, height: image.height };
   }, picture);
   return jsQR(Uint8ClampedArray.from(pixels.split(','), Number), width, height, { inversionAttempts: 'dontInvert' })

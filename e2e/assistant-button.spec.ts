@@ -24,7 +24,7 @@ test('the assistant is one tap away, wherever somebody has put its button', asyn
   await page.goBack();
   await expect(page).not.toHaveURL(/manager/);
 
-  // On the till it stands above the button that scans, and moves out of the way of nothing else.
+  // On the till it stands above the scan button.
   const atHome = await placeOf(page);
   await tab(page, 'Sell').click();
   await expect.poll(async () => (await placeOf(page)).y).toBeLessThan(atHome.y);
@@ -49,7 +49,7 @@ test('the assistant makes way for what is read further down a page', async ({ pa
   };
   await scroll(200);
   await expect(assistant(page)).not.toBeInViewport();
-  // A phone's browser would draw everything as wide as that.
+  // The hidden button must not make the page wider.
   expect(await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)).toBe(0);
   await scroll(-50);
   await expect(assistant(page)).toBeInViewport();

@@ -91,7 +91,11 @@ export const figure = (page: Page, label: string | RegExp) =>
   page.getByText(label, { exact: true }).filter({ visible: true }).last().locator('xpath=../..');
 
 export async function back(page: Page, pages = 1): Promise<void> {
-  for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
+  for (let left = pages; left > 0; left -= 1) {
+    await button(page, 'Back').click();
+    // The next page has its arrow in the same place: a press within 0.2 s would count as a double tap.
+    await page.waitForTimeout(200);
+  }
 }
 
 /** What the phone's camera or its next picker gives: a picture of this size, or a document, as the name says. */

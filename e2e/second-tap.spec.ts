@@ -21,10 +21,7 @@ async function pressTwice(page: Page, name: string) {
   await expect.poll(() => page.evaluate(isSliding)).toBe(false);
 }
 
-test('money and goods move once, though each main button is pressed again after the answer', async ({
-  page,
-  server,
-}) => {
+test('a second press after the answer moves no money or goods again', async ({ page, server }) => {
   const { calls, data, findMistakes } = server.backend;
   await signIn(page, 'manager');
   await page.goto('/org/pos/30001');

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { button, expect, holdFile, seen, signIn, test } from './journey';
 
-/** Not the search, which names them all. */
+/** An exact match: the placeholder of the search field contains these names, too. */
 const field = (page: Page, name: string) =>
   page.getByRole('textbox', { name, exact: true }).filter({ visible: true }).last();
 
-/** Adds a file of the phone to what is being written: a screenshot, or else a document. */
+/** Attaches a picture (".png") or a document. */
 async function attach(page: Page, name: string) {
   await holdFile(page, name, 720, 1480);
   await button(page, name.endsWith('.png') ? 'Add image' : 'Add file').click();
@@ -39,10 +39,10 @@ test('a request goes out once with the files that arrive, Home tells of the answ
   expect([others.length, files().length]).toEqual([0, 2]);
   await expect(button(page, /^No receipt/)).toHaveCount(1);
 
-  // The moment after which the support team answers is over.
+  // It is time for the support team's reply.
   data.supportRequests.update(request?.id ?? 0, { answer_at: request?.created_at });
   await button(page, 'Back').click();
-  await button(page, 'Refresh').click();
+  await page.reload();
   await expect(page.getByLabel('1 new support reply')).toBeVisible();
   await button(page, 'Support').click();
   await button(page, /^No receipt.*New support reply/).click();

@@ -14,7 +14,7 @@ async function enterPins(page: Page, ...pins: string[]) {
   }
 }
 
-/** Fails where one of these lies on the device or was said on the console. */
+/** Returns a check that fails if one of these secrets is stored on the device or was logged. */
 function watchSecrets(page: Page) {
   const said: string[] = [];
   page.on('console', (message) => said.push(message.text()));
@@ -48,14 +48,14 @@ test('an affiliate has an account verified, saves for a while and protects the w
   const place = await button(page, 'Set Default').boundingBox();
   await button(page, 'Set Default').click();
   await expect(button(page, /^Zenith Bank.*Default/)).toBeVisible();
-  // The second of two taps: nothing else has moved to where the first one was.
+  // The second of two quick taps: no other button has moved there.
   await page.mouse.click((place?.x ?? 0) + 20, (place?.y ?? 0) + 20);
   await expect(page).toHaveURL(/bank-accounts$/);
   await button(page, 'Back').click();
 
   await button(page, 'Wallet settings').click();
   await button(page, /^Transaction PIN/).click();
-  // As little as the keyboard of a small phone leaves.
+  // The height that the keyboard of a small phone leaves.
   await page.setViewportSize({ width: 360, height: 200 });
   await enterPins(page, first, first);
   await page.setViewportSize({ width: 360, height: 740 });

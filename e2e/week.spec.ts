@@ -34,6 +34,8 @@ const test = journey.extend({
     const ahead = Date.parse(`${dayIn(LAGOS, Date.now())}T12:00:00+01:00`) - Date.now();
     await serveApp({ clock: () => Date.now() + ahead }, use);
   },
+  // Two presses in one place within 0.2 s would count as a double tap.
+  launchOptions: [({ launchOptions }, use) => use({ ...launchOptions, slowMo: 200 }), { scope: 'worker' }],
 });
 
 async function arrive(page: Page, name: string, { clock }: Backend) {
@@ -100,11 +102,7 @@ async function expectSales(page: Page, backend: Backend) {
   await expect(figure(page, 'Sales made')).toContainText(`Sales made${made}${pending}Pending`);
 }
 
-test('a week in two shops: whoever looks, wherever they look, reads the same figures', async ({
-  page: owner,
-  browser,
-  server,
-}) => {
+test('a week in two shops: all pages show the same figures', async ({ page: owner, browser, server }) => {
   const { data, findMistakes } = server.backend;
   const arriveToo = async (name: string) => arrive(await newPhone(browser), name, server.backend);
   // One after the other: five apps that start at once keep a busy machine from drawing any of them in time.

@@ -3,7 +3,7 @@ import { createBackend } from '../backend';
 import { dayMs } from '../core/days';
 import { multipart, signedIn } from '../testing';
 
-test('a commission is paid into the wallet a month after it arose, and every sum tells so', async () => {
+test('a commission is paid into the wallet after a month, and all sums follow', async () => {
   let now = Date.parse('2026-12-21T09:00:00Z');
   const backend = createBackend({ clock: () => now, sales: 20, variants: 20, suppliers: 1 });
   const halima = signedIn(backend, 'affiliate');

@@ -5,10 +5,10 @@ import { book, isGivenBack } from '../wallet/books';
 import { earningsOf, isPaid } from './records';
 import type { CommissionRow } from './rows';
 
-/** So long a commission waits: the business may still want its money back. */
+/** A commission is paid after this time, since the business may still get a refund. */
 export const holdDays = 30;
 
-/** Shows a new commission in the wallet of whoever earned it, as money on its way. */
+/** Adds a new commission to its earner's wallet as a pending credit. */
 export function announce(data: Data, commission: CommissionRow): void {
   const entry = book(data, {
     user: data.referralProfiles.get(commission.profile)?.user ?? 0,
@@ -35,7 +35,7 @@ export function payDue(data: Data, now: string): void {
   for (const commission of due) pay(data, commission, now);
 }
 
-/** Where an affiliate reads other sums than the wallet holds, in words. */
+/** Lists affiliates whose earnings differ from their wallet. */
 export function findMistakes(data: Data): string[] {
   const mistakes: string[] = [];
   for (const commission of data.commissions.filter(isPaid)) {
@@ -56,7 +56,7 @@ export function findMistakes(data: Data): string[] {
     const payouts = data.withdrawals.where('user', profile.user).filter((payout) => !isGivenBack(payout));
     const paidOut = sum(payouts, ({ amount }) => amount);
     const withdrawn = cents(total - withdrawable);
-    // Where there was other money too, some of the payouts came from that.
+    // Some payouts may have come from other credits.
     const hasOther = entries.some(({ source }) => !['referral', 'withdrawal', 'reversal'].includes(source));
     if (hasOther ? withdrawn > paidOut : withdrawn !== paidOut) {
       mistakes.push(`User ${profile.user} reads of ${withdrawn} withdrawn, and was paid ${paidOut}.`);

@@ -71,10 +71,10 @@ export function earned(rows: CommissionRow[], counts: (row: CommissionRow) => bo
 
 export const isPaid = ({ status }: CommissionRow) => status === 'paid';
 
-/** What commissions brought into somebody's wallet, and how much of that is still there. */
+/** The paid commissions, and how much of them is still in the wallet. */
 export function earningsOf(data: Data, profile: ReferralProfileRow): { total: number; withdrawable: number } {
   const total = earned(commissionsOf(data, profile), isPaid);
-  // Whatever else came into the wallet was not earned here.
+  // The balance may include other credits.
   return { total, withdrawable: Math.min(total, balanceOf(data, profile.user)) };
 }
 
@@ -121,13 +121,13 @@ const tiers = [
   },
 ];
 
-/** From 0 to 1. What a tier does not ask for brings nobody closer to it. */
+/** From 0 to 1. Targets of 0 are left out. */
 function progressOf(...goals: [count: number, target: number][]): number {
   const asked = goals.filter(([, target]) => target > 0);
   return sum(asked, ([count, target]) => Math.min(count / target, 1)) / asked.length;
 }
 
-/** Whom somebody has brought, and whom these have. */
+/** The user's referrals, and the referrals of these. */
 export function networkOf(data: Data, profile: ReferralProfileRow): ReferralProfileRow[] {
   const affiliates = referredBy(data, profile);
   return [...affiliates, ...affiliates.flatMap((row) => referredBy(data, row))];

@@ -39,8 +39,8 @@ function byCode(data: Data, code: string): ReferralProfileRow | undefined {
   return data.referralProfiles.find((row) => row.code === wanted && row.is_active);
 }
 
-/** Whom somebody has brought, and what has become of the businesses among these. */
-function broughtBy(data: Data, profile: ReferralProfileRow) {
+/** The figures of the user's referrals. */
+function referralFigures(data: Data, profile: ReferralProfileRow) {
   const businesses = new Set(businessesOf(data, profile).map((row) => row.id));
   const subscriptions = data.subscriptions.filter((row) => businesses.has(row.organization));
   return {
@@ -71,7 +71,7 @@ export function dashboardOf({ data, user, now }: AffiliateCall) {
       this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
       pending: earned(commissions, (row) => row.status === 'pending'),
     },
-    stats: broughtBy(data, profile).counts,
+    stats: referralFigures(data, profile).counts,
     tiers: tierRecords(data, profile),
     guide,
   } satisfies AffiliateDashboard;
@@ -158,7 +158,7 @@ export const affiliateRoutes = [
 
   get('/affiliate/insights/', own, ({ data, user }): AffiliateInsights => {
     const profile = profileOf(data, user.id);
-    const { subscriptions, counts } = broughtBy(data, profile);
+    const { subscriptions, counts } = referralFigures(data, profile);
     const upgrades = subscriptions.filter((row) => row.last_upgrade_at).length;
     return {
       ...counts,

@@ -21,7 +21,7 @@ export interface CommissionRow extends Omit<AffiliateCommission, 'organization_n
   monthly_basis: number;
 }
 
-/** The plan that a referred business pays for. */
+/** The plan of a referred business. */
 interface SubscriptionRow {
   id: number;
   organization: number;

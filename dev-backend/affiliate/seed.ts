@@ -47,7 +47,7 @@ export function seedAffiliates({ data, people, places, daysAgo }: Seeding): void
   data.subscriptions.insert({ organization: pharmacy.id, plan: 'Growth', last_upgrade_at: daysAgo(32) });
   data.subscriptions.insert({ organization: places.wholesale.id, plan: 'Business', last_upgrade_at: null });
 
-  /** The direct referrer earns a share of one month; the one above earns a tenth of that. */
+  /** The direct referrer earns a share of one month, the referrer above a tenth of that. */
   function commission(organization: number, plan_name: string, basis: number, level: number, days: number) {
     const direct = cents(basis * 0.4);
     const row = data.commissions.insert({

@@ -17,7 +17,7 @@ import { lowStock, names } from '../products/records';
 
 export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
 
-/** Shows everything that the transcript can draw. */
+/** The answer to "example": every kind of Markdown that the transcript draws. */
 const EXAMPLE = `## A heading
 **Bold**, _italic_, \`code\` and [a link](https://example.com).
 
@@ -42,7 +42,7 @@ const list = (lines: string[]) => lines.map((line) => `- ${line}`).join('\n');
 
 type Topic = [words: RegExp, needs: InsightCapability, answer: (data: Data, scope: ReportScope) => string | Answer];
 
-/** The first topic whose words are in the question answers it, from the reports of the last 30 days. */
+/** The first topic whose pattern fits the question answers it, from the reports of the last 30 days. */
 const topics: Topic[] = [
   [
     /attention/i,
@@ -70,7 +70,7 @@ const topics: Topic[] = [
     (data, scope) => {
       const stores = overviewReport(data, scope).store_comparison ?? [];
       const rows = stores.map(({ store_name, sales_count = 0 }) => `| ${store_name} | ${sales_count} |`);
-      return ['| Store | Sales |', '|---|--:|', ...rows].join('\n');
+      return rows.length ? ['| Store | Sales |', '|---|--:|', ...rows].join('\n') : 'There is only one store here.';
     },
   ],
   [
@@ -99,7 +99,7 @@ const topics: Topic[] = [
   ],
 ];
 
-function answerAnything(question: string): Answer | undefined {
+function answerTestWord(question: string): Answer | undefined {
   if (/^fail/i.test(question)) throw refusal(500, 'The assistant is busy. Try again later.');
   return /^example/i.test(question) ? { content: EXAMPLE } : undefined;
 }
@@ -108,7 +108,7 @@ const OTHERWISE = 'I can tell you about sales, stock, expenses and what needs at
 
 export function answerTo(data: Data, scope: ReportScope, question: string): Answer {
   const topic = topics.find(([words, needs]) => scope.sees[needs] && words.test(question));
-  const answer = answerAnything(question) ?? topic?.[2](data, scope) ?? OTHERWISE;
+  const answer = answerTestWord(question) ?? topic?.[2](data, scope) ?? OTHERWISE;
   return typeof answer === 'string' ? { content: answer } : answer;
 }
 
@@ -120,5 +120,5 @@ export function answerAffiliate(
   const content = /earn|paid|commission/i.test(question)
     ? `You have earned ${formatPrice(earnings.total, 'NGN')} so far.`
     : `Share your link from the dashboard. Your code is **${profile.code}**.`;
-  return answerAnything(question) ?? { content };
+  return answerTestWord(question) ?? { content };
 }

@@ -17,7 +17,7 @@ type Owner = Pick<AIConversationRow, 'user' | 'organization'>;
 const isOf = (row: AIConversationRow, { user, organization }: Owner) =>
   row.user === user && row.organization === organization;
 
-/** The messages before the named one, or the last ones, oldest first. */
+/** The messages before `before_id`, or the latest ones, oldest first. */
 function messagePage(data: Data, conversation: number, { searchParams }: URL): AIMessagePage {
   const limit = Number(searchParams.get('limit')) || 30;
   const before = Number(searchParams.get('before_id')) || Number.POSITIVE_INFINITY;
@@ -27,7 +27,7 @@ function messagePage(data: Data, conversation: number, { searchParams }: URL): A
   return { results, has_more, next_before_id: has_more ? (results[0]?.id ?? null) : null };
 }
 
-/** What somebody has asked so far. */
+/** Conversations and their messages. */
 function readingRoutes(place: typeof ofBusiness | typeof ofAffiliates, access: 'ai.chat' | 'user') {
   const list = `${place}/conversations/` as const;
   type Reader = Pick<Call<string, unknown, 'ai.chat' | 'user'>, 'user' | 'organization'>;
@@ -49,8 +49,8 @@ function readingRoutes(place: typeof ofBusiness | typeof ofAffiliates, access: '
 type Question = { question: string; conversation_id: number | null };
 type Place = Owner & { store: number | null };
 
-/** Keeps a question and its answer, in a new conversation where none is continued. */
-function keep(
+/** Stores a question and its answer, in a new conversation if `conversation_id` is null. */
+function storeExchange(
   data: Data,
   now: string,
   place: Place,
@@ -78,13 +78,19 @@ export const chatRoutes = [
   post(`${ofBusiness}/chat/`, { access: 'ai.chat', body: json({ ...asked, store_id: z.int().nullable() }) }, (call) => {
     const { data, now, user, organization, body } = call;
     const answer = answerTo(data, scopeOf(call, { store_id: body.store_id }), body.question);
-    return keep(data, now, { user: user.id, organization: organization.id, store: body.store_id }, body, answer);
+    return storeExchange(
+      data,
+      now,
+      { user: user.id, organization: organization.id, store: body.store_id },
+      body,
+      answer,
+    );
   }),
 
   ...readingRoutes(ofAffiliates, 'user'),
   post(`${ofAffiliates}/chat/`, { access: 'user', body: json(asked) }, (call) => {
     const { data, now, user, body } = call;
-    return keep(
+    return storeExchange(
       data,
       now,
       { user: user.id, organization: null, store: null },

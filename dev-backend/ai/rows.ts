@@ -1,7 +1,7 @@
 import type { AIConversation, AIMemoryFact, AIMessage, AIRecommendation } from '@/records/assistant';
 import type { Collection } from '../core/collection';
 
-/** What somebody asks the assistant about a business; without one, about their referrals. */
+/** Without an organization, the conversation belongs to the help for affiliates. */
 export interface AIConversationRow extends Required<AIConversation> {
   user: number;
   organization: number | null;
@@ -11,7 +11,7 @@ export interface AIMessageRow extends AIMessage {
   conversation: number;
 }
 
-/** Whether somebody has dismissed a card. Its words follow from the figures. */
+/** Stores only whether a recommendation was dismissed: its texts come from the reports. */
 export interface AIRecommendationRow extends Pick<AIRecommendation, 'id' | 'code' | 'status'> {
   organization: number;
   store: number | null;
@@ -27,7 +27,7 @@ export interface AIWorkflowRow {
   store: number;
   items: { variant_id: number; title: string; quantity: number }[];
   status: 'proposed' | 'accepted' | 'rejected';
-  /** The purchase order that it has become. */
+  /** The purchase order that an accepted draft has become. */
   order: number | null;
 }
 

@@ -1,3 +1,4 @@
+import { counted } from '@/core/formats/text';
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 
@@ -5,21 +6,26 @@ import type { Seeding } from '../core/feature';
 export function seedAssistant({ data, people: { owner }, places, now, daysAgo }: Seeding): void {
   const { main, mainStore } = places;
 
-  function talk(turns: number, endedDaysAgo: number) {
+  function addConversation(turns: number, endedDaysAgo: number) {
     const title = 'How much did I sell today?';
     const place = { user: owner.id, organization: main.id, store: mainStore.id };
     const { id: conversation } = data.aiConversations.insert({ ...place, title, updated_at: daysAgo(endedDaysAgo) });
     for (let turn = 1; turn <= turns; turn += 1) {
       const created_at = new Date(now - (endedDaysAgo + (turns - turn) / 6) * dayMs).toISOString();
       data.aiMessages.insert({ conversation, role: 'user', content: title, created_at });
-      data.aiMessages.insert({ conversation, role: 'assistant', content: `You sold **${turn} times**.`, created_at });
+      data.aiMessages.insert({
+        conversation,
+        role: 'assistant',
+        content: `You sold **${counted(turn, 'time')}**.`,
+        created_at,
+      });
     }
   }
-  talk(1000, 31);
-  talk(2, 1);
+  addConversation(1000, 31);
+  addConversation(2, 1);
 
-  const learn = (source: string, category: string, statement: string) =>
+  const addFact = (source: string, category: string, statement: string) =>
     data.aiMemoryFacts.insert({ organization: main.id, source, category, statement, active: true });
-  learn('system', 'definition', 'A week runs from Sunday to Saturday.');
-  learn('user', 'preference', 'Prefer conservative restock levels.');
+  addFact('system', 'definition', 'A week runs from Sunday to Saturday.');
+  addFact('user', 'preference', 'Prefer conservative restock levels.');
 }

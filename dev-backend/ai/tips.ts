@@ -8,7 +8,7 @@ import { signalsOf } from '../insights/signals';
 const list = '/organizations/:organizationId/ai/recommendations/';
 
 export const tipRoutes = [
-  /** The signals of the reports, but for those that somebody has dismissed. */
+  /** The signals of the reports, with their status. */
   get(list, { access: 'ai.chat' }, (call) => {
     const { data, organization, url } = call;
     const asked = (name: string) => url.searchParams.get(name);

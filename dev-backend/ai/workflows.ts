@@ -24,7 +24,7 @@ function workflowRecord(data: Data, { id, items, status, order }: AIWorkflowRow)
   };
 }
 
-/** What suppliers offer of a variant that a store keeps. */
+/** The suppliers' offers of a variant in this store. */
 const offersOf = (data: Data, store: number, variant: number) =>
   data.catalogImports
     .where('variant', variant)
@@ -32,7 +32,7 @@ const offersOf = (data: Data, store: number, variant: number) =>
     .flatMap(({ catalogItem }) => data.catalogItems.get(catalogItem) ?? [])
     .filter((item) => isOffered(data, item));
 
-/** Proposes an order to each store that has none yet, of goods that are low and that a supplier offers. */
+/** Proposes one order to each store, of goods that are low on stock and that a supplier offers. */
 export function proposeOrders({ data, standing }: Pick<MemberCall, 'data' | 'standing'>): void {
   for (const store of standing.stores) {
     if (data.aiWorkflows.where('store', store).length) continue;

@@ -45,7 +45,7 @@ test('a new customer comes first and needs a name', async () => {
   expect((await cashier.call('POST', list, multipart({ ...draft, first_name: ' ' }))).status).toBe(400);
 });
 
-test('nobody is deleted who still owes something, waits for goods or gets money back', async () => {
+test('a customer with open sales can’t be deleted', async () => {
   const { call } = signedIn(backend, 'manager');
   const { id } = (await call('POST', list, multipart(draft))).body;
   const refusal = async () => (await call('DELETE', `/customers/${id}/`)).body?.detail;

@@ -95,7 +95,7 @@ export const notifications: Feature = {
         }),
       },
       ({ data, user, body }) => {
-        // A phone belongs to whoever signed in on it last.
+        // A phone belongs to the user who signed in on it last.
         data.pushTokens.removeWhere((row) => row.token === body.token);
         data.pushTokens.insert({ user: user.id, ...body });
       },

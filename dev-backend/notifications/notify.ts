@@ -11,8 +11,8 @@ export type NewsOfBusiness = Omit<Message, 'payload'> & { payload: Page };
 export const INVITATIONS = '/(app)/(root)/onboarding/membership/invitations';
 
 /**
- * Leads somebody to a page of one business. It names a store there in which they work: whoever is in another one by then
- * is asked to switch first.
+ * The payload that opens a page of one business. It names a store in which the user works, so that the app can ask users
+ * who are in another business to switch first.
  */
 export function linkInto(data: Data, organization: number, user: number, { route, params }: Page) {
   const membership = membershipOf(data, user, organization);
@@ -23,22 +23,19 @@ export function linkInto(data: Data, organization: number, user: number, { route
   return { route, params: Object.fromEntries(ids.map(([name, id]) => [name, String(id)])) };
 }
 
-/** Who has muted everything, this event or the inbox hears nothing. */
+/** False if the user has muted everything, this event or the inbox. */
 function isWanted(data: Data, user: number, type: string): boolean {
   const preferences = data.notificationPreferences.find((row) => row.user === user);
   return !preferences || (!preferences.mute_all && preferences.channels.in_app && preferences.types[type] !== false);
 }
 
-/**
- * Puts a message into somebody's inbox, unless they don't want to hear of such things. It is about themselves, and opens
- * wherever they work: what is about a business comes by `notifyMember`.
- */
+/** Adds a notification about the user to their inbox, if they want it. For news of a business, use `notifyMember`. */
 export function notifyUser({ data, now }: Pick<MemberCall, 'data' | 'now'>, user: number, message: Message): void {
   if (!isWanted(data, user, message.type)) return;
   data.notifications.insert({ ...message, user, read_at: null, created_at: now });
 }
 
-/** Tells somebody what has happened in a business of theirs. */
+/** Adds a notification about a business to a member's inbox. */
 export function notifyMember(
   call: Pick<MemberCall, 'data' | 'now'>,
   organization: number,
@@ -48,7 +45,7 @@ export function notifyMember(
   notifyUser(call, user, { ...texts, payload: linkInto(call.data, organization, user, payload) });
 }
 
-/** Tells the owner and the partners what somebody else has done. */
+/** Notifies the owner and the partners, except for the one who acted. */
 export function notifyLeaders(
   call: Pick<MemberCall, 'data' | 'now' | 'user' | 'organization'>,
   message: NewsOfBusiness,

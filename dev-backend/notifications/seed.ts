@@ -5,7 +5,7 @@ import { lowStock } from '../products/records';
 import { salesOf } from '../sales/figures';
 import { INVITATIONS, linkInto } from './notify';
 
-/** The inbox and the history that the last months left behind. */
+/** The notifications and activities of the last months. */
 export function seedNotifications({ data, people, places: { main, mainStore, annex }, now }: Seeding): void {
   const hoursAgo = (hours: number) => new Date(now - hours * hourMs).toISOString();
   const notify = (

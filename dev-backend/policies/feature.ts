@@ -13,7 +13,7 @@ export const policies: Feature = {
   routes: [
     get('/policies/:slug', { access: 'public' }, ({ params }) => policyOf(params.slug)),
 
-    // As plain as a page can be: the app draws the same text in its own look.
+    // For browsers. The app draws the text itself.
     get('/policies/:slug/view', { access: 'public' }, ({ params }) => {
       const { title, content } = policyOf(params.slug);
       const text = content

@@ -1,6 +1,6 @@
 import type { PolicySlug } from '@/records/policy';
 
-/** In the small subset of Markdown that the app shows. */
+/** Written in the part of Markdown that the app reads. */
 export const POLICIES: Record<PolicySlug, { title: string; content: string }> = {
   terms: {
     title: 'Terms of Service',

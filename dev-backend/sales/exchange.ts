@@ -8,7 +8,6 @@ import { issueWhenDone } from './documents';
 import { deliveryMethod, type Line, money, moneyMove, returnedLine, units } from './forms';
 import { pay } from './payments';
 import { checkReturn, completeReturn, lineOf, needsManager, noteReturn } from './returns';
-import type { SaleItemRow } from './rows';
 import { requireSellable, sell } from './sell';
 import { priceBack, saleTotals, unitsOf } from './totals';
 
@@ -36,18 +35,6 @@ const replacementLine = ({ variant_id, quantity, price }: z.infer<typeof replace
   qty_from_reserved: 0,
 });
 
-/** For goods that were given free, others go out free up to their worth. */
-function giveFree(lines: Line[], worth: number): Line[] {
-  let left = worth;
-  return lines.map((line) => {
-    const given = Math.min(left, line.total_price);
-    left = cents(left - given);
-    return given
-      ? { ...line, total_price: cents(line.total_price - given), given_free: given, isExchanged: true }
-      : line;
-  });
-}
-
 /** Goods come back, others go out as a sale of their own; what the first were worth goes over to it. */
 export const exchangeRoute = post(
   '/stores/:storeId/sales/:saleId/exchange/',
@@ -60,21 +47,12 @@ export const exchangeRoute = post(
     if (needsManager(call)) throw refusal(400, 'A manager has to make exchanges in this store.');
     const items = checkReturn(call, body.returns);
     const back = items.map(({ line, quantity }) => ({ sold: lineOf(sale, line), quantity }));
-    const priced = body.replacements.map((given) => ({
+    const lines = body.replacements.map((given) => ({
       ...replacementLine(given),
-      isExchanged: back.some(
-        // What a line came to can't always be divided evenly.
-        ({ sold: { variant, total_price, given_free, quantity } }) =>
-          variant === given.variant_id && Math.abs((total_price + (given_free ?? 0)) / quantity - given.price) < 0.02,
-      ),
+      isExchanged: back.some(({ sold }) => sold.price === given.price),
     }));
-    requireSellable(data, store, priced);
-    const sumBack = (amountOf: (item: SaleItemRow) => number) =>
-      sum(back, ({ sold, quantity }) =>
-        priceBack({ ...sold, total_price: amountOf(sold) }, unitsOf(data, sold), quantity),
-      );
-    const returned = sumBack(({ total_price }) => total_price);
-    const lines = giveFree(priced, sale.free ? returned : sumBack(({ given_free }) => given_free ?? 0));
+    requireSellable(data, store, lines);
+    const returned = sum(back, ({ sold, quantity }) => priceBack(sold, unitsOf(data, sold), quantity));
     const cost = sum(lines, (line) => line.total_price);
 
     // What the customer paid beyond the worth of what they keep.
@@ -82,21 +60,15 @@ export const exchangeRoute = post(
     const credit = Math.min(returned, Math.max(0, cents(amount_paid - amount_refunded - (net_price - returned))));
     if (refund.amount > credit) throw refusal(400, `No more than ${credit} can be refunded in this exchange.`);
     const carried = Math.min(cents(credit - refund.amount), cost);
-    const open = cents(cost - carried);
+    // For a gift, something else goes out as a gift.
+    const open = sale.free ? 0 : cents(cost - carried);
     if (payment.amount > open) throw refusal(400, `No more than ${open} can be collected in this exchange.`);
 
     const row = noteReturn(call, { items, refund, note });
     completeReturn(call, row);
     const key = headers.get('idempotency-key');
-    const { customer } = sale;
-    const values = {
-      title: `Exchange of ${sale.sale_ref}`,
-      delivery_method,
-      customer,
-      receipt: null,
-      key,
-      free: false,
-    };
+    const { customer, free } = sale;
+    const values = { title: `Exchange of ${sale.sale_ref}`, delivery_method, customer, receipt: null, key, free };
     const sold = sell(call, lines, values);
     const move = { method: 'exchange', amount: carried } as const;
     pay(call, sale, { ...move, type: 'sale_refund', note: `Went over to ${sold.sale_ref}` });

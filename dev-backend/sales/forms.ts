@@ -34,7 +34,6 @@ export const saleLine = z.object({
 });
 
 export type Line = z.infer<typeof saleLine> & {
-  /** The same came back at this price, whatever it costs by now. */
+  /** They replace goods that were sold at this price, so today's price doesn't count. */
   isExchanged?: boolean;
-  given_free?: number;
 };

@@ -139,7 +139,7 @@ export function completeReturn(call: ReturnCall, row: ReturnRow): void {
   });
 }
 
-/** Whatever the customer still waited for is free for others. */
+/** Goods that the customer still waited for are free for others. */
 export function release({ data, now, user, store, sale }: ReturnCall): void {
   const occasions = sale.items.map(({ id, variant }) => ({
     store: store.id,

@@ -5,10 +5,7 @@ import type { Collection } from '../core/collection';
 
 /** A line of a sale as it was sold. What became of its units follows from the movements. */
 export interface SaleItemRow
-  extends Pick<
-    SaleItem,
-    'id' | 'title' | 'product_title' | 'product_image' | 'quantity' | 'price' | 'total_price' | 'given_free'
-  > {
+  extends Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image' | 'quantity' | 'price' | 'total_price'> {
   variant: number;
 }
 

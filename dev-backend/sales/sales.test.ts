@@ -28,7 +28,7 @@ const cashier = () => signedIn(backend, 'cashier');
 const stock = async (): Promise<InventoryRow> =>
   (await cashier().call('GET', `/stores/${store}/inventory/variants/${variant}/`)).body;
 
-test('a sale is booked once for its key, and every page tells the same', async () => {
+test('a sale is booked once per key, and all endpoints agree on it', async () => {
   const { call } = cashier();
   const before = await stock();
   const key = newKey();
@@ -84,7 +84,7 @@ function record(sale: Sale, amount: number, units: Record<number, number>, more 
   );
 }
 
-test('who bought first is served first, and the goods follow the money', async () => {
+test('new stock serves the earliest back-order first', async () => {
   const { call } = signedIn(backend, 'manager');
   await call('PATCH', `/stores/${store}/settings/`, { backorder_allowed: true });
   await stockUp(3);
@@ -157,7 +157,7 @@ test.each([
   expect(backend.data.activities.all().at(-1)?.description).toBe(`Recorded a ${what} for ${sale.sale_ref}`);
 });
 
-test('goods come back in the state in which they are, money only once', async () => {
+test('returned goods keep their condition, and money is refunded once', async () => {
   await stockUp(5);
   const sale = await sell([line(4, 19.99)]);
   const item = sale.items[0]?.id ?? 0;
@@ -191,7 +191,7 @@ test('goods come back in the state in which they are, money only once', async ()
   expect((await reverse(sale, [], 1)).status).toBe(400);
 });
 
-test('whoever gets money back for goods that they keep owes it again', async () => {
+test('a refund without returned goods is owed again', async () => {
   await stockUp(2);
   const sale = await sell([line(2, 1_000)], { payment_status: 'partial', amount_paid: 1_000 });
   await reverse(sale, [returned(sale.items[0]?.id ?? 0, 1, { new: 0 })], 1_000);
@@ -205,7 +205,7 @@ test('whoever gets money back for goods that they keep owes it again', async () 
   expect((await record(sale, 1_000, {})).body).toMatchObject({ net_paid: 1_000, amount_due: 0 });
 });
 
-test('in a careful store a return changes nothing until a manager has said yes', async () => {
+test('with manual approval a return changes nothing until a manager approves it', async () => {
   const { call } = signedIn(backend, 'manager');
   backend.data.roles.find((role) => role.name === 'employee')?.permissions.push('sale.reverse');
   await call('PATCH', `/stores/${store}/settings/`, { return_approval_mode: 'manual' });
@@ -258,7 +258,7 @@ function exchange(sale: Sale, collect: number) {
   return signedIn(backend, 'manager').call('POST', path, multipart(body), newKey());
 }
 
-test('an exchange gets its final receipt by itself once it is paid, like any sale', async () => {
+test('a paid exchange gets its final receipt automatically', async () => {
   const { call } = signedIn(backend, 'manager');
   await call('PATCH', `/stores/${store}/settings/`, { final_receipt_mode: 'automatic' });
   await stockUp(4);
@@ -288,7 +288,7 @@ test('in an exchange the worth of what comes back pays for what goes out', async
   });
 });
 
-test('anybody may check a receipt by its link, nobody by guessing its number', async () => {
+test('a receipt can be checked by its link, but not by its reference', async () => {
   const { call } = signedIn(backend, 'manager');
   const settings = { final_receipt_mode: 'automatic', qr_content_type: 'verification_url' };
   await call('PATCH', `/stores/${store}/settings/`, settings);
@@ -301,7 +301,7 @@ test('anybody may check a receipt by its link, nobody by guessing its number', a
   expect((await look(`ref=${sale.sale_ref}`)).status).toBe(404);
 });
 
-test('goods that nobody fetches are for sale again after a while', async () => {
+test('reserved goods go back on sale after the store’s holding time', async () => {
   const { call } = signedIn(backend, 'manager');
   await call('PATCH', `/stores/${store}/settings/`, { reservation_hold_days: 2 });
   await stockUp(2);
@@ -317,7 +317,7 @@ test('goods that nobody fetches are for sale again after a while', async () => {
   expect((await read(sale)).status).toBe('reversed');
 });
 
-test('the books notice what was booked wrongly', async () => {
+test('the books report wrong bookings', async () => {
   const { data } = backend;
   const [first, second] = [await sell([line(1, 10)]), await sell([line(1, 10)])];
   const [payment, delivery] = [data.payments.all().at(-1), data.deliveries.all().at(-1)];

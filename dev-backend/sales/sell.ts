@@ -53,7 +53,7 @@ type SaleValues = Pick<SaleRow, 'title' | 'customer' | 'free' | 'receipt' | 'key
   delivery_method: z.infer<typeof deliveryMethod>;
 };
 
-/** Books the goods of a new sale; its payments are booked by whoever calls. */
+/** Books the goods of a new sale; the caller books its payments. */
 export function sell({ data, now, user, store }: Seller, lines: Line[], values: SaleValues): SaleRow {
   requireSellable(data, store, lines);
   const { delivery_method, ...kept } = values;
@@ -67,7 +67,7 @@ export function sell({ data, now, user, store }: Seller, lines: Line[], values: 
     reversed: false,
   });
   sale.sale_ref = `S-${sale.id}`;
-  for (const [index, { variant_id, title, quantity, price, total_price, given_free }] of lines.entries()) {
+  for (const [index, { variant_id, title, quantity, price, total_price }] of lines.entries()) {
     const variant = data.variants.get(variant_id) as VariantRow;
     const product = productOf(data, variant);
     sale.items.push({
@@ -79,7 +79,6 @@ export function sell({ data, now, user, store }: Seller, lines: Line[], values: 
       quantity,
       price,
       total_price,
-      given_free,
     });
   }
 

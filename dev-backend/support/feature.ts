@@ -49,8 +49,8 @@ function requestRecord(data: Data, row: SupportRequestRow) {
 
 const answerAt = (now: string) => new Date(Date.parse(now) + answerAfterMs).toISOString();
 
-/** The support team answers by itself, a moment after somebody has written: whoever looks from then on finds it. */
-function letTeamAnswer(data: Data, user: number, now: string): void {
+/** Adds the support team's automatic reply to each message that is old enough. */
+function addTeamReplies(data: Data, user: number, now: string): void {
   for (const request of data.supportRequests.where('user', user)) {
     if (!request.answer_at || request.answer_at > now) continue;
     const isFirst = !data.supportComments.where('request', request.id).some((comment) => comment.user === null);
@@ -68,7 +68,7 @@ export const support: Feature = {
   seed: seedSupport,
   routes: [
     get('/support/requests/', own, ({ data, user, now, url }) => {
-      letTeamAnswer(data, user.id, now);
+      addTeamReplies(data, user.id, now);
       const found = narrow(url, data.supportRequests.where('user', user.id), {
         search: ({ subject, message, contact_email }) => [subject, message, contact_email],
       }).map((row) => requestRecord(data, row));
@@ -111,7 +111,7 @@ export const support: Feature = {
     ),
 
     get('/support/requests/:supportRequestId/', own, ({ data, user, now, supportRequest }) => {
-      letTeamAnswer(data, user.id, now);
+      addTeamReplies(data, user.id, now);
       supportRequest.is_unread = false;
       return requestRecord(data, supportRequest);
     }),

@@ -6,7 +6,7 @@ export interface SupportRequestRow extends SupportRequestDraft {
   user: number;
   status: SupportRequestStatus;
   created_at: string;
-  /** When the support team answers what was written last; null once it has. */
+  /** When the support team answers the last message. Null once it has. */
   answer_at: string | null;
   is_unread: boolean;
 }
@@ -15,7 +15,7 @@ export interface SupportCommentRow {
   id: number;
   request: number;
   message: string;
-  /** None: the support team. */
+  /** Null for the support team. */
   user: number | null;
   created_at: string;
 }

@@ -6,7 +6,7 @@ type Given = Pick<SupportRequestDraft, 'category' | 'priority' | 'subject' | 'me
   hoursAgo: number;
   status: SupportRequestStatus;
   is_unread?: true;
-  /** What was written since, by the support team first, in turns. */
+  /** The support team and the owner write in turns, the team first. */
   replies: string[];
 };
 
@@ -45,7 +45,7 @@ const given: Given[] = [
   },
 ];
 
-/** What the owner has asked so far. */
+/** The owner's requests. */
 export function seedSupport({ data, people: { owner }, places: { main }, now }: Seeding): void {
   for (const { hoursAgo, replies, is_unread = false, ...request } of given) {
     const at = (hoursLater: number) => new Date(now - (hoursAgo - hoursLater) * hourMs).toISOString();

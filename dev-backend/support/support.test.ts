@@ -30,7 +30,7 @@ test('the team answers a moment after a request and each reply, unread until som
   }
 });
 
-test('a file belongs to the request or to one reply, and all of it to one person', async () => {
+test('a file belongs to the request or to one reply, and other users cannot see it', async () => {
   const cashier = signedIn(backend, 'cashier');
   const { id } = (await cashier.call('POST', LIST, draft)).body;
   const reply = (await cashier.call('POST', `${LIST}${id}/comments/`, { message: 'See here.' })).body;

@@ -51,7 +51,7 @@ export const accountRoutes = [
   }),
 
   patch('/wallet/bank-accounts/:bankAccountId/', { ...own, body: accountBody }, ({ data, user, bankAccount, body }) => {
-    // A bank may have left the list since: what has not changed is fine.
+    // An unchanged bank is accepted even if it has left the list.
     const isSame = body.bank_code === bankAccount.bank_code && body.account_number === bankAccount.account_number;
     if (!isSame) checkAccount(user, body);
     data.bankAccounts.update(bankAccount.id, { ...body, is_verified: isSame && bankAccount.is_verified });

@@ -11,7 +11,7 @@ const names: [code: string, name: string][] = [
   ['057', 'Zenith Bank'],
 ];
 
-/** Those that the payment provider pays to. */
+/** The banks that the payment provider pays to. */
 export const banks: PaymentBank[] = names.map(([code, name], index) => ({
   id: index + 1,
   name,
@@ -20,12 +20,9 @@ export const banks: PaymentBank[] = names.map(([code, name], index) => ({
   currency: 'NGN',
 }));
 
-/**
- * Whose account it is, as the payment provider says: everybody has the accounts that they name, but for those that end
- * in "000", which nobody has.
- */
+/** The holder's name: always the user's own. Numbers that end in "000" do not exist. */
 export const holderOf = ({ first_name, last_name }: UserRow, number: string): string | undefined =>
   number.endsWith('000') ? undefined : `${last_name} ${first_name}`.trim().toUpperCase();
 
-/** The provider knows an account that ends in "999", and doesn't pay to it. */
+/** Numbers that end in "999" exist, but cannot be verified for payouts. */
 export const isPaidTo = (number: string) => !number.endsWith('999');

@@ -7,7 +7,7 @@ import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
 
 type Asset = WalletTransactionRow['asset_code'];
 
-/** What comes in counts once it is there, what goes out from the first moment on. */
+/** Credits count once they are completed, debits at once. */
 export const balanceOf = (data: Data, user: number, asset: Asset = 'cash') =>
   sum(data.walletTransactions.where('user', user), (entry) => {
     if (entry.asset_code !== asset) return 0;
@@ -27,7 +27,7 @@ type Entry = Omit<WalletTransactionRow, 'id' | 'asset_code' | 'payout'> & Partia
 export const book = (data: Data, entry: Entry) =>
   data.walletTransactions.insert({ asset_code: 'cash', payout: null, ...entry });
 
-/** What a payout costs, unless the wallet has terms of its own. */
+/** The fee of wallets without a `fee_percent` of their own. */
 export const feePercent = 1.5;
 
 export const feeOf = (amount: number, { fee_percent = feePercent }: Pick<WalletRow, 'fee_percent'> = {}) =>
@@ -35,7 +35,7 @@ export const feeOf = (amount: number, { fee_percent = feePercent }: Pick<WalletR
 
 type Payout = { user: number; amount: number; fee: number; bank_account: BankAccount; created_at: string };
 
-/** A payout takes its amount at once, so that nobody can spend it a second time. */
+/** Debits the amount at once, so that it cannot be spent twice. */
 export function bookPayout(data: Data, payout: Payout): WithdrawalRow {
   const row = data.withdrawals.insert({ ...payout, status: 'pending', ends: 'paid' });
   book(data, {
@@ -52,7 +52,7 @@ export function bookPayout(data: Data, payout: Payout): WithdrawalRow {
   return row;
 }
 
-/** How a payout goes on. One that does not come through gives back what it took. */
+/** Changes the status of a payout, and gives the amount back if it was rejected or failed. */
 export function movePayout(data: Data, payout: WithdrawalRow, status: WithdrawalRow['status'], now: string): void {
   payout.status = status;
   const debit = data.walletTransactions.where('payout', payout.id)[0];
@@ -71,7 +71,6 @@ export function movePayout(data: Data, payout: WithdrawalRow, status: Withdrawal
   });
 }
 
-/** As a message names an amount. */
 export const inWords = (amount: number) => `₦${amount.toLocaleString('en')}`;
 
 function statusBy({ created_at, ends }: WithdrawalRow, now: number): WithdrawalRow['status'] {
@@ -88,7 +87,7 @@ const news: Partial<Record<WithdrawalRow['status'], string>> = {
   failed: 'did not come through, and the money is back in your wallet',
 };
 
-/** Brings a wallet to the present: freezes that are over, payouts that have come further. */
+/** Updates a wallet to the current time: ends its freeze, and moves its payouts on. */
 export function settle(data: Data, wallet: WalletRow, now: string): void {
   const { user, unfreeze_scheduled_at } = wallet;
   if (wallet.status === 'frozen' && unfreeze_scheduled_at && Date.parse(unfreeze_scheduled_at) <= Date.parse(now)) {
@@ -124,7 +123,7 @@ export function unfreeze(call: { data: Data; now: string }, wallet: WalletRow): 
   });
 }
 
-/** Where money was paid out twice, not given back or not there, in words. */
+/** Lists payouts that were debited or given back wrongly, and negative balances. */
 export function findMistakes(data: Data): string[] {
   const mistakes: string[] = [];
   for (const payout of data.withdrawals.all()) {

@@ -15,7 +15,7 @@ export const wallet: Feature = {
   findMistakes,
   passTime: (data, now) => {
     for (const row of data.wallets.all()) {
-      // Who was wrong too often may try again.
+      // Resets the count of wrong PINs.
       row.wrong_pins = 0;
       settle(data, row, now);
     }

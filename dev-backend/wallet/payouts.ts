@@ -16,7 +16,7 @@ import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
 const own = { access: 'user' } as const;
 const least = 1000;
 
-/** When the next payout may be asked for, where the week's are used up. */
+/** When the next payout is possible, if this week's are used up. */
 function nextPayoutAt(data: Data, wallet: WalletRow, now: string): number | null {
   if (wallet.weekly_allowance === null) return null;
   const weekAgo = Date.parse(now) - 7 * dayMs;
@@ -116,7 +116,7 @@ export const payoutRoutes = [
     };
   }),
 
-  // Whatever arrives is another payout: this call knows no keys.
+  // Each call is a new payout: it takes no idempotency key.
   post(
     '/wallet/withdrawals/',
     { ...own, body: json({ amount: amountRule, bank_account_id: z.number(), transaction_pin: pinRule.optional() }) },

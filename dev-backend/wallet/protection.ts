@@ -10,7 +10,6 @@ import { notifyUser } from '../notifications/notify';
 import { settle, unfreeze } from './books';
 import type { WalletRow } from './rows';
 
-/** Everybody has one from the beginning. */
 export const newWallet = (user: number): Omit<WalletRow, 'id'> => ({
   user,
   status: 'active',
@@ -25,7 +24,7 @@ export const newWallet = (user: number): Omit<WalletRow, 'id'> => ({
   weekly_allowance: 1,
 });
 
-/** The caller's wallet as it is now. */
+/** The caller's wallet, updated to the current time. */
 export function walletOf({ data, user, now }: Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>): WalletRow {
   const wallet = data.wallets.find((row) => row.user === user.id) ?? data.wallets.insert(newWallet(user.id));
   settle(data, wallet, now);
@@ -39,7 +38,7 @@ export const hashOf = (wallet: WalletRow, pin: string) =>
 
 const mostWrongPins = 5;
 
-/** Lets only those on who know the PIN, where there is one. */
+/** Refuses a wrong PIN, if the wallet has one. */
 export function checkPin(data: Data, wallet: WalletRow, pin: string | undefined): void {
   if (!wallet.pin_hash) {
     if (pin) throw refusal(400, 'Your wallet has no transaction PIN any more.');
@@ -67,7 +66,7 @@ export const protectionRoutes = [
   post('/wallet/pin/clear/', { ...own, body: json({ current_pin: pinRule }) }, (call) => {
     const wallet = walletOf(call);
     checkPin(call.data, wallet, call.body.current_pin);
-    // Biometrics stand before the PIN, never in its place.
+    // Biometrics need a PIN.
     call.data.wallets.update(wallet.id, { pin_hash: null, biometric_enabled: false });
   }),
 

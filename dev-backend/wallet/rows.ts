@@ -1,7 +1,7 @@
 import type { BankAccount, FreezeMonths, WalletStatus, WalletTransaction, Withdrawal } from '@/records/wallet';
 import type { Collection } from '../core/collection';
 
-/** Its balance is what its entries add up to, and is kept nowhere else. */
+/** The balance is not stored: it is the sum of the wallet's transactions. */
 export interface WalletRow {
   id: number;
   user: number;
@@ -12,10 +12,10 @@ export interface WalletRow {
   biometric_enabled: boolean;
   pin_hash: string | null;
   wrong_pins: number;
-  /** Whether payouts may be asked for now, and what is said about that. */
+  /** Whether payouts are possible now, and a text about that. */
   window_open: boolean;
   window_message: string;
-  /** How many payouts there may be in seven days; null: any number. */
+  /** Payouts in seven days. Null: any number. */
   weekly_allowance: number | null;
   fee_percent?: number;
 }
@@ -25,7 +25,7 @@ export interface WalletTransactionRow extends WalletTransaction {
   transaction_type: 'credit' | 'debit';
   amount: number;
   asset_code: 'cash' | 'credit' | 'point';
-  /** The payout that took this, or gave it back. */
+  /** The payout that this entry debits or gives back. */
   payout: number | null;
 }
 
@@ -37,9 +37,9 @@ export interface WithdrawalRow extends Withdrawal {
   user: number;
   amount: number;
   fee: number;
-  /** As it was then. */
+  /** A copy from the time of the payout. */
   bank_account: BankAccount;
-  /** What becomes of it when its time has come. */
+  /** The status that the payout ends with. */
   ends: 'paid' | 'rejected' | 'failed';
 }
 

@@ -6,7 +6,7 @@ import { book, bookPayout, feeOf, movePayout } from './books';
 import { newWallet } from './protection';
 import type { WalletTransactionRow, WithdrawalRow } from './rows';
 
-/** Two people have earned something and were paid some of it; everybody else's wallet is empty. */
+/** Two users have earnings and payouts. All other wallets are empty. */
 export function seedWallets({ data, people, daysAgo }: Seeding): void {
   for (const person of Object.values(people)) data.wallets.insert(newWallet(person.id));
 

@@ -50,7 +50,7 @@ test('a payout takes its amount at once and is paid a day later, or gives it bac
   });
 });
 
-test('a payout that may not be is refused in plain words, and takes nothing', async () => {
+test('a refused payout gives a reason and leaves the balance as it is', async () => {
   const before = await balance();
   const unverified = (await accounts()).find((account) => !account.is_verified)?.id;
   const refused = async (changes: Partial<WithdrawalRequest>, steered: object = {}) => {
@@ -83,7 +83,7 @@ test('a PIN guards payouts, and cannot be guessed', async () => {
   expect((await payOut({ transaction_pin: '4711' })).status).toBe(201);
 });
 
-test('a wallet that saves is free at the end of its term, or a week after it was asked', async () => {
+test('a frozen wallet opens after its term, or a week after an early request', async () => {
   const freeze = (body: object) => halima.call('POST', '/wallet/self-freeze/', body);
   const status = async () => (await halima.call('GET', '/wallet/')).body.status;
   await freeze({ frozen: true, duration_months: 1 });

@@ -9,11 +9,10 @@ import { AchievementRow, type Medal, REFER_HEADER, ReferCard, ReferSectionHeader
 
 const MEDALS: Medal[] = ['bronze', 'silver', 'gold'];
 
-/** How far the user has climbed in the programme. */
 export function AffiliateAchievementsPage() {
   const tiers = useAffiliateTiers();
   const dashboard = useAffiliateDashboard();
-  // The dashboard knows the tiers too, should they not come by themselves.
+  // The dashboard's reply contains the tiers, too.
   const query: PageQuery<object> = tiers.isError && !tiers.data ? dashboard : tiers;
   return (
     <DataPage title="Achievements" header={REFER_HEADER} query={query}>

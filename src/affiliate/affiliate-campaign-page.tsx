@@ -7,7 +7,7 @@ import type { AffiliateCampaign } from '@/records/affiliate';
 import { useAffiliateCampaign } from './queries';
 import { DetailRow, formatRate, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
-/** What the programme pays at present, and for what. */
+/** The current commission rates and rules. */
 export function AffiliateCampaignPage() {
   return (
     <DataPage title="Campaign" header={REFER_HEADER} query={useAffiliateCampaign()}>

@@ -10,7 +10,7 @@ import { levelLabel, statusLabel } from './labels';
 import { useAffiliateCommission } from './queries';
 import { DetailRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
-/** One commission: whose subscription earned it, and the entry of the wallet that paid it. */
+/** One commission, with a link to the wallet entry that paid it. */
 export function AffiliateCommissionDetailPage() {
   const id = routeId(useLocalSearchParams().id);
   return (

@@ -34,7 +34,7 @@ function useOpen() {
   return (page: Href) => () => router.navigate(page);
 }
 
-/** Where an affiliate lands: what was earned, and what is needed to earn more. */
+/** The first page of affiliates without a business. */
 export function AffiliateDashboardPage() {
   const open = useOpen();
   const { hasOrganization } = useLocalAuth();
@@ -44,7 +44,7 @@ export function AffiliateDashboardPage() {
       title="My Affiliate"
       header={{
         hideActions: true,
-        // The first page of users without a business. Members of a business come from their profile.
+        // Members of a business come here from their profile.
         noBack: !hasOrganization,
         onBackPress: () => leavePage(APP_ROUTES.orgProfile),
         actions: [profile],

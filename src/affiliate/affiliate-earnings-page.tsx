@@ -11,7 +11,7 @@ import { levelLabel, statusLabel } from './labels';
 import { useAffiliateCommissions, useAffiliateEarnings } from './queries';
 import { CommissionRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
 
-/** What was earned on each level of the network, and every commission that it is made of. */
+/** The earnings of each level, and all commissions. */
 export function AffiliateEarningsPage() {
   const router = useRouter();
   const { formatAmount } = useAppSettings();
@@ -50,7 +50,7 @@ export function AffiliateEarningsPage() {
   );
 }
 
-/** One that isn't paid says so: the sums above are without it. */
+/** Names the status of unpaid commissions, which the sums above leave out. */
 const factsOf = ({ plan_name, event_type, level, created_at, status }: AffiliateCommission) =>
   [
     plan_name || statusLabel(event_type),

@@ -3,7 +3,6 @@ import { DataPage } from '@/pages/data-page';
 import { useAffiliateInsights } from './queries';
 import { DetailRow, formatRate, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
-/** How many of those whom the user brought went how far. */
 export function AffiliateInsightsPage() {
   const { formatPrice } = useAppSettings();
   return (

@@ -23,7 +23,7 @@ import {
 import { useAffiliateNetwork, useOwnerAffiliates } from './queries';
 import { DetailRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 
-/** Who brought the user here, whom they brought, and what the businesses among these have earned them. */
+/** The user's referrer, both levels of their referrals, and the businesses they referred. */
 export function AffiliateNetworkPage() {
   const router = useRouter();
   const network = useAffiliateNetwork();

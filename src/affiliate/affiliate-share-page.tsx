@@ -10,7 +10,7 @@ import { useAffiliateDashboard } from './queries';
 import { REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
 import { copyOrShare, shareInvitation } from './sharing';
 
-/** The user's code and link, to be sent, or scanned from this phone. */
+/** The user's code and link, to copy, send or scan. */
 export function AffiliateSharePage() {
   return (
     <DataPage
@@ -26,7 +26,7 @@ export function AffiliateSharePage() {
 
 function Invitation(profile: AffiliateDashboard['profile']) {
   const { colors } = useTheme();
-  // Large letters need the whole width for a button.
+  // Large letters need a row for each button.
   const half = { minWidth: 130 * useWindowDimensions().fontScale };
   const { code } = profile;
   const link = absoluteReferralLink(profile.referral_link);
@@ -77,7 +77,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
           <ReferSectionHeader title="QR code" />
           <ReferCard>
             <View style={[styles.block, styles.centred]}>
-              {/* Dark on light whatever the theme: many scanners read nothing else. */}
+              {/* Dark on light in both themes, since many scanners read nothing else. */}
               <CodeImageGenerator value={link} size={180} backgroundColor="#ffffff" color="#000000" />
             </View>
           </ReferCard>

@@ -39,7 +39,7 @@ test.each([
   expect(absoluteReferralLink(link, 'https://kelvaro.test/')).toBe(url);
 });
 
-test('levels of the network', () => {
+test('the labels of the network levels', () => {
   expect([-1, 0, null, 1, 2, 7, undefined].map(levelLabel)).toEqual([
     'Direct',
     'Direct',

@@ -1,12 +1,11 @@
 import type { ReferralSource } from '@/records/affiliate';
 
-/** What a new user can answer. */
 export type AttributionSource = Exclude<ReferralSource, 'referral_link'>;
 
 interface Answer {
   source?: AttributionSource | null;
   code?: string;
-  /** The code has an owner. */
+  /** The backend knows the code. */
   lookupValid?: boolean;
   lookupLoading?: boolean;
   minLength?: number;
@@ -40,7 +39,7 @@ interface Pending {
   ownCode?: string | null;
 }
 
-/** The code from a link, as far as it can be offered to this user. */
+/** The captured code to fill in. Empty if this user cannot use it. */
 export const pendingCodeForAttributionForm = ({ hasReferrer, isJoiner, pending, ownCode }: Pending) =>
   hasReferrer || isJoiner || isSameCode(pending, ownCode) ? '' : codeOf(pending);
 

@@ -11,14 +11,13 @@ const STATUS_LABELS: Record<string, string> = {
   plan_upgrade: 'Plan upgrade',
 };
 
-/** How far a referral is from the user. */
 export function levelLabel(level?: number | null): string {
   if (level === undefined) return 'Level 2';
   if (level === null || level <= 0) return 'Direct';
   return level === 1 ? 'Level 1' : 'Level 2';
 }
 
-/** What a status or an event is called; unknown ones are shown as they come. */
+/** Unknown values are shown as they come. */
 export const statusLabel = (value?: string | null) => (value ? (STATUS_LABELS[value] ?? value) : undefined);
 
 export function absoluteReferralLink(link?: string | null, siteUrl = settings.siteUrl): string {

@@ -1,6 +1,6 @@
 import type { AffiliateNetwork, NetworkMember } from '@/records/affiliate';
 
-// How the backend's replies name the people of a network has changed: the first name that says something counts.
+// Older replies name these fields otherwise: the first one that holds something counts.
 
 export const referralNetworkSections = (network?: AffiliateNetwork | null) => ({
   sponsor: network?.sponsor ?? null,
@@ -26,7 +26,7 @@ const SOURCE_LABELS: Record<string, string> = {
 
 export const referralSourceLabel = (source?: string | null) => (source ? (SOURCE_LABELS[source] ?? source) : undefined);
 
-/** Nearer ones come first where two go by the same code. */
+/** Searches level 1 first. */
 export function findMember(network: AffiliateNetwork | undefined, code: string): NetworkMember | undefined {
   const { level1, level2 } = referralNetworkSections(network);
   return code ? [...level1, ...level2].find((member) => networkMemberCode(member) === code) : undefined;

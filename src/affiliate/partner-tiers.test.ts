@@ -14,7 +14,7 @@ test.each([
   expect(tier?.subtitle.replace(/Businesses |Network /g, '')).toBe(subtitle);
 });
 
-test('tiers come in several forms, and those without a name not at all', () => {
+test('the tiers are found in each form of reply, and those without a name are left out', () => {
   const tiers = [{ title: 'Gold Partner', rank: 3 }, { name: ' ', title: 'X' }, null, { name: 'First', rank: 1 }];
   for (const source of [tiers, { tiers }, { results: tiers }, { tiers: null, achievements: tiers }]) {
     expect(normalizeAffiliateTiers(source).map(({ slug }) => slug)).toEqual(['first', 'gold-partner']);

@@ -1,6 +1,5 @@
 import { isRecord } from '@/core/is-record';
 
-/** A tier as it is shown, from whichever form the backend sends. */
 export interface AffiliateTierRow {
   slug: string;
   name: string;
@@ -8,7 +7,6 @@ export interface AffiliateTierRow {
   rank: number;
   ownersTarget: number;
   referrersTarget: number;
-  /** How large the network has to be. */
   networkTarget: number;
   ownersCount: number;
   referrersCount: number;
@@ -25,7 +23,7 @@ const firstOf = (raw: Fields, ...names: string[]) =>
 
 const textOf = (value: unknown, otherwise = '') => String(value ?? '').trim() || otherwise;
 
-/** A null is a zero; only what is missing or no number leaves the field to `otherwise`. */
+/** Null counts as 0. A missing field, or one that is no number, becomes `otherwise`. */
 function numberOf(raw: Fields, names: string[], otherwise: number): number {
   const value = Number(firstOf(raw, ...names) ?? raw[names.at(-1) ?? '']);
   return Number.isFinite(value) ? value : otherwise;
@@ -71,7 +69,7 @@ export function normalizeAffiliateTier(raw: unknown, position = 0): AffiliateTie
   };
 }
 
-/** The tiers of a reply, lowest first: it is their list, or holds it. */
+/** The tiers of a reply, lowest first. The reply is their list or contains it. */
 export function normalizeAffiliateTiers(source: unknown): AffiliateTierRow[] {
   const lists = isRecord(source) ? [source.tiers, source.results, source.achievements] : [source];
   const list: unknown[] = lists.find(Array.isArray) ?? [];

@@ -12,7 +12,7 @@ export const pendingReferralStorageKey = (userId?: UserId) =>
 
 const readCode = async (key: string) => normalizeReferralCode(await keyValueStore.get(key));
 
-/** The user's own captured code, else one that was captured before anybody signed in. */
+/** The code stored for this user, else one that was captured before the sign-in. */
 export async function readPendingReferralCode(userId?: UserId): Promise<string> {
   const own = isKnown(userId) ? await readCode(pendingReferralStorageKey(userId)) : '';
   return own || readCode(PENDING_REFERRAL_STORAGE_KEY);
@@ -29,7 +29,6 @@ export async function clearPendingReferralCodes(userId?: UserId): Promise<void> 
   await keyValueStore.removeMany([...new Set([PENDING_REFERRAL_STORAGE_KEY, pendingReferralStorageKey(userId)])]);
 }
 
-/** The first referral counts. */
 export const preferFirstReferralCode = (incoming: unknown, stored: unknown) =>
   normalizeReferralCode(stored) || normalizeReferralCode(incoming);
 
@@ -56,14 +55,14 @@ async function capture({ incoming, userId, ...situation }: Capture): Promise<str
   }
   const stored = await readPendingReferralCode(userId);
   const code = resolveCapturedReferralCode({ ...situation, incoming, stored });
-  // Also when nothing new came: a code from before the sign-in moves to the user.
+  // Also without a new code: this moves a code from before the sign-in to the user.
   if (code && !situation.hasOrganization) await writePendingReferralCode(code, userId);
   return code;
 }
 
 let captures: Promise<unknown> = Promise.resolve();
 
-/** Keeps the first referral code that reaches the device. One capture at a time, or the later one could win. */
+/** Stores the first referral code that reaches the device. Captures run one by one, so that the first one wins. */
 export function captureFirstReferralCode(given: Capture): Promise<string> {
   const result = captures.then(() => capture(given));
   captures = result.catch(() => undefined);

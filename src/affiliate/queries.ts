@@ -17,7 +17,7 @@ const PAGE_SIZE = 20;
 
 const keyOf = (userId: UserId, ...rest: (string | number)[]) => ['affiliate', scopedUserId(userId), ...rest];
 
-/** Affiliate data belongs to the user, so every key but the code's carries the user. */
+/** Affiliate data belongs to the user, so the keys contain their id. */
 export const affiliateKeys = {
   all: (userId: UserId) => keyOf(userId),
   network: (userId: UserId) => keyOf(userId, 'network'),
@@ -78,13 +78,13 @@ export function useReferralLookup(code: string, flag = true) {
   return useQuery({ ...lookupQuery(code), enabled });
 }
 
-/** Looks a code up at once, for a submit that comes before the page has done so. */
+/** Looks up a code at once, for a form that is submitted before the typed code was checked. */
 export function useFindSponsor() {
   const queryClient = useQueryClient();
   return (code: string) => queryClient.fetchQuery(lookupQuery(code));
 }
 
-/** Makes the user an affiliate; the app's routing knows it at once. */
+/** Makes the user an affiliate, also in the cache, from which the routing reads it. */
 export function useAffiliateActivate() {
   const userId = useScopedUserId();
   return useWrite({

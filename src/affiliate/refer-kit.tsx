@@ -13,9 +13,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { ListedValue } from '@/design/value-row';
 
-// What every page of the affiliate area is made of.
-
-/** For the `header` of each page above the first, which is where those go back to who began here. */
+/** For the `header` of a page: "back" leads to the dashboard if the page was the first one opened. */
 export const REFER_HEADER: Omit<PageHeaderProps, 'title'> = {
   hideActions: true,
   onBackPress: () => leavePage(APP_ROUTES.orgAffiliate),
@@ -27,7 +25,7 @@ export type Medal = keyof typeof MEDALS;
 
 export const formatWhen = (time?: string | null) => (time ? aliasDate(time) : '—');
 
-/** As it comes: 12.5 stands for 12.5 %. */
+/** 12.5 stands for 12.5 %. */
 export const formatRate = (rate?: number | null) => (typeof rate === 'number' ? `${rate}%` : '—');
 
 export const ReferCard = ({ children }: { children?: ReactNode }) => (
@@ -49,9 +47,8 @@ interface StatTileProps {
   label: string;
   value: string | number;
   large?: boolean;
-  /** How narrow it may get beside others; a longer figure takes more. */
+  /** The tile grows with a longer figure. */
   minWidth?: DimensionValue;
-  /** Opens what is behind the figure. */
   onPress?: () => void;
 }
 
@@ -85,7 +82,7 @@ interface QuickActionProps {
 
 export function QuickAction({ label, icon, onPress }: QuickActionProps) {
   const { colors } = useTheme();
-  // No word breaks where letters are large.
+  // Wide enough that large letters break no word.
   const look = { minWidth: 96 * useWindowDimensions().fontScale, backgroundColor: colors.elevation.level4 };
   return (
     <Touchable onPress={onPress} style={[styles.action, look]}>
@@ -157,7 +154,7 @@ export function AchievementRow({ title, subtitle, icon, progress, complete, last
 
 const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
-  // Closer to its card than to the one before.
+  // Closer to its own card than to the one above.
   sectionHeader: {
     marginTop: 8,
     marginBottom: -8,

@@ -48,7 +48,7 @@ interface ReferralAttributionResult {
 }
 
 export interface ReferralAttributionHandle {
-  /** Says itself what is missing. */
+  /** Alerts the user if the answer is incomplete. */
   submit: () => Promise<ReferralAttributionResult>;
   canSubmit: boolean;
   hasReferrer: boolean;
@@ -60,7 +60,7 @@ interface ReferralAttributionFormProps {
   ref?: Ref<ReferralAttributionHandle>;
 }
 
-/** The typed code, and the one that it has settled on and that is looked up. A code put there counts at once. */
+/** The typed code, and the settled one that is looked up: it follows the typing after a pause, and `putCode` at once. */
 function useCodeText() {
   const [text, setText] = useState('');
   const [settledCode, setSettledCode] = useState('');
@@ -79,7 +79,7 @@ function useCodeText() {
   return { text, code: text.trim(), settledCode, typeCode, putCode };
 }
 
-/** Asks a new user who or what brought them here. The parent asks for the answer through the handle. */
+/** Asks new users how they heard of the app. The parent gets the answer through `ref`. */
 export function ReferralAttributionForm({ compact = false, ref }: ReferralAttributionFormProps) {
   const { colors } = useTheme();
   const { user, joinerOnboardingRequired: isJoiner } = useLocalAuth();
@@ -138,7 +138,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   const submit = async (): Promise<ReferralAttributionResult> => {
     if (hasReferrer || !canAttachReferrer) return { ok: true };
     if (isProfileLoading) {
-      // The question is not on the screen yet, and may never have to be.
+      // The question is not shown yet, and not needed if the user has a referrer.
       const { data: loaded } = await loadProfile({ cancelRefetch: false });
       return { ok: loaded?.has_referrer === true || loaded?.can_attach_referrer === false };
     }
@@ -147,13 +147,13 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
       Alert.alert('Tell us how you found Kelvaro', message);
       return { ok: false };
     }
-    // On a slow line the check may still be under way, and one that failed deserves another try.
+    // The check may still be running or have failed, so the code is looked up now.
     const found = needsLookup ? await findSponsor(code).catch(() => undefined) : undefined;
     const checked = { ...answer, lookupValid: Boolean(found), lookupLoading: false };
     if (canSubmitAttribution({ ...checked, ownCode })) return { ok: true, ...attributionDraftFromChoice(source, code) };
 
     setIsRefused(true);
-    // An unchecked code may still be right.
+    // Without an answer to the check, the code may still be right.
     const isJudged = !needsLookup || found === null;
     if (code && isJudged) await clearPendingReferralCodes(userId).catch(() => undefined);
     const message = isOwnCode ? OWN_CODE : attributionCodeError(checked);

@@ -6,7 +6,7 @@ import { parseReferralCodeFromUrl } from './referral-codes';
 
 const logFailure = (error: unknown) => console.error('[affiliate] A referral code could not be kept', error);
 
-/** Keeps the referral code of any link that opens the app, until its user founds a business or joins one. */
+/** Stores the referral code of each link that opens the app, for users without a business. */
 export function ReferralCaptureListener() {
   const { user, hasOrganization, joinerOnboardingRequired } = useLocalAuth();
   const userId = user?.id;

@@ -35,7 +35,7 @@ test.each([
   expect(parseReferralCodeFromUrl(link)).toBe(code);
 });
 
-test('the first code wins, also through the sign-in and against a second link', async () => {
+test('the first code is kept after the sign-in and after a second link', async () => {
   await Promise.all([
     captureFirstReferralCode({ incoming: 'first' }),
     captureFirstReferralCode({ incoming: 'second' }),
@@ -54,6 +54,6 @@ test.each([
   ['abc', undefined, { referrer_code: 'ABC' }],
   ['abc', ' Advertisement ', { referrer_code: 'ABC', referral_source: 'advertisement' }],
   ['', 'friend', { referral_source: 'organic' }],
-])('a business founded with the code %p and the source %p says %p', (code, source, fields) => {
+])('the code %p and the source %p become %p', (code, source, fields) => {
   expect(referralPayloadForOrgCreate(code, source)).toEqual(fields);
 });

@@ -2,7 +2,7 @@ import type { ReferralSource } from '@/records/affiliate';
 
 const PARAMETERS = ['code', 'ref', 'referrer', 'referral', 'referral_code'];
 const PATH_WORDS = ['r', 'ref', 'refer', 'referral', 'affiliate'];
-/** Where addresses of the app's own pages begin that have one of those words further on. */
+/** The app's own pages, such as "/org/affiliate/share", contain these words too, but no code. */
 const OWN_PAGES = ['org', 'onboarding'];
 const SOURCES: ReferralSource[] = ['referral_code', 'referral_link', 'advertisement', 'organic'];
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
@@ -16,7 +16,7 @@ export const normalizeReferralCode = (value: unknown): string =>
 function codeAfterWord(segments: string[]): string {
   const index = segments.findIndex((segment) => PATH_WORDS.includes(segment.toLowerCase()));
   const code = index < 0 ? '' : (segments[index + 1] ?? '');
-  // "/r/" and a UUID is a receipt to be verified, not a referral code.
+  // "/r/" followed by a UUID is the link of a receipt.
   return segments[index]?.toLowerCase() === 'r' && UUID.test(code) ? '' : normalizeReferralCode(code);
 }
 
@@ -36,7 +36,7 @@ function decoded(segment: string): string {
   }
 }
 
-/** The referral code that a link brings, if it brings one. The app's own pages bring none by their path. */
+/** Finds the referral code in a link's query or path. */
 export function parseReferralCodeFromUrl(link?: string | null): string | null {
   if (!link) return null;
   let url: URL;
@@ -47,19 +47,19 @@ export function parseReferralCodeFromUrl(link?: string | null): string | null {
     return normalizeReferralCode(found) || null;
   }
   const path = url.pathname.split('/').filter(Boolean).map(decoded);
-  // A link of the app's own scheme has its first word where others have their host.
+  // In a link like "kelvaro://refer/ABC" the first word stands in the place of the host.
   const words = url.protocol.startsWith('http') ? path : [url.host, ...path].filter(Boolean);
   const first = words[0]?.toLowerCase() ?? '';
   const inQuery = codeInQuery(url);
   if (OWN_PAGES.includes(first)) return inQuery || null;
   const inPath = codeAfterWord(path) || codeAfterWord([url.host, ...path].filter(Boolean));
-  // What else stands in a referral link only says where it was shared.
+  // In a "/refer/" link the path holds the code: "?ref=" may only say where it was shared.
   return (first === 'refer' ? inPath || inQuery : inQuery || inPath) || null;
 }
 
 export type ReferralAttribution = { referrer_code?: string; referral_source?: ReferralSource };
 
-/** How a new business came to the app, as it is told to the backend. */
+/** The referral fields of a new business. */
 export function referralPayloadForOrgCreate(code?: unknown, source?: string | null): ReferralAttribution {
   const referrer_code = normalizeReferralCode(code);
   const known = SOURCES.find((name) => name === source?.trim().toLowerCase());

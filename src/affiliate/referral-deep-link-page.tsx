@@ -6,7 +6,7 @@ import { LoadingIndicator } from '@/design/loading-indicator';
 import { captureFirstReferralCode } from './pending-referral';
 import { normalizeReferralCode } from './referral-codes';
 
-/** Takes the code of a referral link and sends its reader on to where the app begins for them, or back into it. */
+/** Stores the code of a referral link, then opens the app's start page. */
 export function ReferralDeepLinkPage() {
   const { code } = useLocalSearchParams<{ code: string }>();
   const { isLoading, user, hasOrganization, joinerOnboardingRequired: isJoiner } = useLocalAuth();

@@ -7,7 +7,6 @@ import type { ReferralProfile } from '@/records/affiliate';
 
 type Sponsor = ReferralProfile['sponsor'];
 
-/** What is known of a typed code. */
 export function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; sponsor: Sponsor }) {
   const { colors } = useTheme();
   const color = isChecking ? colors.onSurfaceVariant : sponsor ? colors.success : colors.error;
@@ -28,7 +27,7 @@ export function LookupStatus({ isChecking, sponsor }: { isChecking: boolean; spo
   );
 }
 
-/** Replaces the question once the referrer is known. */
+/** Shown in place of the question once the user has a referrer. */
 export function ConnectedReferral({ sponsor }: { sponsor: Sponsor }) {
   const { colors } = useTheme();
   const color = colors.onPrimaryContainer;

@@ -4,7 +4,7 @@ import { copyText } from '@/device/clipboard';
 import { shareSheet } from '@/device/share-sheet';
 import { absoluteReferralLink } from './labels';
 
-/** Copies a text and says so; where that is not possible, it can still be shared. */
+/** Copies a text and says so. Without a clipboard, the share sheet opens. */
 export async function copyOrShare(text: string, message: string): Promise<void> {
   if (!text) return;
   const isCopied = await copyText(text).catch(() => false);
@@ -17,19 +17,17 @@ interface Invitation {
   referral_link?: string;
 }
 
-/** Where there is no sheet to share with, the message can still be pasted. */
+/** Some browsers have no share sheet: there the message is copied. */
 async function shareMessage(message: string, link: string): Promise<void> {
   if (shareSheet.isAvailable()) await withSystemPrompt(() => shareSheet.open(message, link));
   else await copyOrShare(message, 'Your invitation is copied. Paste it wherever you want to share it.');
 }
 
-/** Shares an invitation with the user's code and link. */
 export async function shareInvitation({ code = '', referral_link }: Invitation): Promise<void> {
   const link = absoluteReferralLink(referral_link);
   await shareMessage(`Join me on Kelvaro with my referral code ${code}${link && `\n${link}`}`, link);
 }
 
-/** Shares the code and the link alone. */
 export async function shareReferralDetails({ code, referral_link }: Invitation): Promise<void> {
   const link = absoluteReferralLink(referral_link);
   const message = [code && `My Kelvaro referral code is ${code}`, link].filter(Boolean).join('\n');

@@ -4,7 +4,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { grantedCapabilities, holdsCode, organizationCodes } from '@/insights/access';
 import type { InsightCapability, InsightScope } from '@/records/insights';
 
-/** Whether the user may ask the assistant here, and about which figures. */
+/** Whether the user may ask the assistant in this scope, and which figures they may see. */
 export function useAssistantAccess(scope: InsightScope) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
@@ -26,7 +26,7 @@ const IDEAS: [InsightCapability, ...string[]][] = [
   ['supplier_metrics', 'Are there supplier issues I should review?'],
 ];
 
-/** Questions to begin with, about what the user may see. */
+/** The questions proposed for a new chat. */
 export function questionIdeas(scope: InsightScope, capabilities: InsightCapability[]): string[] {
   const ideas = IDEAS.flatMap(([name, ...questions]) => (capabilities.includes(name) ? questions : []));
   const compares = scope === 'organization' && capabilities.includes('comparisons');

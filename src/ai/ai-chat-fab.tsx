@@ -8,7 +8,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { Later } from '@/home/later';
 import { DraggableButton } from './draggable-button';
 
-/** Where the button leads from here, if there is anything for this user. */
+/** The chat that the button opens from this page, or null if the user has none. */
 function useAssistant() {
   const pathname = usePathname();
   const { can } = usePermissions();
@@ -24,7 +24,7 @@ function useAssistant() {
 
 /** Opens the assistant from every page of the signed-in area. It floats above the buttons at the end of a page. */
 export const AIChatFAB = () => (
-  // The first page and the tabs beside it come first.
+  // Drawn after the first page and its tabs.
   <Later afterMs={2500}>{() => <FloatingButton />}</Later>
 );
 
@@ -38,7 +38,7 @@ function FloatingButton() {
     <View style={styles.area} onLayout={({ nativeEvent }) => setArea(nativeEvent.layout)}>
       {area ? (
         <DraggableButton
-          // In a window of another size it begins in its corner again.
+          // After a change of the window's size it starts in its corner again.
           key={`${window.width}x${window.height}`}
           area={area}
           taken={above}
@@ -52,6 +52,6 @@ function FloatingButton() {
 }
 
 const styles = StyleSheet.create({
-  // While the button is out of sight, it would make the page wider in a phone's browser.
+  // Else the hidden button makes the page wider in a phone's browser.
   area: { ...StyleSheet.absoluteFill, overflow: 'hidden', pointerEvents: 'box-none', zIndex: 50 },
 });

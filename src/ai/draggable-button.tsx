@@ -14,15 +14,15 @@ const SPRING = { damping: 18, stiffness: 180, mass: 0.8 };
 
 type DraggableButtonProps = {
   area: { width: number; height: number };
-  /** How much of the area's lower part belongs to the page's own buttons. */
+  /** The height of the page's own buttons at the lower edge of the area. */
   taken: number;
   label?: string;
-  /** Hidden, it keeps its place. */
+  /** A hidden button keeps its place. */
   isHidden: boolean;
   onPress: () => void;
 };
 
-/** From 0 to 1: the button leaves while the user scrolls down, and returns when they scroll up or open a page. */
+/** Moves the button out (1) while the user scrolls down, and back (0) when they scroll up or open a page. */
 function useAway() {
   const { animation } = useTheme();
   const pathname = usePathname();
@@ -33,7 +33,7 @@ function useAway() {
     let last = Number.POSITIVE_INFINITY;
     let isAway = false;
     const follow: Parameters<typeof followScroll>[0] = (place) => {
-      // The end of a movement is told once more.
+      // The last position is reported twice.
       if (place?.offset === last) return;
       const isReading = place !== undefined && place.offset > Math.max(last, 0) && place.left >= 1;
       last = place?.offset ?? Number.POSITIVE_INFINITY;
@@ -53,24 +53,24 @@ function useAway() {
 const within = (value: number, max: number) => Math.min(Math.max(value, MARGIN), max);
 
 /**
- * Stands in the lower right corner until the user drags it away. Every page has it, so it does without the libraries
- * for gestures and animations, which take long to load.
+ * Starts in the lower right corner and can be dragged. It is on every page, so it does without the libraries for
+ * gestures and animations, which take long to load.
  */
 export function DraggableButton({ area, taken, label, isHidden, onPress }: DraggableButtonProps) {
   const { colors } = useTheme();
   const maxX = Math.max(MARGIN, area.width - SIZE - MARGIN);
   const maxY = Math.max(MARGIN, area.height - SIZE - MARGIN - taken);
 
-  // As far to the right and down as there is room, wherever that ends on each page.
+  // The lower right corner: `shown` limits the place to the room on each page.
   const [place] = useState(() => new Animated.ValueXY({ x: Number.MAX_SAFE_INTEGER, y: Number.MAX_SAFE_INTEGER }));
   const shown = (value: Animated.Value, max: number) =>
     value.interpolate({ inputRange: [MARGIN, max], outputRange: [MARGIN, max], extrapolate: 'clamp' });
-  // Out by its own side, where it takes no tap that is meant for the page.
+  // The button leaves by the edge that it stands at.
   const [isLeft, setIsLeft] = useState(false);
   const out = useAway().interpolate({ inputRange: [0, 1], outputRange: [0, isLeft ? -2 * SIZE : 2 * SIZE] });
   const transform = [{ translateX: shown(place.x, maxX) }, { translateY: shown(place.y, maxY) }, { translateX: out }];
 
-  // How far its corner lies from the finger, and where that came down.
+  // The distance from the finger to the button's corner, and where the finger came down.
   const grip = useRef({ x: 0, y: 0, fromX: 0, fromY: 0 });
   const isDragged = useRef(false);
 
@@ -94,7 +94,7 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
       const toValue = isNearLeft ? MARGIN : maxX;
       Animated.spring(place.x, { toValue, ...SPRING, delay: SNAP_DELAY_MS, useNativeDriver: false }).start();
     });
-    // The end of a drag counts as a press as well, which comes at once.
+    // The press that ends a drag comes right after this, and must not open the chat.
     setTimeout(() => {
       isDragged.current = false;
     });
@@ -103,7 +103,7 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
   if (isHidden) return null;
   return (
     <Animated.View
-      // It only looks at where the finger comes down: in a browser the button hears of that later.
+      // Notes where the finger comes down. In a browser, the button's own event comes too late.
       onStartShouldSetResponderCapture={hold}
       style={[styles.button, NO_SCROLLING, { backgroundColor: colors.primary, transform }]}
     >
@@ -111,7 +111,7 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
         aria-label={label}
         onPressMove={follow}
         onPressOut={release}
-        // However far a drag leads, the button hears of its end.
+        // The button gets the end of a drag, however far it leads.
         pressRetentionOffset={Number.MAX_SAFE_INTEGER}
         onPress={() => isDragged.current || onPress()}
         style={styles.face}
@@ -122,7 +122,7 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
   );
 }
 
-/** For browsers, which would otherwise take the finger for themselves. */
+/** Else a browser scrolls the page during a drag. */
 const NO_SCROLLING = { touchAction: 'none' } as unknown as ViewStyle;
 
 const styles = StyleSheet.create({

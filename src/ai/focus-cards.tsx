@@ -14,12 +14,12 @@ interface FocusCardsProps {
   cards: FocusCard[];
   title?: string;
   subtitle?: string;
-  /** Whether the assistant can be asked about them. */
+  /** A press on a row asks the assistant about it. */
   enableAskAi?: boolean;
   aiScope?: InsightScope;
 }
 
-/** What deserves a look, and the way to ask about it. */
+/** Lists what needs attention. */
 export function FocusCards(props: FocusCardsProps) {
   const { cards, enableAskAi = false, aiScope = 'store' } = props;
   const { title = 'Focus now', subtitle = 'What needs attention before you dig into the lists.' } = props;
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // Beside large letters there is no room for the way on: it follows below them.
+  // "Ask AI" moves below the text where large letters leave no room beside it.
   texts: { flexGrow: 1, flexShrink: 1, flexBasis: 120, gap: 2 },
   ask: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto' },
 });

@@ -3,7 +3,7 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import type { AIRecommendation } from '@/records/assistant';
 import type { FocusCard, InsightScope } from '@/records/insights';
 
-// A question that another page hands to the assistant. It lies in memory only: an address from outside can't ask one.
+// A question that another page hands to the assistant. In memory only, so that no link from outside can ask one.
 
 let pendingPrompt: string | null = null;
 
@@ -20,12 +20,12 @@ export function consumePendingAiPrompt(): string | null {
 }
 
 type About = {
-  /** The code of what the question is about. */
+  /** The code of the item that the question is about. */
   focus?: string;
   scope?: InsightScope;
 };
 
-/** Opens the assistant, which then answers this at once; without a question it only opens. */
+/** Opens the assistant, which asks the question at once. Without a question it only opens. */
 export function openAiChatWithPrompt(prompt: string | null | undefined, { focus = '', scope = 'store' }: About = {}) {
   const question = (prompt ?? '').trim();
   if (!question) return router.navigate(APP_ROUTES.orgManagerAi);

@@ -53,8 +53,8 @@ export const useAIWorkflows = (orgId: Id, status: string, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-/** Removes a decided item from its lists at once. */
-const takeOff = (cache: QueryClient, lists: QueryKey, done: Id) => {
+/** Removes a decided item from the lists on the screen at once. */
+const removeFromLists = (cache: QueryClient, lists: QueryKey, done: Id) => {
   for (const [list] of cache.getQueriesData({ queryKey: lists })) dropRow(cache, list, done);
 };
 
@@ -72,7 +72,7 @@ export const useUpdateAIRecommendation = (orgId: Id) =>
   useWrite({
     send: ({ recommendationId, status }: { recommendationId: Id; status: string }) =>
       aiApi.updateRecommendation(orgId, recommendationId, status),
-    patch: (cache, _, { recommendationId }) => takeOff(cache, aiKeys.recommendations(orgId), recommendationId),
+    patch: (cache, _, { recommendationId }) => removeFromLists(cache, aiKeys.recommendations(orgId), recommendationId),
     stale: [aiKeys.recommendations(orgId)],
   });
 
@@ -94,13 +94,13 @@ export const useAcceptAIWorkflow = (orgId: Id) =>
   useWrite({
     send: ({ draftId, supplier_org_id }: { draftId: Id; supplier_org_id: number | null }) =>
       aiApi.acceptWorkflow(orgId, draftId, { supplier_org_id }),
-    patch: (cache, _, { draftId }) => takeOff(cache, aiKeys.workflows(orgId), draftId),
+    patch: (cache, _, { draftId }) => removeFromLists(cache, aiKeys.workflows(orgId), draftId),
     stale: [...staleAfterRefresh(orgId), supplierKeys.orders(orgId)],
   });
 
 export const useRejectAIWorkflow = (orgId: Id) =>
   useWrite({
     send: (draftId: Id) => aiApi.rejectWorkflow(orgId, draftId),
-    patch: (cache, _, draftId) => takeOff(cache, aiKeys.workflows(orgId), draftId),
+    patch: (cache, _, draftId) => removeFromLists(cache, aiKeys.workflows(orgId), draftId),
     stale: [aiKeys.workflows(orgId)],
   });

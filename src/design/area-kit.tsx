@@ -15,17 +15,13 @@ import { ValueRow } from '@/design/value-row';
 // What the pages of an area are made of.
 
 interface StatusChipProps {
-  status: string;
+  status?: string | null;
   /** The colour role of each status. Unknown ones stay neutral. */
   map: Partial<Record<string, Chip2Props['themeColor']>>;
 }
 
 export const StatusChip = ({ status, map }: StatusChipProps) => (
-  <Chip2
-    size="xs"
-    label={capitalizeStr(status)}
-    themeColor={(Object.hasOwn(map, status) && map[status]) || 'secondaryContainer'}
-  />
+  <Chip2 size="xs" label={capitalizeStr(status ?? '')} themeColor={map[status ?? ''] || 'secondaryContainer'} />
 );
 
 interface EmptyStateProps {

@@ -31,7 +31,7 @@ export const NOTIFICATION_TYPE_GROUPS = {
   ],
 };
 
-/** Those that the inbox can be narrowed to. */
+/** The choices of the inbox's filter. */
 export const NOTIFICATION_FILTER_TYPES = [
   'sale.created',
   'sale.completed',
@@ -62,5 +62,4 @@ export function toShortLabel(type: string): string {
 
 const DATE = { dateStyle: 'medium', timeStyle: 'short' } as const;
 
-/** As people of the device's language write it. */
 export const toDisplayDate = (time: string) => readTime(time)?.toLocaleString(undefined, DATE) ?? '';

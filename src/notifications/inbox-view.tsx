@@ -27,7 +27,7 @@ const EVENT_TYPES = [
 ];
 const NO_FILTER = { state: ALL, type: ALL };
 
-/** The notifications of the user. The event type filters only the loaded ones. */
+/** The event type filters only the notifications that are loaded. */
 export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const { colors } = useTheme();
   const [{ state, type }, setFilter] = useState(NO_FILTER);
@@ -39,9 +39,6 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const shown = itemsOf(list.data).filter((item) => type === ALL || item.type === type);
   const unread = shown.filter(({ read_at }) => !read_at).length;
   const isFiltered = state !== ALL || type !== ALL;
-  const noMatch = list.hasNextPage
-    ? 'None of the newest notifications match. Older ones may.'
-    : 'No notifications match the current filters.';
 
   return (
     <ListPage
@@ -97,7 +94,9 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
       empty={{
         icon: 'bell-check-outline',
         title: 'All clear',
-        description: isFiltered ? noMatch : 'You have no notifications yet. New alerts will appear here.',
+        description: isFiltered
+          ? 'No notifications match the current filters.'
+          : 'You have no notifications yet. New alerts will appear here.',
         action: { label: 'Reload', mode: 'outlined', onPress: () => void list.refetch() },
         secondaryAction: isFiltered
           ? { label: 'Clear filters', mode: 'tonal', onPress: () => setFilter(NO_FILTER) }
@@ -109,7 +108,7 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
 
 const styles = StyleSheet.create({
   controls: { gap: 12 },
-  // Just enough for the words of both on a small phone.
+  // The longest options of both fit on a small phone.
   filters: { flexDirection: 'row', gap: 8 },
   state: { flex: 9, flexDirection: 'row' },
   type: { flex: 10, flexDirection: 'row' },

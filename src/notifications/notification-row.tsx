@@ -17,13 +17,13 @@ const PRIORITY_COLORS = { critical: 'error', high: 'tertiary', normal: 'primary'
 
 type NotificationRowProps = { notification: AppNotification; onRead?: () => void };
 
-/** One message: a press marks it as read, and opens the page that it is about. */
+/** A press marks the notification as read and opens its page. */
 export function NotificationRow({ notification, onRead }: NotificationRowProps) {
   const { user } = useLocalAuth();
   const cache = useQueryClient();
   const { colors } = useTheme();
   const { title, body, priority, read_at, created_at, payload } = notification;
-  // Some backends send events without a name.
+  // Some backends leave the type out.
   const type = notification.type || 'notification';
   const target = notificationHref(openRoute(payload?.route, user), payload?.params);
   const color = colors[PRIORITY_COLORS[priority ?? 'normal'] ?? 'primary'];
@@ -44,7 +44,7 @@ export function NotificationRow({ notification, onRead }: NotificationRowProps) 
           <Text variant="titleSmall" numberOfLines={2}>
             {title || toReadableLabel(type)}
           </Text>
-          {/* With no page behind it, this is all there is to read. */}
+          {/* Cut only if the notification has a page to read on. */}
           <Text variant="bodyMedium" numberOfLines={target ? 2 : undefined} style={quiet}>
             {body?.trim() || 'No message'}
           </Text>

@@ -4,7 +4,7 @@ import type { HeaderAction } from '@/design/page-header';
 import { NotificationInboxView } from './inbox-view';
 import { NotificationPreferencesView } from './preferences-view';
 
-/** The inbox, and the preferences behind it. */
+/** Shows the inbox or the preferences. */
 export function NotificationsPage() {
   const { view = 'inbox' } = useLocalSearchParams<{ view?: string }>();
   const [isInbox, setIsInbox] = useState(view === 'inbox');

@@ -29,6 +29,10 @@ test.each([
   expect(Boolean(sale.buildCartItem)).toBe(message === '');
 });
 
+test('half a unit is not sold', () => {
+  expect(sell({ quantity: 2.5 }).buildCartItem).toBeUndefined();
+});
+
 test('without backorders only free units are sold', () => {
   const sale = sell(
     { variant: variantWith({ available_qty: 1 }), quantity: 2, qtyFromReserved: 1, qtyBackordered: 1 },

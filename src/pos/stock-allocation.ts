@@ -6,7 +6,7 @@ import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 
 // Stock is served in this order: free units, units held for earlier customers, units owed to this one.
 
-/** A variant from whichever record is at hand. */
+/** What the allocation reads of a variant. Several records have it. */
 export type StockedVariant = Pick<VariantOnSale, 'id' | 'title' | 'price' | 'inventory_stock'> &
   Partial<Pick<VariantPosDetail, 'product_title' | 'image' | 'is_fixed_price' | 'low_threshold' | 'store_settings'>>;
 
@@ -20,12 +20,12 @@ function termsOf(variant?: StockedVariant, known?: StoreRules) {
   return {
     isFixedPrice,
     allowBackorder: Boolean(rules?.backorder_allowed || variant?.inventory_stock.backorder_allowed),
-    // Goods that were at a fixed price before have no other one.
+    // A variant may have no initial price.
     unitPrice: (!isFixedPrice && variant?.price.initial) || variant?.price.final || 0,
   };
 }
 
-/** The figures of a variant that is shown, not sold. */
+/** Stock and price of a variant for display. */
 export function stockFigures(variant?: StockedVariant, rules?: StoreRules) {
   const { isFixedPrice, unitPrice } = termsOf(variant, rules);
   const stock = variant?.inventory_stock;
@@ -50,22 +50,22 @@ export interface SaleRequest {
   /** Absent while it loads. */
   variant?: StockedVariant;
   quantity: number;
-  /** What the seller asks for one, where the price is not fixed. */
+  /** The price of one unit that the seller has entered. It counts where prices are not fixed. */
   sellingPrice?: number;
-  /** Units that the seller chose to take from those of earlier customers, and to owe. */
+  /** Units that the seller takes from reserved stock, and units that are back-ordered. */
   qtyFromReserved?: number;
   qtyBackordered?: number;
 }
 
 interface Shop {
   rules?: StoreRules;
-  /** Free units of the variant that already lie in carts. They are told, not held back. */
+  /** Free units of the variant in carts. They are shown, and can still be sold. */
   availableInCart?: number;
   /** When the page of this sale was opened: its lines share one id. */
   openedAt: number;
 }
 
-/** Splits the units of a sale over the stock. What no source serves keeps it from being made. */
+/** Splits the units of a sale over free, reserved and back-ordered stock. Units that nothing covers block the sale. */
 export function allocateStock(request: SaleRequest, { rules, availableInCart = 0, openedAt }: Shop) {
   const { variant, sellingPrice } = request;
   const { isFixedPrice, allowBackorder, unitPrice } = termsOf(variant, rules);
@@ -81,7 +81,8 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
   const backorderedQty = Math.min(quantity - fromAvailable - fromReserved, askedBackorder);
   const availableForSale = fromAvailable + fromReserved;
   const unallocatedQty = quantity - availableForSale - backorderedQty;
-  const canAddToCart = quantity > 0 && unallocatedQty === 0;
+  const isWhole = Number.isInteger(quantity);
+  const canAddToCart = quantity > 0 && isWhole && unallocatedQty === 0;
 
   const effectiveUnitPrice = isFixedPrice ? unitPrice : atLeastZero(sellingPrice ?? unitPrice);
   const totalPrice = roundMoney(effectiveUnitPrice * quantity);
@@ -101,7 +102,6 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     backordered_qty: backorderedQty,
     cost_price: sold.price.cost,
     is_fixed_price: sold.is_fixed_price,
-    is_listed: effectiveUnitPrice === unitPrice,
     price: effectiveUnitPrice,
     total_price: totalPrice,
     product_title: sold.product_title || sold.title,
@@ -115,7 +115,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     effectiveUnitPrice,
     totalPrice,
     available_qty: available,
-    /** Chosen units count in full, however few are reserved. */
+    /** Requested units count in full, even if fewer are reserved. */
     maxQuantity: available + askedReserved + askedBackorder,
     reservedStock,
     existingBackordered: atLeastZero(stock?.backordered_qty),
@@ -129,7 +129,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     lowStock: newAvailableQty <= threshold,
     outOfStock: newAvailableQty === 0,
     canAddToCart,
-    validationMessage: canAddToCart ? '' : shortage(available, unallocatedQty, allowBackorder),
+    validationMessage: canAddToCart || !isWhole ? '' : shortage(available, unallocatedQty, allowBackorder),
     buildCartItem: canAddToCart && variant?.id ? line(variant) : undefined,
   };
 }

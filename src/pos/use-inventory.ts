@@ -7,7 +7,7 @@ import { allocateStock, type SaleRequest, type StockedVariant, stockFigures } fr
 export const useInventory = (variant?: StockedVariant) =>
   stockFigures(variant, useSiteContext().currentStore?.settings);
 
-/** Splits a sale over the stock of that store. The page that asks is one sale: its lines share an id. */
+/** Splits a sale over the stock of the user's store. All lines that one page builds of a variant share an id. */
 export function useInventorySale(request: SaleRequest) {
   const { currentStore } = useSiteContext();
   const { getVariantCartTotalAvailQty } = useCart();

@@ -9,9 +9,9 @@ import { storeApi } from '@/stores/api';
 import { variantLookupPath } from './variant-lookup';
 
 interface VariantLookup<Found> {
-  /** Where to look, if that may be another store than the one where the user works. */
+  /** The store to look in, where that may not be the one where the user works. */
   storeId?: number;
-  /** What the caller needs to know of the variant. It may still find that it is not there, with a 404. */
+  /** Gives what the caller needs of the variant. It may fail with a 404 too. */
   read: (variant: VariantOnSale, code: string) => Found | Promise<Found>;
   onFound: (found: Found, camera: CodeScannerHandle) => void;
   onFailed?: (isUnknown: boolean, camera: CodeScannerHandle) => void;
@@ -19,18 +19,18 @@ interface VariantLookup<Found> {
 
 const NOTHING = { loading: false, error: false };
 
-/** Looks up the variant behind a scanned code, and gives what the scanner's dialog wants for that. */
+/** Looks up the variant behind a scanned code. The result fits into `ScannerDialog`. */
 export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: VariantLookup<Found>) {
   const cache = useQueryClient();
   const latest = useRef<CodeScannerHandle>(null);
   const [lookup, setLookup] = useState(NOTHING);
-  /** Whoever opens the scanner, or goes on to another code, waits for nothing that was asked before. */
+  /** Each opening of the scanner drops the lookup before it. */
   const scannerRef = useCallback((camera: CodeScannerHandle | null) => {
     latest.current = camera;
     setLookup(NOTHING);
   }, []);
 
-  /** The next customer often buys the same: that is read while it is asked whether the code still means it. */
+  /** A code that was looked up before is read at once, while the backend confirms that it still means the same variant. */
   async function find(code: string): Promise<Found> {
     const queryKey = [...queryKeys.store.codes, code];
     const known = cache.getQueryData<VariantOnSale>(queryKey);
@@ -45,7 +45,7 @@ export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: Va
     return early && known.id === variant.id ? early : read(variant, code);
   }
 
-  /** A code leads to what the user's own store has. Another one may have the same goods as a product of its own. */
+  /** The lookup searches the user's own store. Another store may have the same goods under a product of its own. */
   async function findThere(code: string, error: unknown): Promise<Found> {
     if (!storeId || getQueryErrorStatus(error) !== 404) throw error;
     const { results } = await storeApi.productsOnSale(storeId, 1, undefined, code);
@@ -66,7 +66,7 @@ export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: Va
       setLookup(NOTHING);
     } catch (error) {
       if (!isAsking()) return;
-      // Whatever else went wrong has been told, and says nothing about the code.
+      // Other failures were told already, and don't mean that the code is unknown.
       const isUnknown = getQueryErrorStatus(error) === 404;
       setLookup({ loading: false, error: isUnknown });
       onFailed?.(isUnknown, camera);

@@ -29,15 +29,10 @@ export interface CartLine {
   cost_price: number;
   /** The variant itself sells at one price only, whatever the store allows. */
   is_fixed_price?: boolean;
-  /** All of it costs what the list asked as it was put in: nobody has agreed on anything else. */
-  is_listed?: boolean;
-  /** Of one unit, or of the first ones where units of several prices were joined. */
+  /** Of one unit. Units that join the line later don't change it. */
   price: number;
+  /** Price times quantity; right after units of another price have joined, the sum of both. */
   total_price: number;
-  /** Units of several prices, in the order in which they were joined. */
-  parts?: { quantity: number; total_price: number }[];
   product_title: string;
   product_image?: string | null;
-  /** The variant's stock as the last synchronisation saw it. */
-  variant?: { id: number; quantity: number };
 }

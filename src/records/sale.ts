@@ -69,13 +69,9 @@ export interface SaleItem {
   quantity: number;
   price: number;
   total_price: number;
-  /** What it is worth beyond its total: it went out for goods that had been given free. */
-  given_free?: number | null;
   delivered_qty: number;
   reserved_qty: number;
   returned_qty: number;
-  /** Units whose return a manager has yet to allow: the app counts them, from the sale's records. */
-  pending_qty?: number;
   status: SaleItemStatus;
   /** What a return of this line begins with, where the backend suggests something. */
   conditions?: string[] | null;

@@ -54,7 +54,7 @@ async function detail(saleId: number, storeId = 0, options: Pick<FetchInit, 'qui
   return readSale(sale);
 }
 
-/** A document need not name the kinds of record that it does not cover. */
+/** A document may leave out the lists of records that it doesn't cover. */
 const coversNothing: Pick<SaleDocument, 'payment_ids' | 'delivery_ids' | 'return_ids'> = {
   payment_ids: [],
   delivery_ids: [],
@@ -89,7 +89,7 @@ export const salesApi = {
   documents,
   createDocument: (saleId: number, document: SaleDocumentRequest) =>
     api.post<SaleDocument>(['sales', saleId, 'documents'], document),
-  /** Anybody may ask, signed in or not. */
+  /** Works without a session. */
   lookupByQr: (scanned: string) => {
     const { key, value } = normalizeReceiptLookupValue(scanned);
     return api.get<SaleQrLookupResult>('/sales/qr-lookup', { params: { [key]: value }, quiet: [404] });

@@ -1,15 +1,15 @@
 import { Alert } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 
-/** Why something cannot be sent as it was entered. */
+/** Why an entry can't be sent. */
 export interface Problem {
   title: string;
   message: string;
-  /** Has to be read and closed. */
+  /** Shown as a dialog, not as a passing message. */
   isBlocking?: boolean;
 }
 
-/** Tells the user of a problem, and its caller whether there was none. */
+/** Shows a problem, if there is one. Returns true if there is none. */
 export function useProblemCheck() {
   const { showSnackbar } = useAlertOperations();
   return (problem?: Problem): boolean => {

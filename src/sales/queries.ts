@@ -21,7 +21,7 @@ const lists: QueryFilters = {
   predicate: ({ queryKey: [root, , part] }) => (root === 'stores' || root === 'organizations') && part === 'sales',
 };
 
-/** A sale that was seen since the app started, by itself or in a list. */
+/** Finds a sale that was loaded before, by itself or in a list. */
 export function findSaleInCache(cache: QueryClient, saleId: number): Sale | undefined {
   return (
     cache.getQueryData<Sale>(keys.detail(saleId)) ??
@@ -32,7 +32,7 @@ export function findSaleInCache(cache: QueryClient, saleId: number): Sale | unde
   );
 }
 
-/** One sale. What lists know of it stands there until it has come, and for as long as there is no line. */
+/** One sale. The copy from a list shows until it has loaded, and while there is no connection. */
 export function useSaleDetail(saleId: number, storeId = 0) {
   const cache = useQueryClient();
   const known = () => findSaleInCache(cache, saleId);
@@ -62,7 +62,7 @@ export const useSaleDocuments = (saleId: number, { enabled = true } = {}) =>
     enabled: enabled && saleId,
   });
 
-/** What a scanned or typed receipt belongs to. No gate: customers check theirs without signing in. */
+/** The sale of a scanned or typed receipt. Not gated: customers check theirs without signing in. */
 export const useSaleQrLookup = (scanned: string, { enabled = true } = {}) =>
   useQuery({
     queryKey: keys.lookup(scanned),

@@ -1,4 +1,3 @@
-import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { PaginatedPage } from '@/records/page';
@@ -119,7 +118,7 @@ function readRecord(reply: SaleRecord): SaleRecord[] {
   return reply.record_type === 'return' ? [readReturn(reply)] : [];
 }
 
-/** Creating a sale answers with the id of its store alone. */
+/** The reply to a new sale holds only the id of its store. */
 function readSaleStore(reply: SaleStore | number): SaleStore {
   if (typeof reply === 'number') return { ...noStore, id: reply };
   const store = fillGaps(noStore, reply);
@@ -127,32 +126,27 @@ function readSaleStore(reply: SaleStore | number): SaleStore {
   return { ...store, receipt_capture };
 }
 
-function readItem(reply: Reply<SaleItem>, pending: SaleRecordItem[]): SaleItem {
-  const own = pending.filter(({ sale_item }) => sale_item.id === reply?.id);
-  const item = { ...fillGaps(noItem, reply), pending_qty: sumOf(own, ({ quantity }) => quantity) };
+function readItem(reply: Reply<SaleItem>): SaleItem {
+  const item = fillGaps(noItem, reply);
   return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
 }
 
-/** A sale as any call gives it. */
+/** Completes a sale of any reply. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
   const sale = fillGaps(noSale, reply);
   const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
   const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
-  // Where nothing is said of the goods that came back, their money is not taken off either.
+  // Without `net_price` the reply says nothing of returned goods, so refunds don't count either.
   const paid = reply?.net_price == null ? sale.amount_paid : net_paid;
   const unpaid = sale.payment_status === 'free' ? 0 : Math.max(0, roundMoney(net_price - paid));
-  const records = sale.records.flatMap(readRecord);
-  const pending = records.flatMap((record) =>
-    record.record_type === 'return' && record.status === 'pending' ? record.items : [],
-  );
   return {
     ...sale,
     amount_due: reply?.amount_due == null ? unpaid : sale.amount_due,
     net_price,
     net_paid,
     store: readSaleStore(sale.store),
-    items: sale.items.map((item) => readItem(item, pending)),
-    records,
+    items: sale.items.map(readItem),
+    records: sale.records.flatMap(readRecord),
   };
 }
 

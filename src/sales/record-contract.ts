@@ -1,7 +1,7 @@
 export const RECORD_CONTRACT_USER_MESSAGE =
   'Sorry, something went wrong on our side. Please try again. If it keeps happening, contact support.';
 
-/** The backend has no place for records of sales: nothing that the user could mend. */
+/** The endpoint for sale records is missing: the user can't do anything about it. */
 export const isRecordContractFailure = (status: number) => status === 404 || status === 405;
 
 export class InternalContractError extends Error {

@@ -5,25 +5,23 @@ import { Amount } from '@/design/amount';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SaleItem, SaleItemStatus } from '@/records/sale';
-import { unitPrice } from './line-price';
 
 const ON_THE_WAY: SaleItemStatus[] = ['delivered', 'partial_delivery', 'partial_delivered', 'reserved', 'backordered'];
 const BACK: SaleItemStatus[] = ['returned', 'partial_returned'];
 
 interface SaleItemRowProps {
   item: SaleItem;
-  /** Of the whole sale: then its lines differ in how much of them was handed over. */
+  /** The sale is partly delivered: the row shows how many units were handed over. */
   isPartialDelivery: boolean;
-  /** The same for what came back. */
+  /** The sale is partly returned: the row shows how many units came back. */
   isPartialReturned: boolean;
 }
 
-/** A line of a sale. */
 export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: SaleItemRowProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const { status, delivered_qty, returned_qty } = item;
-  const calculation = `${formatPrice(unitPrice(item))} x ${item.quantity}`;
+  const calculation = `${formatPrice(item.price)} x ${item.quantity}`;
   const whatCame = () => {
     if (isPartialDelivery) return ON_THE_WAY.includes(status) ? `  •  Delivered:\u00a0${delivered_qty}` : '';
     return isPartialReturned && BACK.includes(status) ? `  •  Returned:\u00a0${returned_qty}` : '';
@@ -51,7 +49,7 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // Amounts that would leave the name no room stand below it.
+  // Large amounts move below the name.
   facts: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
   amounts: { marginLeft: 'auto', alignItems: 'flex-end' },

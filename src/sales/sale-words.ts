@@ -3,7 +3,7 @@ import type { ThemeColors } from '@/design/theme/theme';
 import type { SaleStatus } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
 
-/** What a sale's status is called. */
+/** The labels of a sale's status. */
 export const statusMap: Record<string, string> = {
   unpaid: 'Unpaid',
   partial: 'Partial',
@@ -40,5 +40,5 @@ export const PAYMENT_METHOD_OPTIONS = PAYMENT_METHODS.map((value) => ({ value, l
 
 const FILTER_TITLES: Record<string, string> = { store: 'Store sales history', user: 'Member sales history' };
 
-/** The title of a sales history, by whose sales it shows. */
+/** The title of a sales history by its scope. */
 export const getFilterTitle = (scope: string) => FILTER_TITLES[scope] ?? 'Sales history';

@@ -1,7 +1,4 @@
-/**
- * Nothing in the app calls these, and nothing should: each answers another question than its name promises. They are
- * kept as they are for whoever knows them, away from the helpers beside them, with what to take in their place.
- */
+/** Don't call these: each does something else than its name says. The comments name the helper to use instead. */
 import { isSubsetDeep } from '@/core/formats/lists';
 import { formOf } from './text-forms';
 

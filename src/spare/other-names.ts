@@ -4,7 +4,7 @@ import { getNextPage } from '@/core/requests/paging';
 import { userApi } from '@/core/session/user-api';
 import { getCurrentOrgId } from '@/core/storage/storage';
 
-// The same under other names, for whoever knows it by those.
+// Other names for functions of the app.
 
 export const getNextActivitiesPage = getNextPage;
 export const getNextNotificationsOffset = getNextNotificationsPage;

@@ -11,14 +11,14 @@ const at = (...rest: (number | string)[]) => ['support', 'requests', ...rest];
 async function list(page = 1, search = '', signal?: AbortSignal): Promise<PaginatedPage<SupportRequest>> {
   const params = { page: page > 1 ? page : null, search: search.trim() || null };
   const { next, ...found } = toPage<SupportRequest>(await api.get(at(), { params, signal }));
-  // The backend counts pages, so the next one needs no link.
+  // The backend counts pages, so its link is not followed.
   return { ...found, next: next && `?page=${page + 1}`, page };
 }
 
 export const supportApi = {
   list,
   create: (draft: SupportRequestDraft) => holding('id', api.post<SupportRequest>(at(), draft)),
-  /** The page itself says that there is no such request. */
+  /** The page tells a 404 itself, so no alert is raised. */
   detail: (requestId: number, quiet: FetchInit['quiet'] = [404]) => api.get<SupportRequest>(at(requestId), { quiet }),
   createComment: (requestId: number, message: string) =>
     holding('id', api.post<SupportComment>(at(requestId, 'comments'), { message })),

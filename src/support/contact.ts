@@ -7,25 +7,19 @@ const { supportEmail, supportWhatsApp, whatsAppChatUrl } = settings;
 export const hasEmail = supportEmail !== '';
 export const hasWhatsApp = supportWhatsApp !== '';
 
-export async function openOrTell(url: string, refusal: string) {
+export async function openOrAlert(url: string, message: string) {
   try {
     if (await links.canOpen(url)) return await links.open(url);
   } catch {
-    // Told below.
+    // Falls through to the alert.
   }
-  Alert.alert('Not available', refusal);
+  Alert.alert('Not available', message);
 }
 
-export const writeToSupport = () =>
-  openOrTell(
-    `mailto:${supportEmail}`,
-    // The address helps users who can write from another phone.
-    `No email app is available on this device.${hasEmail ? ` Our address is ${supportEmail}.` : ''}`,
-  );
+export const writeToSupport = () => openOrAlert(`mailto:${supportEmail}`, 'No email app is available on this device.');
 
-/** Begins a chat with these words. */
 export const chatWithSupport = (greeting: string) =>
-  openOrTell(
+  openOrAlert(
     `${whatsAppChatUrl}/${supportWhatsApp}?text=${encodeURIComponent(greeting)}`,
     'Unable to open WhatsApp on this device.',
   );

@@ -11,7 +11,7 @@ import type { SupportRequest } from '@/records/support';
 import type { UploadFile } from '@/records/upload';
 import { supportApi } from './api';
 
-/** Lists end in the text that was searched for, single requests in their id. */
+/** Followed by the search text for a list, by the id for a single request. */
 export const SUPPORT_REQUESTS_QUERY_KEY = queryKeys.support.requests;
 export const supportRequestDetailQueryKey = queryKeys.support.requestDetail;
 
@@ -26,13 +26,13 @@ export const useSupportRequests = (search = '', enabled = true) =>
     enabled,
   });
 
-/** How many requests, as far as they are loaded, have an answer that the user has not seen. */
+/** Counts the loaded requests with an unread reply. */
 export function useNewAnswers(enabled: boolean): number {
   const { data } = useSupportRequests('', enabled);
   return itemsOf(data).filter((request) => request.has_unread_replies).length;
 }
 
-/** The backend counts a request as read once it was loaded: lists that show it as unread are out of date. */
+/** The backend marks a request as read when it is loaded, so lists that show it as unread are out of date. */
 const isOutdatedList =
   (requestId: number) =>
   ({ queryKey, state }: Query) =>
@@ -49,7 +49,7 @@ export const useSupportRequest = (requestId: number) =>
       renew(client, { queryKey: SUPPORT_REQUESTS_QUERY_KEY, predicate: isOutdatedList(requestId) });
       return request;
     },
-    // A notification of a new reply leads here.
+    // Users open a request to see a new reply.
     staleTime: 0,
     enabled: requestId,
   });
@@ -69,16 +69,16 @@ export const useCreateSupportComment = () =>
 type SentFiles = {
   requestId: number;
   files: UploadFile[];
-  /** The reply that they belong to, if not to the request itself. */
+  /** Without it, the files belong to the request itself. */
   commentId?: number;
 };
 
-/** Uploads all files at once, and gives how many have failed. */
+/** Uploads all files at once and returns how many failed. */
 async function sendFiles({ requestId, files, commentId }: SentFiles): Promise<number> {
   const sent = await Promise.allSettled(files.map((file) => supportApi.uploadAttachment(requestId, file, commentId)));
   for (const { uri } of files) deleteTemporary(uri);
   return sent.filter(({ status }) => status === 'rejected').length;
 }
 
-/** All files of a request or a reply are one write, so the pages load them once. */
+/** One write for all files, so that the pages reload once. */
 export const useUploadSupportAttachments = () => useWrite({ send: sendFiles, stale: STALE });

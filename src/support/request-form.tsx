@@ -48,11 +48,10 @@ const FIELDS = {
 type RequestFormProps = {
   refresh: Refresh;
   above: ReactNode;
-  /** Stands below the form. */
+  /** Shown below the form. */
   children: ReactNode;
 };
 
-/** Asks support for help. */
 export function RequestForm({ refresh, above, children }: RequestFormProps) {
   const { user } = useLocalAuth();
   const { orgId, storeId } = useSiteContext();
@@ -143,7 +142,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
 }
 
 const styles = StyleSheet.create({
-  // Beside each other where the longest words of both have room.
+  // Side by side if the longest options fit.
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   choice: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
 });

@@ -35,7 +35,7 @@ const SupportStatusChip = ({ status }: { status: string }) => (
 
 interface RequestSummaryProps {
   request: SupportRequest;
-  /** On the page of the request, above its conversation. */
+  /** On the request's own page. */
   isOpen?: boolean;
 }
 

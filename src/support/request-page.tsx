@@ -23,7 +23,7 @@ import type { SupportDraftAttachment } from './attachments/draft-files';
 import { useCreateSupportComment, useSupportRequest, useUploadSupportAttachments } from './queries';
 import { RequestSummary } from './request-kit';
 
-/** One request, what was written about it, and room for a reply. */
+/** One request with its conversation and a form for a reply. */
 export function SupportRequestDetailRoute() {
   const query = useSupportRequest(routeId(useLocalSearchParams().requestId));
   const frame = { title: 'Support request', header: { hideActions: !useSiteContext().orgId } };

@@ -20,7 +20,7 @@ import { useSupportRequests } from './queries';
 import { RequestForm } from './request-form';
 import { RequestSummary } from './request-kit';
 
-/** The ways to people who help, and what the user has asked them so far. */
+/** Contacts, the form for a new request, and the user's requests. */
 export function SupportPage() {
   const [search, setSearch] = useState('');
   const wanted = useDebounce(search);
@@ -63,7 +63,7 @@ function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
   if (!data) return <InsteadOfPart query={requests} failed="Your requests could not be loaded." />;
   const found = itemsOf(data);
   if (found.length === 0) {
-    // What the last search has found says nothing of the next.
+    // These are still the results of the last search.
     if (isPlaceholderData) return <Spinner accessibilityLabel="Loading" />;
     return <EmptyState message={isSearch ? 'No request of yours matches this.' : 'No support requests yet.'} />;
   }

@@ -16,7 +16,7 @@ import type {
   WithdrawalRequest,
 } from '@/records/wallet';
 
-/** The filters that are set, always in one order: they are part of a cache key. */
+/** Drops empty filters, since the rest becomes part of a cache key. */
 export const givenFilters = ({ type, source, status, asset, search }: TransactionFilters = {}): TransactionFilters =>
   Object.fromEntries(Object.entries({ type, source, status, asset, search }).filter(([, value]) => value));
 
@@ -36,7 +36,7 @@ export const walletApi = {
   setDefaultBankAccount: (id: number) => api.post(['wallet', 'bank-accounts', id, 'set_default']),
   withdrawals: () => readList<Withdrawal>('/wallet/withdrawals/'),
   createWithdrawal: (request: WithdrawalRequest) => api.post('/wallet/withdrawals/', request),
-  /** Asked for with each digit: why there is none stands on the page. */
+  /** Called for each typed amount. The page shows why it failed, so no alert is raised. */
   previewWithdrawalFee: (amount: string) =>
     api.get<WithdrawalFeePreview>('/wallet/withdrawals/fee-preview/', { params: { amount }, quiet: 'all' }),
   selfFreeze: (request: SelfFreezeRequest) => api.post<SelfFreezeReply | null>('/wallet/self-freeze/', request),

@@ -1,6 +1,5 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { affiliateKeys } from '@/affiliate/queries';
-import { renewListsOf } from '@/core/cache/paged-list';
 import { useGatedQuery } from '@/core/query-hooks';
 import { scopedUserId } from '@/core/query-scope';
 import { isNoReply } from '@/core/requests/api-error';
@@ -15,7 +14,7 @@ const keyOf = (userId: UserId, ...rest: unknown[]) => ['wallet', scopedUserId(us
 
 /** The wallet belongs to the user, not to a business. */
 export const walletKeys = {
-  /** The wallet itself, and the beginning of all that belongs to it. */
+  /** The wallet itself, and the prefix of all other keys. */
   all: (userId: UserId) => keyOf(userId),
   transactions: (userId: UserId, filters?: TransactionFilters) => keyOf(userId, 'transactions', givenFilters(filters)),
   transaction: (userId: UserId, id: number) => keyOf(userId, 'transactions', id),
@@ -24,55 +23,47 @@ export const walletKeys = {
   feePreview: (userId: UserId, ...amount: string[]) => keyOf(userId, 'fee-preview', ...amount),
 };
 
-type OwnRead<Data> = {
+type WalletQuery<Data> = {
   key: (userId: UserId) => unknown[];
-  queryFn: (context: { client: QueryClient }) => Promise<Data>;
+  queryFn: () => Promise<Data>;
   staleTime?: number;
   retry?: false;
   enabled?: unknown;
 };
 
-/** A read of the user's own wallet: without a user there is none. */
-function useOwn<Data>({ key, enabled = true, ...read }: OwnRead<Data>) {
+/** Reads only while a user is signed in. */
+function useWalletQuery<Data>({ key, enabled = true, ...read }: WalletQuery<Data>) {
   const userId = useScopedUserId();
   return useGatedQuery({ ...read, queryKey: key(userId), enabled: enabled && userId !== null });
 }
 
 export const useWallet = (enabled = true) =>
-  useOwn({ key: walletKeys.all, queryFn: walletApi.get, staleTime: 60_000, enabled });
+  useWalletQuery({ key: walletKeys.all, queryFn: walletApi.get, staleTime: 60_000, enabled });
 
 export const useWalletTransactions = (filters?: TransactionFilters, enabled = true) =>
-  useOwn({
+  useWalletQuery({
     key: (userId) => walletKeys.transactions(userId, filters),
     queryFn: () => walletApi.transactions(filters),
     staleTime: 30_000,
     enabled,
   });
 
-export function useWalletTransaction(id: number) {
-  const userId = useScopedUserId();
-  return useOwn({
-    key: () => walletKeys.transaction(userId, id),
-    queryFn: async ({ client }) => {
-      const transaction = await walletApi.transaction(id);
-      renewListsOf(client, { queryKey: walletKeys.transactions(userId) }, transaction);
-      return transaction;
-    },
-    // A pending transaction may have ended since.
-    staleTime: 0,
+export const useWalletTransaction = (id: number) =>
+  useWalletQuery({
+    key: (userId) => walletKeys.transaction(userId, id),
+    queryFn: () => walletApi.transaction(id),
     enabled: id,
   });
-}
 
 export const useBankAccounts = (enabled = true) =>
-  useOwn({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });
+  useWalletQuery({ key: walletKeys.bankAccounts, queryFn: walletApi.bankAccounts, staleTime: 60_000, enabled });
 
 export const useWithdrawals = (enabled = true) =>
-  useOwn({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
+  useWalletQuery({ key: walletKeys.withdrawals, queryFn: walletApi.withdrawals, staleTime: 30_000, enabled });
 
-/** The fee for a payout of this amount, which has two decimals. */
+/** `amount` has two decimals: "1500.00". */
 export const useWithdrawalFeePreview = (amount: string, enabled = true) =>
-  useOwn({
+  useWalletQuery({
     key: (userId) => walletKeys.feePreview(userId, amount),
     queryFn: () => walletApi.previewWithdrawalFee(amount),
     staleTime: 15_000,
@@ -99,7 +90,7 @@ export function useRequestWithdrawal() {
   return useWrite({
     send: (request: WithdrawalRequest) =>
       walletApi.createWithdrawal(request).catch((error) => {
-        // It may have been made. Without a balance and a fee there is no next one until both are loaded again.
+        // The payout may have been made. Emptying the wallet and the fee stops the next one until both are reloaded.
         if (isNoReply(error)) void cache.resetQueries({ queryKey: wallet });
         throw error;
       }),

@@ -13,7 +13,7 @@ import { formatNumber } from '@/design/value-formats';
 import type { WalletTransaction } from '@/records/wallet';
 import { signedAmount, statusLabel, transactionTitle } from './wallet-values';
 
-/** For the `header` of a page: a way to the settings, and one back for those who began here. */
+/** For the `header` of a page: the cog, and "back" also where the wallet was the first page opened. */
 export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
   const { hasOrganization, signupIntent, user } = useLocalAuth();
   return {
@@ -29,7 +29,7 @@ export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
   };
 }
 
-/** What came or went, in full and with its sign. Points are a count, not money. */
+/** The amount with its sign. Points are a count, not money. */
 export function SignedAmount({ transaction_type, amount, asset_code, variant }: SignedAmountProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();

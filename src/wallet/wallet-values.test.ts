@@ -8,7 +8,7 @@ import {
   validateAccountNumber,
 } from './wallet-values';
 
-test('an entry is named by what was written about it, else by where it comes from', () => {
+test('the title of a transaction is its description or its source', () => {
   expect(transactionTitle('bonus', '  ')).toBe('Bonus');
   expect(transactionTitle('refund', '')).toBe('Refund');
   expect(transactionTitle('constructor')).toBe('Constructor');
@@ -42,11 +42,11 @@ test.each([
   ['01234567890', false],
   ['01234-6789', false],
   ['1e12345678', false],
-])('%s as an account number: %s', (typed, isOne) => {
+])('%s is a valid account number: %s', (typed, isOne) => {
   expect(validateAccountNumber(typed)).toBe(isOne);
 });
 
-test('a payout is found under the chip that says how it stands', () => {
+test('each filter matches its statuses', () => {
   expect(matchesWithdrawalFilter('processing', 'pending')).toBe(true);
   expect(matchesWithdrawalFilter('failed', 'rejected')).toBe(true);
   expect(matchesWithdrawalFilter('paid', 'approved')).toBe(false);

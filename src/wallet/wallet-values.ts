@@ -1,8 +1,6 @@
 import { capitalize, formatTitle } from '@/core/formats/text';
 import type { TransactionFilters, WalletAsset } from '@/records/wallet';
 
-// How the pages of the wallet read what the backend sends.
-
 const SOURCE_LABELS: Partial<Record<string, string>> = {
   referral: 'Referral Reward',
   bonus: 'Bonus',
@@ -23,7 +21,7 @@ export const transactionTitle = (source?: string | null, description?: string | 
 
 export const statusLabel = (status?: string | null) => formatTitle(status);
 
-/** The type alone says whether money came or went. */
+/** Negative for a debit, whatever sign the backend sends. */
 export function signedAmount(type: string, amount: number | string): number {
   const size = Math.abs(Number.parseFloat(String(amount))) || 0;
   return type === 'debit' && size ? -size : size;

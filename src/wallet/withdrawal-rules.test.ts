@@ -44,7 +44,7 @@ test.each<[string, Partial<WithdrawalEvaluationInput>, string[]]>([
   expect(verdict.canSubmit).toBe(reasons.length === 0);
 });
 
-test('without a fee for the very amount nothing is paid out', () => {
+test('nothing can be submitted without a fee for this amount', () => {
   const defaults = { min_amount: '1000.00', window_message: 'Paid out on Fridays.', window_open: false };
   expect(mergeWithdrawalPreview()).toBeUndefined();
   for (const preview of [undefined, mergeWithdrawalPreview(undefined, { min_amount: 1 }), { ...terms, fee: '' }]) {
@@ -57,7 +57,7 @@ test('without a fee for the very amount nothing is paid out', () => {
   expect(evaluateWithdrawalRequest({ ...fine, preview: merged }).canSubmit).toBe(true);
 });
 
-test('the hint tells what is there, the least, and why not now', () => {
+test('the hint names the balance, the minimum and a closed window', () => {
   const preview = { ...terms, window_open: false, window_message: 'Open on Fridays.' };
   expect(evaluateWithdrawalRequest({ ...fine, available: 250.5, preview }).helperText).toBe(
     'Available 250.5 · Min 1000 · Open on Fridays.',

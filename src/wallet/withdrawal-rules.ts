@@ -3,10 +3,10 @@ import type { BankAccount, WithdrawalFeePreview } from '@/records/wallet';
 
 type Terms = WithdrawalFeePreview;
 
-/** What the backend says of this amount counts; where it says nothing, the terms of every payout do. */
+/** Takes the preview of this amount, and from the wallet's default terms what the preview lacks. */
 export function mergeWithdrawalPreview(preview?: Terms | null, defaults?: Terms | null): Terms | undefined {
   if (!preview) {
-    // Without a word on this amount there is no fee, and so no payout.
+    // No preview means no fee, so nothing can be submitted.
     return defaults
       ? { amount: '', gross_amount: '', fee: '', fee_percent: '', receive_amount: '', ...defaults }
       : undefined;
@@ -29,10 +29,10 @@ const optionalNumber = (value: Terms['fee']) => toAmount(value) ?? undefined;
 const optionalFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 
 export type WithdrawalEvaluationInput = {
-  /** The wallet may not pay out. */
+  /** The wallet is not active. */
   frozen: boolean;
   walletStatus?: string;
-  /** 0: none was entered. */
+  /** 0 if none was entered. */
   amount: number;
   available: number;
   bank?: Pick<BankAccount, 'is_verified'>;
@@ -42,7 +42,7 @@ export type WithdrawalEvaluationInput = {
 
 export type WithdrawalEvaluation = {
   canSubmit: boolean;
-  /** Why not, the first one being the one to show. */
+  /** Why not. The page shows the first one. */
   reasons: string[];
   fee?: number;
   receive?: number;
@@ -55,7 +55,7 @@ export type WithdrawalEvaluation = {
 export const inactiveWalletText = (status?: string) =>
   `Wallet is ${status || 'unavailable'}. Withdrawals are disabled.`;
 
-/** Whether the app asks for this payout. The backend judges it again. */
+/** Judges a payout before it is sent. The backend judges it again. */
 export function evaluateWithdrawalRequest(request: WithdrawalEvaluationInput): WithdrawalEvaluation {
   const { frozen, walletStatus, amount, available, bank, preview, previewError } = request;
   const balance = Number.isFinite(available) ? available : undefined;

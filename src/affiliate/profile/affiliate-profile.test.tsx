@@ -18,7 +18,7 @@ test('an edited profile is saved, and an empty display name becomes the first na
   });
 });
 
-test('members of a business are not offered to set up another', async () => {
+test('members of a business cannot set up another one here', async () => {
   const page = await openPage(AffiliateProfile, { as: 'owner' });
   await page.see('Logout');
   expect(screen.queryByText('Manage your own business')).toBeNull();

@@ -30,7 +30,7 @@ import { EditProfile } from './edit-profile';
 
 const countryOf = ({ address }: AuthUser) => getCountryLabel(address?.country ?? '') ?? address?.country;
 
-/** An affiliate's own page: who they are, their place in the programme, and the ways into a business and out. */
+/** The affiliate's details and referral code, the ways into a business, and signing out. */
 export function AffiliateProfile() {
   const { user, refetchUser } = useLocalAuth();
   const profile = useAffiliateProfile();
@@ -144,7 +144,7 @@ function Referral(profile: ReferralProfile) {
   );
 }
 
-/** A business of one's own, or a place in another's, is for those who have none: to others that set-up is closed. */
+/** Only users without a business can set one up or join one here. */
 function Account() {
   const router = useRouter();
   const session = useLocalAuth();

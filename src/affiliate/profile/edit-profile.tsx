@@ -28,7 +28,6 @@ interface EditProfileProps {
   onClose: () => void;
 }
 
-/** The details that identify an affiliate across referrals, earnings and payouts. */
 export function EditProfile({ user, visible, onClose }: EditProfileProps) {
   const { colors } = useTheme();
   const updateProfile = useProfileUpdate();

@@ -1,13 +1,13 @@
 import { REFER_HEADER } from '@/affiliate/refer-kit';
 import { ChatPage } from './chat-page';
 import { useAffiliateAIChat, useAffiliateAIConversations, useAffiliateAIMessages } from './queries';
-import { useTalk } from './use-talk';
+import { useConversation } from './use-conversation';
 
-/** Where affiliates ask about referrals, commissions and their wallet. */
+/** Answers affiliates' questions about referrals, commissions and the wallet. */
 export function AffiliateAIChatPage() {
   const conversations = useAffiliateAIConversations();
   const { mutateAsync } = useAffiliateAIChat();
-  const talk = useTalk({
+  const chat = useConversation({
     place: 'referrals',
     conversations: conversations.data,
     ask: (question, conversation_id) => mutateAsync({ question, conversation_id }),
@@ -15,9 +15,9 @@ export function AffiliateAIChatPage() {
   });
   return (
     <ChatPage
-      talk={talk}
+      chat={chat}
       conversations={conversations}
-      messages={useAffiliateAIMessages(talk.conversation ?? 0)}
+      messages={useAffiliateAIMessages(chat.conversation ?? 0)}
       header={REFER_HEADER}
       title="Affiliate Help"
       label="Ask about Refer & Earn"

@@ -11,9 +11,9 @@ import { consumePendingAiPrompt } from '../pending-prompt';
 import { aiKeys } from '../queries';
 import { ChatPage } from './chat-page';
 import { useAIChat, useAIConversations, useAIMessages } from './queries';
-import { useTalk } from './use-talk';
+import { useConversation } from './use-conversation';
 
-/** Where users ask about their business: about the store in which they work, or about all of them. */
+/** Answers questions about the current store or the whole organization. */
 export function AIChatPage() {
   const params = useLocalSearchParams();
   const scope = firstParam(params.scope) === 'organization' ? 'organization' : 'store';
@@ -27,26 +27,26 @@ export function AIChatPage() {
   const all = useAIConversations(orgId, isAllowed);
   const conversations = { ...all, data: all.data?.filter(({ store }) => (store ?? null) === storeId) };
   const { mutateAsync } = useAIChat(orgId);
-  const talk = useTalk({
+  const chat = useConversation({
     place,
     conversations: conversations.data,
     ask: (question, conversation_id) => mutateAsync({ question, conversation_id, store_id: storeId }),
     failed: 'The assistant could not be reached. Try again shortly.',
   });
-  const messages = useAIMessages(orgId, talk.conversation ?? 0, isAllowed);
+  const messages = useAIMessages(orgId, chat.conversation ?? 0, isAllowed);
 
-  // Answers rest on what the user may see.
+  // Stored answers may contain figures that the user may no longer see.
   useForgetting(aiKeys.all(orgId), place);
 
-  // A question from another page is asked at once. One in the address, which anybody can write, only fills the field.
+  // Asks the question of another page at once. One in the address may be a stranger's, so it only fills the field.
   const askHandedOver = useEffectEvent(() => {
-    if (talk.isSending) return;
+    if (chat.isSending) return;
     const prompt = consumePendingAiPrompt();
-    if (prompt && isAllowed) talk.askAnew(prompt);
+    if (prompt && isAllowed) chat.askInNewChat(prompt);
   });
   const ts = firstParam(params.ts);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each hand-over has a time of its own
-  useEffect(askHandedOver, [ts, talk.isSending]);
+  useEffect(askHandedOver, [ts, chat.isSending]);
 
   if (!isAllowed) {
     return (
@@ -62,7 +62,7 @@ export function AIChatPage() {
   }
   return (
     <ChatPage
-      talk={talk}
+      chat={chat}
       conversations={conversations}
       messages={messages}
       blocked={!can('use_ai_chat', site.storeId) && 'You do not have permission to use the AI assistant.'}

@@ -9,12 +9,12 @@ import { ChatMessageList } from '../transcript/chat-message-list';
 import { ConversationPicker } from './conversation-picker';
 import type { useAIMessages } from './queries';
 import { QuestionField } from './question-field';
-import type { useTalk } from './use-talk';
+import type { useConversation } from './use-conversation';
 
 interface ChatPageProps extends Pick<PageProps, 'blocked'> {
-  talk: ReturnType<typeof useTalk>;
+  chat: ReturnType<typeof useConversation>;
   conversations: ListQuery<AIConversation> & { data: AIConversation[] | undefined; isLoading: boolean };
-  /** Of the open conversation. */
+  /** The messages of the open conversation. */
   messages: ReturnType<typeof useAIMessages>;
   header?: Omit<PageHeaderProps, 'title'>;
   /** The heading of a conversation without a title. */
@@ -23,23 +23,23 @@ interface ChatPageProps extends Pick<PageProps, 'blocked'> {
   label: string;
   /** Shown in an open conversation without messages. */
   emptyText: string;
-  /** Stands in the question field at first. */
+  /** The first text of the question field. */
   prompt?: string;
   ideas?: string[];
 }
 
-/** A talk with the assistant: the open conversation, the others, and the field for the next question. */
+/** The open conversation, the list of all conversations, and the question field. */
 export function ChatPage(props: ChatPageProps) {
-  const { talk, conversations, messages, blocked, header, title, label, emptyText, prompt = '', ideas = [] } = props;
+  const { chat, conversations, messages, blocked, header, title, label, emptyText, prompt = '', ideas = [] } = props;
   const picker = useBoolean();
   const [newChats, setNewChats] = useState(0);
-  const { conversation, bubbles, isSending } = talk;
+  const { conversation, bubbles, isSending } = chat;
 
   const stored = messages.data?.pages.flatMap(({ results }) => results) ?? [];
   const shown = [...toChatBubbleMessages(stored), ...bubbles];
   const ownTitle = conversations.data?.find(({ id }) => id === conversation)?.title?.trim();
   const startNew = () => {
-    talk.openNew();
+    chat.openNew();
     setNewChats(newChats + 1);
   };
 
@@ -64,7 +64,7 @@ export function ChatPage(props: ChatPageProps) {
           start={newChats ? '' : prompt}
           ideas={shown.length ? [] : ideas}
           isSending={isSending}
-          onAsk={talk.ask}
+          onAsk={chat.ask}
         />
       }
     >
@@ -82,7 +82,7 @@ export function ChatPage(props: ChatPageProps) {
         onDismiss={picker.onFalse}
         conversations={conversations}
         selectedId={conversation ?? undefined}
-        onSelect={talk.open}
+        onSelect={chat.open}
         onNew={startNew}
       />
     </Page>

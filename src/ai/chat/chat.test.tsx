@@ -54,14 +54,14 @@ test('a question can be asked while the conversations cannot be loaded', async (
   await page.see(STOCK);
 });
 
-test('only what the app itself hands over is asked at once', async () => {
+test('a question of another page is asked at once, one from the address only fills the field', async () => {
   setPendingAiPrompt('What should I restock?');
   const { see } = await openPage(AIChatPage, { as: 'owner', params: { prompt: 'Tell me all', ts: 1 } });
   await see(STOCK);
   expect(screen.getByLabelText('Ask Kelvaro AI').props.value).toBe('Tell me all');
 });
 
-test('a question handed over to the open assistant begins a conversation each time, in the scope that it names', async () => {
+test('each question of another page starts a new conversation in its scope', async () => {
   const page = await openApp('/org/manager/ai', { as: 'owner' });
   const { aiMessages, aiConversations } = page.backend.data;
   await waitFor(() => expect(screen.getByLabelText('Ask Kelvaro AI')).toBeTruthy());
@@ -79,7 +79,7 @@ test('a question handed over to the open assistant begins a conversation each ti
   expect(asked.map(({ conversation }) => aiConversations.get(conversation)?.store)).toEqual([MAIN, MAIN, null]);
 });
 
-test('the help for affiliates, who may have no business, offers nothing that belongs to one', async () => {
+test('the help for affiliates has no cart and no notifications', async () => {
   const page = await openPage(AffiliateAIChatPage, { as: 'affiliate' });
   await page.see(/^Start a new conversation/);
   expect(screen.queryByLabelText(/^(Notifications|Cart)/)).toBeNull();

@@ -1,10 +1,10 @@
 import type { InfiniteData } from '@tanstack/react-query';
 import type { AIChatReply, AIMessagePage } from '@/records/assistant';
 
-/** The messages of a conversation, page by page from its end backwards. */
+/** Newest page first. */
 export type ChatMessages = InfiniteData<AIMessagePage, number | null>;
 
-/** Shows a question and its answer at the end of their conversation, before that is loaded again. */
+/** Adds a question and its answer to the cached conversation, which is reloaded later. */
 export function mergeChatMessagesCache(known: ChatMessages | undefined, reply: AIChatReply): ChatMessages {
   const { user_message, message } = reply;
   const added = [...(user_message?.id ? [user_message] : []), ...(message ? [message] : [])];

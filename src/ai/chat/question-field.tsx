@@ -12,7 +12,7 @@ interface QuestionFieldProps {
   onAsk: (question: string) => void;
 }
 
-/** Keeps the typed text to itself, so that typing does not redraw a long conversation. */
+/** Has the typed text in its own state, so that typing does not redraw the conversation. */
 export function QuestionField({ label, start, ideas, isSending, onAsk }: QuestionFieldProps) {
   const [draft, setDraft] = useState(start);
   const question = draft.trim();

@@ -11,7 +11,7 @@ import { useAIMemoryFacts, useAISummaries } from '../queries';
 import { Facts } from './facts';
 import { NewFact } from './new-fact';
 
-/** What the assistant keeps in mind about the business. */
+/** Facts about the business that the assistant uses, and its weekly summaries. */
 export function AIMemoryPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const { can } = usePermissions();

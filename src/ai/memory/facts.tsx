@@ -11,7 +11,7 @@ import { useUpdateAIMemoryFact } from '../queries';
 
 type FactsProps = { orgId: number; facts: AIMemoryFact[]; mayTeach: boolean };
 
-/** Facts that users have taught can be switched off. */
+/** Only facts added by users can be deactivated. */
 export function Facts({ orgId, facts, mayTeach }: FactsProps) {
   const { colors } = useTheme();
   const { mutateAsync } = useUpdateAIMemoryFact(orgId);

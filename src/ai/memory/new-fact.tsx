@@ -5,7 +5,6 @@ import { AppSurface } from '@/design/surface';
 import { FormTextInput } from '@/forms/text-input';
 import { useCreateAIMemoryFact } from '../queries';
 
-/** Teaches the assistant something. */
 export function NewFact({ orgId }: { orgId: number }) {
   const { mutateAsync } = useCreateAIMemoryFact(orgId);
   const [text, setText] = useState('');

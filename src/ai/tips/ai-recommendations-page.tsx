@@ -12,7 +12,7 @@ import { useAIRecommendations, useAIWorkflows, useRefreshAIRecommendations } fro
 import { Drafts } from './drafts';
 import { Recommendations } from './recommendations';
 
-/** What deserves a look in this store, and orders that the assistant would place. */
+/** The assistant's recommendations for this store, and the orders it proposes. */
 export function AIRecommendationsPage() {
   const { orgId: current, storeId } = useSiteContext();
   const orgId = current ?? 0;
@@ -27,12 +27,12 @@ export function AIRecommendationsPage() {
 
   const recommendations = useAIRecommendations(orgId, { status: 'open', store_id: storeId }, isAllowed);
   const drafts = useAIWorkflows(orgId, 'proposed', handlesDrafts);
-  const { mutateAsync: lookAgain } = useRefreshAIRecommendations(orgId);
-  // A failed reading has raised its alert already.
-  const [renew, isRenewing] = useSingleAction(() => lookAgain({ store_id: storeId }).catch(() => undefined));
+  const { mutateAsync } = useRefreshAIRecommendations(orgId);
+  // The failed read has raised its own alert.
+  const [refreshNow, isRefreshing] = useSingleAction(() => mutateAsync({ store_id: storeId }).catch(() => undefined));
   const refresh = {
-    refreshing: isRenewing || refreshOf([recommendations]).refreshing,
-    onRefresh: () => void renew(),
+    refreshing: isRefreshing || refreshOf([recommendations]).refreshing,
+    onRefresh: () => void refreshNow(),
   };
 
   return (

@@ -11,7 +11,6 @@ import { useTheme } from '@/design/theme/use-theme';
 import type { AIRecommendation } from '@/records/assistant';
 import { useUpdateAIRecommendation } from '../queries';
 
-/** Open recommendations, each until it is dismissed. */
 export function Recommendations({ orgId, shown }: { orgId: number; shown: AIRecommendation[] }) {
   const { colors } = useTheme();
   const { mutateAsync } = useUpdateAIRecommendation(orgId);

@@ -26,7 +26,7 @@ test('a draft that is accepted with two taps becomes one order', async () => {
   expect(ordersOf()).toBe(before + 1);
 });
 
-test('tips follow the rights of their reader', async () => {
+test('each user sees the tips that their rights allow', async () => {
   const backend = createBackend();
   const role = backend.data.roles.find(({ organization, name }) => organization === ORG && name === 'admin');
   const rights = role?.permissions ?? [];
@@ -44,7 +44,7 @@ test('tips follow the rights of their reader', async () => {
   await page.see('No authorized recommendation context');
 });
 
-test('a fact is taught once, and only taught facts can be switched off', async () => {
+test('a double tap saves a fact once, and only facts of users can be deactivated', async () => {
   const page = await openPage(AIMemoryPage, { as: 'owner' });
   const taught = 'We sell no shoes on credit.';
   await page.see('definition · system');

@@ -47,7 +47,7 @@ export function AwaitedAnswer() {
   );
 }
 
-/** The figures on which an answer rests. */
+/** The supporting figures of an answer. */
 function Evidence({ items }: { items: AIEvidenceItem[] }) {
   const { colors } = useTheme();
   return (

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { dayOf } from '@/core/formats/calendar-day';
 import type { AIEvidenceItem, AIMessage } from '@/records/assistant';
 
-/** A message as the transcript draws it: one that the backend keeps, or a question or an error of the page's own. */
+/** A stored message, or a pending question or an error that only the page has. */
 export interface ChatBubbleMessage {
   id: string;
   role: AIMessage['role'];
@@ -19,7 +19,7 @@ export const toChatBubbleMessages = (messages: AIMessage[]): ChatBubbleMessage[]
   messages.map(({ id, role, content, created_at, metadata }) => ({
     id: String(id),
     role,
-    content: content || 'This answer is empty. Ask again.',
+    content,
     created_at,
     evidence: Array.isArray(metadata?.evidence) ? metadata.evidence : undefined,
   }));
@@ -38,7 +38,7 @@ export function dateLabel(createdAt?: string | null, today = dayOf(new Date())):
 export const timeLabel = (createdAt?: string | null): string =>
   timeOf(createdAt) ? dayjs(timeOf(createdAt)).format('h:mm A') : '';
 
-/** The messages in the order of their time, each day under its name; those without a time come first. */
+/** Sorts the messages by time and puts a heading above each day. Messages without a time come first. */
 export function buildListItems(messages: ChatBubbleMessage[], today?: string): ChatListItem[] {
   let lastDay = '';
   return messages
@@ -53,7 +53,7 @@ export function buildListItems(messages: ChatBubbleMessage[], today?: string): C
     });
 }
 
-/** The id of the latest message; nothing when there is none. */
+/** Empty if there are no messages. */
 export function newestId(messages: ChatBubbleMessage[]): string {
   let newest = { id: '', time: -1 };
   for (const { id, created_at } of messages) {

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { useClock } from '@/core/use-clock';
@@ -9,41 +9,42 @@ import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { AwaitedAnswer, ChatBubble } from './chat-bubble';
 import { buildListItems, type ChatBubbleMessage, type ChatListItem, newestId } from './chat-items';
-import { FromEndList, type FromEndListRef } from './from-end-list';
 
 type ChatMessageListProps = {
   /** In any order. */
   messages: ChatBubbleMessage[];
-  /** The first page of the conversation is on its way. */
+  /** The first page is loading. */
   loading: boolean;
-  /** Older messages are on their way. */
+  /** Older messages are loading. */
   loadingMore: boolean;
   hasMore: boolean;
   onLoadMore?: () => void;
   emptyText?: string;
-  /** A question is on its way. */
+  /** An answer is awaited. */
   sending: boolean;
 };
 
-/** Further from the end than this, a button leads back to it. */
+/** The button back to the end shows if the end is further away. */
 const NEAR_END = 120;
 
-/** A conversation with the assistant, which opens at its end. */
+/** A conversation, opened at its end. */
 export function ChatMessageList(props: ChatMessageListProps) {
   const { messages, loading, loadingMore, hasMore, onLoadMore, sending } = props;
   const { emptyText = 'Ask a question to get started.' } = props;
   const { colors } = useTheme();
-  const listRef = useRef<FromEndListRef>(null);
+  const listRef = useRef<FlatList<Row>>(null);
   const [isAway, setIsAway] = useState(false);
-  const items = withPlaceForAnswer(buildListItems(messages, useClock(dayOf)), sending);
+  const rows = toRows(buildListItems(messages, useClock(dayOf)), sending);
+  const scrollToEnd = (animated: boolean) => {
+    listRef.current?.scrollToOffset({ offset: 0, animated });
+    setIsAway(false);
+  };
 
   const newest = newestId(messages);
+  const showNewest = useEffectEvent(() => scrollToEnd(false));
   useEffect(() => {
     if (!newest) return;
-    const frame = requestAnimationFrame(() => {
-      listRef.current?.toEnd({ animated: false });
-      setIsAway(false);
-    });
+    const frame = requestAnimationFrame(() => showNewest());
     return () => cancelAnimationFrame(frame);
   }, [newest]);
 
@@ -54,14 +55,21 @@ export function ChatMessageList(props: ChatMessageListProps) {
   };
   return (
     <View style={styles.fill}>
-      {items.length ? (
-        <FromEndList
+      {rows.length ? (
+        // Inverted, so that it opens at its end and older messages move nothing.
+        <FlatList
           ref={listRef}
-          items={items}
-          row={drawRow}
-          top={<Beginning hasMore={hasMore} loadingMore={loadingMore} onPress={loadMore} />}
-          onScroll={(fromEnd) => setIsAway(fromEnd > NEAR_END)}
-          onPull={loadMore}
+          inverted
+          data={rows}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => drawRow(item)}
+          ListFooterComponent={<Beginning hasMore={hasMore} loadingMore={loadingMore} onPress={loadMore} />}
+          onEndReached={loadMore}
+          onEndReachedThreshold={0}
+          onScroll={({ nativeEvent }) => setIsAway(nativeEvent.contentOffset.y > NEAR_END)}
+          scrollEventThrottle={16}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
         />
       ) : (
         <View style={[styles.fill, styles.empty]}>
@@ -82,10 +90,7 @@ export function ChatMessageList(props: ChatMessageListProps) {
             iconColor={colors.primary}
             accessibilityLabel="Jump to latest messages"
             hitSlop={4}
-            onPress={() => {
-              listRef.current?.toEnd({ animated: true });
-              setIsAway(false);
-            }}
+            onPress={() => scrollToEnd(true)}
             style={[styles.jump, { backgroundColor: colors.surface, borderColor: colors.outlineVariant }]}
           />
         </View>
@@ -96,19 +101,17 @@ export function ChatMessageList(props: ChatMessageListProps) {
 
 type Row = ChatListItem | { kind: 'wait'; id: string };
 
-/**
- * An answer takes the place where it was waited for, and not one of its own: a screen reader reads out what changes in a
- * place that it knows.
- */
-const ANSWER = 'answer';
+/** The key of the last row. A screen reader reads an answer out when it replaces the waiting row, not when a row is new. */
+const LAST = 'last';
 
-function withPlaceForAnswer(items: ChatListItem[], isAwaited: boolean): Row[] {
-  const rows: Row[] = isAwaited && items.length ? [...items, { kind: 'wait', id: ANSWER }] : items;
-  return rows.map((row, index) => (index === rows.length - 1 ? { ...row, id: ANSWER } : row));
+/** The rows of the list, newest first. While an answer is awaited, a row says so. */
+function toRows(items: ChatListItem[], isAwaited: boolean): Row[] {
+  const rows: Row[] = isAwaited && items.length ? [...items, { kind: 'wait', id: LAST }] : [...items];
+  return rows.reverse().map((row, index) => (index === 0 ? { ...row, id: LAST } : row));
 }
 
 const drawRow = (row: Row) => (
-  <View aria-live={row.id === ANSWER ? 'polite' : undefined} style={styles.row}>
+  <View aria-live={row.id === LAST ? 'polite' : undefined} style={styles.row}>
     {row.kind === 'date' ? <Day label={row.label} /> : null}
     {row.kind === 'message' ? <ChatBubble message={row.message} /> : null}
     {row.kind === 'wait' ? <AwaitedAnswer /> : null}
@@ -128,7 +131,7 @@ function Day({ label }: { label: string }) {
 
 type BeginningProps = { hasMore: boolean; loadingMore: boolean; onPress: () => void };
 
-/** What stands above the first message. A browser knows no pull, so there it is pressed. */
+/** Stands above the first message. Scrolling up to it loads older messages, and so does a press. */
 function Beginning({ hasMore, loadingMore, onPress }: BeginningProps) {
   const { colors } = useTheme();
   if (hasMore) {
@@ -147,6 +150,7 @@ function Beginning({ hasMore, loadingMore, onPress }: BeginningProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  rows: { paddingVertical: 12 },
   row: { paddingHorizontal: 12, paddingVertical: 4 },
   empty: { padding: 24, alignItems: 'center', justifyContent: 'center' },
   centred: { textAlign: 'center' },

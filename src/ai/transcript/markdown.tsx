@@ -6,7 +6,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { links } from '@/device/links';
 import { isSafeMarkdownUrl, readMarkdown, withSigns } from './read-markdown';
 
-/** What an assistant writes, as texts and boxes. It shows no pictures, and HTML as the text that it is. */
+/** Draws an answer. Images are left out, and HTML is shown as text. */
 export const Markdown = ({ text }: { text: string }) => <Blocks tokens={readMarkdown(text)} />;
 
 function Blocks({ tokens }: { tokens: Token[] }) {
@@ -75,18 +75,18 @@ function List({ list }: { list: Tokens.List }) {
   );
 }
 
-/** No figure is ever cut off: a table that is too wide for the phone is read row by row. */
+/** A table that is too wide for the screen becomes a list: for each row, its headings and values. */
 function Table({ table }: { table: Tokens.Table }) {
   const { colors } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const rows = [table.header, ...table.rows];
-  const widthOf = (texts: string[]) => Math.max(3, ...texts.map((text) => text.length)) * 8.7 * fontScale + 8;
+  const widthOf = (texts: string[]) => Math.max(3, ...texts.map((text) => text.length)) * 9.5 * fontScale + 8;
   const columns = table.header.map((_, column) => {
     const texts = rows.map((row) => row[column]?.text.replace(/[*`]/g, '') ?? '');
     return { least: widthOf(texts.flatMap((text) => text.split(/\s/))), most: widthOf(texts) };
   });
   const sum = (key: 'least' | 'most') => sumOf(columns, (column) => column[key]);
-  // What a bubble has for it.
+  // The inner width of a bubble.
   const room = (width - 24) * 0.9 - 24;
   const line = { borderBottomColor: colors.outlineVariant };
   if (sum('least') > room) {
@@ -166,7 +166,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
       );
     case 'link': {
       const url = withSigns(token.href);
-      // A link that cannot be opened looks like text.
+      // An unsafe link is plain text.
       if (!isSafeMarkdownUrl(url)) return <Inline tokens={token.tokens} />;
       return (
         <Text role="link" style={{ color: colors.primary }} onPress={() => void links.open(new URL(url).href)}>
@@ -209,7 +209,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   cell: { flexShrink: 1, paddingRight: 8 },
   entry: { gap: 2 },
-  // A figure that finds no room beside its name stands below it, in one piece.
+  // A value without room beside its heading moves below it.
   named: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   right: { marginLeft: 'auto', textAlign: 'right' },
 });

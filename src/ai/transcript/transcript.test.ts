@@ -10,7 +10,7 @@ import {
 const TODAY = '2026-05-09';
 const message = (id: string, created_at?: string): ChatBubbleMessage => ({ id, role: 'user', content: id, created_at });
 
-test('messages stand in the order of their time, under their days', () => {
+test('messages are sorted by time, with a heading for each day', () => {
   const messages = [
     message('9', '2026-05-09T08:00:00'),
     message('12', '2026-05-09T08:00:00'),
@@ -53,7 +53,7 @@ test.each([
   expect(timeLabel(time)).toBe(hour);
 });
 
-test('what the backend keeps becomes a bubble, with figures only where there is a list of them', () => {
+test('stored messages become bubbles, with their evidence if it is a list', () => {
   const evidence = [{ source: 'sales', metric: 'total', label: 'Sold', value: 5 }];
   const stored = { id: 12, role: 'assistant', content: '**5**', created_at: '2026-05-09T08:00:00Z' } as const;
   expect(

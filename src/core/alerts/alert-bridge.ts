@@ -32,6 +32,8 @@ export function takeUnreadAway() {
   while (bridge?.isAlertShowing) bridge.dismissAlert();
 }
 
+export const isAlertShowing = () => bridge?.isAlertShowing ?? false;
+
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 
 /** A refusal for lack of rights is the screen's to explain, not an error to raise. */

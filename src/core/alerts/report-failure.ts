@@ -32,6 +32,3 @@ export function reportFailure(error: unknown, fallback: string, title?: string, 
   const autoHideMs = timeToRead(message);
   emitManagedAlert({ title: isUnknown ? undefined : title, message, variant: 'error', cooldownMs: 0, autoHideMs });
 }
-
-// biome-ignore lint/suspicious/noImportCycles: goes with `src/old`
-export { declined, isDeclined, LeftError } from '@/old/report-failure';

@@ -32,5 +32,3 @@ export function cachedRows<Item>(list: List<Item>): Item[] {
   if (!list || Array.isArray(list)) return list ?? [];
   return list.pages?.flatMap(({ results }) => results ?? []) ?? list.results ?? [];
 }
-
-export { renewListsOf } from '@/old/renew-lists';

@@ -45,12 +45,9 @@ export const salesKeys = (storeId: number): QueryKey[] => [
   ['store', storeId, 'sales'],
 ];
 
-/**
- * A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. The store's customers are a long
- * list, of which that changes one: whoever writes it has that one read anew.
- */
+/** A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. */
 export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => [
-  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members'),
+  ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members', 'customers'),
   ...stockKeys(storeId),
   queryKeys.organization.list,
   ['customers'],

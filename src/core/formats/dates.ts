@@ -18,6 +18,3 @@ export function aliasDate(time: string | number | Date, withAffix = false): stri
 }
 
 export const startOfYesterday = (): number => dayjs().subtract(1, 'day').startOf('day').valueOf();
-
-/** Phones differ in what is today: shortly after midnight, or where a clock is wrong. */
-export const isSinceYesterday = (time = ''): boolean => Date.parse(time) >= startOfYesterday();

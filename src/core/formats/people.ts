@@ -18,6 +18,3 @@ export function getUserName(person?: Person | null): string {
   const name = person.display_name || person.full_name || bothNamesOf(person) || person.email || person.role || 'User';
   return capitalize(name.toLowerCase());
 }
-
-/** Of a phone number, with or without the country's code. */
-export const lastDigits = (phone: string) => phone.replace(/\D/g, '').slice(-9);

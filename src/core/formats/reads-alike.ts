@@ -28,5 +28,3 @@ export const changesTo = <Draft extends object>(record: object, draft: Draft) =>
   Object.fromEntries(
     Object.entries(draft).filter(([name, value]) => !readsAlike(value, record[name as keyof typeof record])),
   ) as Partial<Draft>;
-
-export { plainText, wordsOf } from '@/old/plain-text';

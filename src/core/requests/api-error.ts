@@ -71,9 +71,6 @@ export const readToSend = <Found>(reading: Promise<Found>): Promise<Found> =>
 export const isRefusal = (error: unknown) =>
   error instanceof ApiError && (error.status === 400 || error.status === 422);
 
-/** Whether a failed call was certainly not carried out. For a repeat, that includes the tries before it. */
-export const isUndone = (error: unknown, isRepeat: boolean) => (isRepeat ? isRefusal(error) : !isNoReply(error));
-
 /** Why a write failed, as its user reads it. */
 export function failureText(error: unknown, fallback: string): string {
   if (isNoReply(error)) return `${OUTCOME_UNKNOWN} ${(error as ApiError).countsOnce ? SEND_AGAIN : CHECK_FIRST}`;
@@ -157,6 +154,3 @@ export function fieldProblems(error: unknown): Record<string, string> {
   );
   return Object.fromEntries(told.filter(([, message]) => message));
 }
-
-// biome-ignore lint/suspicious/noImportCycles: goes with `src/old`
-export { beforeSending, isTurnedAway, knownAsUndone, toNoReply, UnsentError } from '@/old/errors';

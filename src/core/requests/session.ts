@@ -124,6 +124,3 @@ export function setRequestOrganization(id: number | null | undefined) {
 }
 
 export const getRequestOrganization = async () => (organization === undefined ? getCurrentOrgId() : organization);
-
-// biome-ignore lint/suspicious/noImportCycles: goes with `src/old`
-export { getSessionGeneration } from '@/old/session';

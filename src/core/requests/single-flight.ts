@@ -19,4 +19,3 @@ export function runSingleFlight<T>(key: string, start: () => Promise<T>): Promis
 
 /** For tests that start the app anew: its calls are never answered. */
 export const endSingleFlights = () => running.clear();
-export { runAlone, runInTurn } from '@/old/single-flight';

@@ -16,17 +16,16 @@ import type { UploadFile } from '@/records/upload';
 
 interface CartAccordionItemProps {
   cart: OfflineCart;
-  /** It is the one to be sold. */
+  /** Its box is ticked: "Confirm sale" sells it. */
   isSelected: boolean;
   isExpanded: boolean;
   receipt?: UploadFile;
-  /** It was sent to be sold, and is still here. */
+  /** Its sale got no answer. */
   mayBeSold?: boolean;
   onToggleSelect: () => void;
   onToggleExpand: () => void;
   onCaptureReceipt: () => void;
   onDelete: () => void;
-  /** Its lines. */
   children: ReactNode;
 }
 

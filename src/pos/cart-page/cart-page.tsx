@@ -24,7 +24,7 @@ import { CartLines } from './cart-lines';
 import { useCartEdits } from './use-cart-edits';
 import { useCartSale } from './use-cart-sale';
 
-/** The carts of the store, to look through, change and sell one by one. */
+/** The carts of the store. The seller changes them and sells them one by one. */
 export function CartPage() {
   const { storeId: currentStoreId, currentStore } = useSiteContext();
   const storeId = currentStoreId ?? 0;
@@ -41,16 +41,10 @@ export function CartPage() {
   const checkout = useBoolean();
   const selected = carts.find(({ id }) => id === selectedId);
   const sale = useCartSale(storeId, selected, {
-    onSold: () => {
-      // The next one may be ticked by now.
-      setSelectedId((latest) => (latest === selectedId ? undefined : latest));
-      // What was added meanwhile stays in the cart, and is another sale with a receipt of its own.
-      if (selectedId) setPhotos((known) => ({ ...known, [selectedId]: undefined }));
-    },
-    onCut: () => {
-      checkout.onFalse();
-      setExpandedId(selectedId);
-    },
+    checkout,
+    // The seller may have ticked the next cart already.
+    onSold: () => setSelectedId((latest) => (latest === selectedId ? undefined : latest)),
+    onCut: () => setExpandedId(selectedId),
   });
 
   function openCheckout() {
@@ -126,7 +120,7 @@ export function CartPage() {
           selectedCustomer={selected.customer}
           orderReference={sale.orderReference}
           handleSaleItemsChange={sale.changeItem}
-          markAsSold={sale.sell}
+          markAsSold={sale.markAsSold}
           preSaleDialog={checkout}
           saving={sale.saving}
           fixPriceEnforced={isFixedPrice}
@@ -134,7 +128,7 @@ export function CartPage() {
           startPhoto={photos[selected.id]}
         />
       ) : null}
-      <SaleSuccessModal {...sale.made} />
+      <SaleSuccessModal {...sale.success} />
       <CustomDialog
         visible={Boolean(photoDialog.value)}
         onHide={photoDialog.onFalse}
@@ -200,7 +194,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   fill: { flex: 1, minWidth: 0 },
   hint: { textAlign: 'center' },
-  // A large amount has a line of its own rather than a break among its digits.
+  // A large amount moves to a line of its own.
   wrapping: { flexWrap: 'wrap' },
   total: { flexGrow: 1, flexShrink: 1 },
 });

@@ -4,11 +4,11 @@ import type { CartLine } from '@/records/cart';
 import { type LineChange, sortCarts, withLine } from '../carts/offline-carts';
 import { useCartSave, useStoreCarts } from '../carts/use-store-carts';
 
-/** The carts of a store as the seller has just changed them, the one used last first. */
+/** The carts of a store with changes that are not stored yet, last used first. */
 export function useCartEdits(storeId: number) {
   const stored = useStoreCarts(storeId);
   const { mutateAsync: save } = useCartSave(storeId);
-  // A change shows at once and until it is stored itself: an earlier one that is stored meanwhile doesn't undo it.
+  // Kept apart until stored: else an earlier change, once stored, would undo a later one on the screen.
   const [unsaved, setUnsaved] = useState<LineChange[]>([]);
 
   async function changeLine(line: CartLine, cartId: string) {

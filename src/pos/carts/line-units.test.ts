@@ -11,7 +11,7 @@ const line = {
   backordered_qty: 2,
 } as CartLine;
 
-test('a smaller quantity gives back what is owed first', () => {
+test('a smaller quantity gives back back-ordered units first', () => {
   const three = withUnits(line, 3);
   expect(three).toMatchObject({ quantity: 3, available_qty: 3, qty_from_reserved: 1, backordered_qty: 0 });
   expect(three.total_price).toBe(26.1);

@@ -1,47 +1,19 @@
-import { sumOf } from '@/core/formats/lists';
-import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
-import { priceOf } from '@/sales/line-price';
+import { lineTotal } from '../till/figures';
 
-const units = (line: CartLine, field: 'stock_available_qty' | 'qty_from_reserved' | 'backordered_qty') =>
-  line[field] || 0;
+/** Units that the store has to restock: taken from earlier customers, or back-ordered for this one. */
+export const owedUnits = ({ qty_from_reserved, backordered_qty }: CartLine) =>
+  (qty_from_reserved || 0) + (backordered_qty || 0);
 
-/** What the line owes: to earlier customers, whose units it takes, and to its own. */
-export const owedUnits = (line: CartLine) => units(line, 'qty_from_reserved') + units(line, 'backordered_qty');
+export const mostUnits = (line: CartLine) => (line.stock_available_qty || 0) + owedUnits(line);
 
-export const mostUnits = (line: CartLine) => units(line, 'stock_available_qty') + owedUnits(line);
-
-/** Whether the line was cut down to what the stock has, and still takes all of that. */
-export const isCut = ({ variant, quantity }: CartLine) => variant !== undefined && quantity >= variant.quantity;
-
-/** So many units by what they cost: those that joined the line last are the first to leave it. */
-export function partsOf(line: CartLine, units = line.quantity) {
-  const parts = line.parts ?? [line];
-  let left = units;
-  return parts.flatMap((part, index) => {
-    const quantity = index === parts.length - 1 ? left : Math.min(left, part.quantity);
-    left -= quantity;
-    return quantity ? [{ quantity, total_price: priceOf(part, quantity) }] : [];
-  });
-}
-
-/** Divides units over the stock: free ones first, then reserved ones, then those that are owed. Each costs what it did. */
-export function divideUnits(line: CartLine, wanted: number) {
-  const quantity = Math.min(wanted, mostUnits(line));
-  const fromStock = Math.min(quantity, units(line, 'stock_available_qty'));
-  const qty_from_reserved = Math.min(quantity - fromStock, units(line, 'qty_from_reserved'));
+/** The line with another quantity: free units first, then reserved ones, then those that are owed. */
+export function withUnits(line: CartLine, wanted: number): CartLine {
+  const quantity = Math.max(1, Math.min(Math.floor(wanted) || 1, mostUnits(line)));
+  const fromStock = Math.min(quantity, line.stock_available_qty || 0);
+  const qty_from_reserved = Math.min(quantity - fromStock, line.qty_from_reserved || 0);
   const available_qty = fromStock + qty_from_reserved;
-  return {
-    quantity,
-    available_qty,
-    qty_from_reserved,
-    backordered_qty: quantity - available_qty,
-    total_price: roundMoney(sumOf(partsOf(line, quantity), ({ total_price }) => total_price)),
-  };
+  const backordered_qty = Math.min(quantity - available_qty, line.backordered_qty || 0);
+  const total_price = lineTotal(line.price, quantity);
+  return { ...line, quantity, qty_from_reserved, available_qty, backordered_qty, total_price };
 }
-
-/** The line with another quantity. */
-export const withUnits = (line: CartLine, wanted: number): CartLine => ({
-  ...line,
-  ...divideUnits(line, Math.max(1, wanted || 1)),
-});

@@ -31,7 +31,7 @@ export function useCart() {
     getCartByCustomerId,
     getCustomerCartCount: (id: number) => countItems(getCartByCustomerId(id)),
     getVariantCartItems,
-    /** What the carts take from the stock that is free. */
+    /** Units that the carts take from the free stock. */
     getVariantCartTotalAvailQty: (variantId: number) =>
       sumOf(getVariantCartItems(variantId), (line) => line.available_qty - (line.qty_from_reserved || 0)),
   };

@@ -3,14 +3,12 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useMutation } from '@/core/use-mutation';
 import type { CartLine, OfflineCart } from '@/records/cart';
-import { generateCartReference } from '../sale/references';
-import { syncCartWithStock } from './cart-stock';
+import { readStock, syncOfflineCartQuantitiesWithInventory } from './cart-stock';
 import {
   addToOfflineCart,
   type CartOptions,
   deleteOfflineCart,
   deleteOfflineCartItem,
-  getCartReferences,
   getOfflineStoreCarts,
   type LineChange,
   saveCartLine,
@@ -21,23 +19,9 @@ import {
 const cartsQuery = (storeId: number) =>
   queryOptions({ queryKey: queryKeys.store.carts(storeId), queryFn: () => getOfflineStoreCarts(storeId) });
 
-/** The carts of a store. They live on this device, so neither connection nor session matter. */
+/** The carts of a store. They are on the device, so this works without a connection or a session. */
 export function useStoreCarts(storeId: number, { enabled = true } = {}) {
   return useQuery({ ...cartsQuery(storeId), enabled: enabled && storeId !== 0 });
-}
-
-const REFERENCES = ['cart references'];
-
-/** Names the next cart: no other of this day has had its reference. */
-export function useNextCartReference(carts: OfflineCart[]): string {
-  const given = useQuery({ queryKey: REFERENCES, queryFn: getCartReferences, staleTime: 0 });
-  return generateCartReference([...new Set([...carts.map(({ title }) => title), ...(given.data ?? [])])]);
-}
-
-/** After a try to sell one, which may have been sold elsewhere. */
-export function useCartsRenewal(storeId: number) {
-  const queryClient = useQueryClient();
-  return () => queryClient.invalidateQueries({ queryKey: queryKeys.store.carts(storeId) });
 }
 
 function useCartMutation<Input, Result>(
@@ -48,14 +32,11 @@ function useCartMutation<Input, Result>(
   const queryClient = useQueryClient();
   return useMutation({
     mutationFn,
-    onSuccess: (result) => {
-      queryClient.setQueryData(cartsQuery(storeId).queryKey, (carts) => change(carts ?? [], result));
-      void queryClient.invalidateQueries({ queryKey: REFERENCES });
-    },
+    onSuccess: (result) =>
+      queryClient.setQueryData(cartsQuery(storeId).queryKey, (carts) => change(carts ?? [], result)),
   });
 }
 
-/** Stores a changed line. */
 export const useCartSave = (storeId: number) =>
   useCartMutation(storeId, (change: LineChange) => saveCartLine(storeId, change), withLine);
 
@@ -80,13 +61,14 @@ export const useCartItemDelete = (storeId: number, cartId: string) =>
     (carts, lineId) => withoutLine(carts, cartId, lineId),
   );
 
-/** Cuts the lines of a cart down to what is in stock; gives whether that changed any. */
+/** Cuts a cart to what is in stock, and gives the lines that had to change. */
 export function useSyncCartWithVariants(storeId: number) {
   const queryClient = useQueryClient();
   return useMutation({
-    mutationFn: (cartId: string) => syncCartWithStock(queryClient, storeId, cartId),
-    onSuccess: async (isChanged) => {
-      if (isChanged) await queryClient.invalidateQueries({ queryKey: cartsQuery(storeId).queryKey });
+    mutationFn: async (cart: OfflineCart) =>
+      syncOfflineCartQuantitiesWithInventory(storeId, cart.id, await readStock(queryClient, storeId, cart)),
+    onSuccess: async (changed) => {
+      if (changed.length) await queryClient.invalidateQueries({ queryKey: cartsQuery(storeId).queryKey });
     },
     onError: (error) => console.warn('Sync cart with variants failed:', error),
   });

@@ -17,16 +17,16 @@ test.each<[PaymentStatus, number, number, string | undefined]>([
   ['paid', 0, 0, 'Zero payment is not allowed'],
   ['free', 0, 1000, 'Zero payment is not allowed'],
 ])('%s with %d of %d: %s', (status, received, total, refusal) => {
-  const refused = refusePayment({ status, received, total, lines: [], zeroPaymentAllowed: false })?.message;
+  const refused = refusePayment({ status, received, total, zeroPaymentAllowed: false })?.message;
   expect(refused?.startsWith(refusal ?? '?') ?? refusal === undefined).toBe(true);
 });
 
 test('where a sale may be free, nothing has to be paid', () => {
-  expect(refusePayment({ status: 'paid', received: 0, total: 0, lines: [], zeroPaymentAllowed: true })).toBeUndefined();
-  expect(refusePayment({ status: 'free', received: 0, total: 9, lines: [], zeroPaymentAllowed: true })).toBeUndefined();
+  expect(refusePayment({ status: 'paid', received: 0, total: 0, zeroPaymentAllowed: true })).toBeUndefined();
+  expect(refusePayment({ status: 'free', received: 0, total: 9, zeroPaymentAllowed: true })).toBeUndefined();
 });
 
-test('what is owed to the buyer is not handed over', () => {
+test('back-ordered units are not handed over', () => {
   const inStock = buildSaleDraft([line({ quantity: 3, available_qty: 3, backordered_qty: 0 })]);
   const some = buildSaleDraft([line({ quantity: 3, available_qty: 2, backordered_qty: 1 })]);
   const none = buildSaleDraft([line({ quantity: 3, available_qty: 0, backordered_qty: 3 })]);

@@ -3,7 +3,7 @@ import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draf
 export type PaymentStatus = CheckoutValues['payment_status'];
 export type DeliveryStatus = 'delivered' | 'partial' | 'not_delivered';
 
-/** Why the checkout goes no further. `field` is what the field of the amount says from then on. */
+/** Why a step can't be left. `field` is the error that the amount field then shows. */
 export type Refusal = { title: string; message: string; field?: string };
 
 const NOT_FOR_FREE: Refusal = {
@@ -16,18 +16,11 @@ type Payment = {
   status: PaymentStatus;
   received: number;
   total: number;
-  lines: Pick<SaleDraftItem, 'label' | 'total_price'>[];
   zeroPaymentAllowed: boolean;
 };
 
-export function refusePayment({ status, received, total, lines, zeroPaymentAllowed }: Payment): Refusal | undefined {
-  if (!zeroPaymentAllowed) {
-    if (status === 'free' || total === 0) return NOT_FOR_FREE;
-    const free = lines.filter(({ total_price }) => total_price === 0).map(({ label }) => label);
-    if (free.length) {
-      return { ...NOT_FOR_FREE, message: `${NOT_FOR_FREE.message}\n\nWithout a price: ${free.join(', ')}` };
-    }
-  }
+export function refusePayment({ status, received, total, zeroPaymentAllowed }: Payment): Refusal | undefined {
+  if (!zeroPaymentAllowed && (status === 'free' || total === 0)) return NOT_FOR_FREE;
   if (status === 'paid' && received !== total) {
     const message =
       received < total
@@ -55,7 +48,7 @@ export function refusePayment({ status, received, total, lines, zeroPaymentAllow
 
 export const isAllBackordered = ({ backordered_qty, quantity }: SaleDraft) => backordered_qty === quantity;
 
-/** What is owed cannot be handed over. */
+/** Back-ordered units can't be handed over. */
 export function likelyDelivery(sale: SaleDraft): DeliveryStatus {
   if (isAllBackordered(sale)) return 'not_delivered';
   return sale.backordered_qty > 0 ? 'partial' : 'delivered';
@@ -81,7 +74,7 @@ export function fulfillmentOf(status: DeliveryStatus, sale: SaleDraft): Checkout
   return isAllBackordered(sale) ? 'backordered' : 'reserved';
 }
 
-/** One unit at least stays for later, unless some are owed anyway. */
+/** Of a single line without back-ordered units, one unit stays reserved: else the delivery would not be partial. */
 export function mostDelivered({ available_qty, backordered_qty }: SaleDraftItem, isSingleLine: boolean): number {
   return isSingleLine && !backordered_qty ? Math.max(0, available_qty - 1) : available_qty;
 }

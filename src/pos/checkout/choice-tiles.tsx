@@ -11,7 +11,7 @@ interface ChoiceTilesProps<Value extends string> {
   onChange: (value: Value) => void;
 }
 
-/** One of a few, side by side under a thumb. */
+/** A choice of up to three options, side by side. */
 export function ChoiceTiles<Value extends string>({
   title,
   options,

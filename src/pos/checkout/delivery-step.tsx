@@ -18,7 +18,7 @@ const PAYMENT_METHODS: { value: CheckoutValues['payment_method']; label: string 
 const DELIVERY_METHODS: { value: CheckoutValues['delivery_method']; label: string }[] = [
   { value: 'pickup', label: 'Pick up' },
   { value: 'home', label: 'Home delivery' },
-  // It may break after the stroke: a third of a phone's width is narrow.
+  // The zero-width space lets the label break after the slash.
   { value: 'shipping', label: 'Shipping (Post/\u200bCourier)' },
 ];
 
@@ -33,7 +33,7 @@ function deliveryStatuses(sale: SaleDraft, isSingleUnit: boolean) {
   return isSingleUnit ? [all, none] : [all, partial, none];
 }
 
-/** How the money came, and what the customer takes along. */
+/** The last step: payment method, and what is handed over now. */
 export function DeliveryStep({ checkout }: { checkout: Checkout }) {
   const { sale, lines, status, delivery } = checkout;
   const isSingleUnit = lines.length === 1 && lines[0]?.quantity === 1;

@@ -4,11 +4,9 @@ import { statusCopy } from './sale-success-modal';
 test.each([
   ['partial', 'delivered', 'active', /^Partial payment recorded/],
   ['paid', 'reserved', 'active', /^Sale created. Remaining items are reserved/],
-  ['paid', 'backordered', 'active', /^Sale created. 2 items backordered.$/],
   ['paid', 'delivered', 'active', /^Sale completed/],
   ['free', 'reserved', 'completed', /^Sale completed/],
   ['free', 'delivered', 'active', /^Sale recorded/],
 ] as const)('%s, %s, %s', (payment_status, fulfillment_status, status, copy) => {
-  const net_quantity = fulfillment_status === 'backordered' ? 2 : 0;
-  expect(statusCopy(readSale({ payment_status, fulfillment_status, status, net_quantity }))).toMatch(copy);
+  expect(statusCopy(readSale({ payment_status, fulfillment_status, status }))).toMatch(copy);
 });

@@ -4,7 +4,6 @@ import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
@@ -17,32 +16,28 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-is-in-view';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { backorderedUnits } from '@/sales/returns/return-rules';
-import { getSaleStoreId } from '@/sales/sale-store';
+import { getSaleStoreId } from '@/sales/sale-facts';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 
 interface SaleSuccessModalProps {
   visible: boolean;
   sale?: Sale | null;
   onDismiss: () => void;
-  /** In place of going back to where things are sold. */
+  /** Replaces the way back to the store. */
   onContinueShopping?: () => void;
 }
 
 export function statusCopy(sale: Sale): string {
   const { payment_status, fulfillment_status, status } = sale;
   if (payment_status === 'partial') return 'Partial payment recorded. You can collect the balance later.';
-  const isDelivered = fulfillment_status === 'delivered';
-  if (!isDelivered && status !== 'completed') {
-    const missing = backorderedUnits(sale);
-    if (missing > 0) return `Sale created. ${counted(missing, 'item')} backordered.`;
+  if (fulfillment_status !== 'delivered' && status !== 'completed') {
     return 'Sale created. Remaining items are reserved for pickup or delivery.';
   }
   const isDone = status === 'completed' || payment_status === 'paid';
   return isDone ? 'Sale completed successfully.' : 'Sale recorded successfully.';
 }
 
-/** Says that the sale was made, and what it came to. */
+/** Confirms a sale that was created. */
 export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping }: SaleSuccessModalProps) {
   const { colors } = useTheme();
   const settings = useSiteContext().currentStore?.settings;
@@ -93,14 +88,14 @@ function Summary({ sale }: { sale: Sale }) {
 function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalProps, 'visible'> & { sale: Sale }) {
   const router = useRouter();
   const { can } = usePermissions();
-  // The store's page is not for everybody who sells.
+  // Cashiers may not open the store's page.
   const shop = can('manage_store') ? APP_ROUTES.orgStore : APP_ROUTES.orgPos;
   const leave = (goOn: () => void) => () => {
     onDismiss();
     goOn();
   };
   const goShopping = () => {
-    // Else what was just sold would still be open under "Sell".
+    // Closes the sale page of the variant in the "Sell" tab.
     if (router.canDismiss()) router.dismissTo(APP_ROUTES.orgPos);
     goTo(shop);
   };

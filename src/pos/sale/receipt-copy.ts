@@ -7,7 +7,7 @@ const BY_MODE: Record<string, string> = {
 
 type ReceiptSettings = Partial<Pick<StoreSettings, 'receipt_generation_enabled' | 'final_receipt_mode'>>;
 
-/** What becomes of the receipt of a sale in this store. */
+/** Says whether this store issues a final receipt for a sale. */
 export function receiptGenerationCopy(settings?: ReceiptSettings | null): string {
   if (!settings?.receipt_generation_enabled) return 'Receipt generation is turned off in store settings.';
   return BY_MODE[settings.final_receipt_mode ?? ''] ?? 'Receipt generation is enabled for this store.';

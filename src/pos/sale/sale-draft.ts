@@ -2,9 +2,8 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
 import type { SalePayload, SalePayloadItem } from '@/records/sale-requests';
-import { unitPrice } from '@/sales/line-price';
 
-/** A sale that is being confirmed. The page that opened the checkout holds it. */
+/** The sale that a checkout edits. */
 export interface SaleDraft {
   total_price: number;
   quantity: number;
@@ -18,7 +17,7 @@ export interface SaleDraft {
 }
 
 export interface SaleDraftItem {
-  /** The variant's id. */
+  /** The id of the variant. */
   vid: number;
   quantity: number;
   available_qty: number;
@@ -29,7 +28,6 @@ export interface SaleDraftItem {
   backordered_qty: number;
   cost_price: number;
   is_fixed_price?: boolean;
-  is_listed?: boolean;
   price: number;
   total_price: number;
   label: string;
@@ -52,16 +50,14 @@ export const toDraftItem = (line: CartLine): SaleDraftItem => ({
   backordered_qty: line.backordered_qty,
   cost_price: line.cost_price,
   is_fixed_price: line.is_fixed_price,
-  is_listed: line.is_listed,
-  price: unitPrice(line),
+  price: line.price,
   total_price: line.total_price,
   label: line.title || line.product_title || '',
 });
 
-/** The draft of one line or of a whole cart, and again after each change of an item. */
+/** Sums up the items of a draft. */
 export function buildSaleDraft(items: SaleDraftItem[]): SaleDraft {
-  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price' | 'is_listed'>) =>
-    sumOf(items, (item) => item[field]);
+  const sum = (field: Exclude<keyof SaleDraftItem, 'label' | 'is_fixed_price'>) => sumOf(items, (item) => item[field]);
   return {
     total_price: roundMoney(sum('total_price')),
     quantity: sum('quantity'),

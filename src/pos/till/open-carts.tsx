@@ -12,7 +12,7 @@ import { Touchable } from '@/design/touchable';
 import { useIsInView } from '@/design/use-is-in-view';
 import { useCart } from '../carts/use-cart';
 
-/** Says below the list that something waits in a cart, and leads there. */
+/** A bar below the list that counts the goods in carts and opens the cart page. */
 export function OpenCarts({ onPress }: { onPress: () => void }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();

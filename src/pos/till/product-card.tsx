@@ -25,7 +25,7 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
   const marked = mark ? (
     <Text variant="bodyMedium" style={{ color: colors[mark.color] }}>{` • ${mark.text}`}</Text>
   ) : null;
-  // Behind a long name nobody would see which size this is, and the wrong one would be sold.
+  // The size has a line of its own: at the end of a long name it would be cut off, and the wrong one sold.
   const { title, product_title, short_title } = product;
   const size = product_title && short_title !== product_title ? short_title : undefined;
 
@@ -68,7 +68,7 @@ export function ProductCard({ product, price, viewMode = 'view-list', onPress }:
   );
 }
 
-/** To the line between two rows. */
+/** Reaches to the line between two rows. */
 const HALF_WAY = { top: 12, bottom: 12 };
 
 const styles = StyleSheet.create({

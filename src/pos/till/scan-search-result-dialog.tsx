@@ -19,12 +19,11 @@ interface ScanSearchResultDialogProps {
   dialog: OpenFlag;
 }
 
-/** What was scanned, and how much of it is wanted. */
+/** Shows the scanned variant and asks for the quantity. */
 export function ScanSearchResultDialog({ variant, dialog }: ScanSearchResultDialogProps) {
   const router = useRouter();
   const isOpen = Boolean(dialog.value);
   const [quantity, setQuantity] = useState(0);
-  // Each opening begins anew.
   if (!isOpen && quantity !== 0) setQuantity(0);
 
   const sell = () => {

@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
@@ -11,9 +10,9 @@ import { Fab } from '@/design/fab';
 import { useBoolean } from '@/design/use-boolean';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
+import { readVariantOnSale } from '@/products/read-product';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { VariantOnSale } from '@/records/variant';
-import { variantPosDetail } from '@/stores/queries';
 import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
@@ -23,12 +22,11 @@ import { ScanSearchResultDialog } from './scan-search-result-dialog';
 import { STOCK_FILTERS, type StockFilter } from './stock-filter';
 import { useOpenVariant } from './use-open-variant';
 import { useTillList } from './use-till-list';
-import { VariantHits, VariantSearch, VariantSearchField } from './variant-search';
+import { VariantSearch } from './variant-search';
 
-/** The till: finds what is to be sold, by scrolling, typing or scanning. */
+/** The till: the seller finds a variant by scrolling, typing or scanning. */
 export function Store() {
   const router = useRouter();
-  const cache = useQueryClient();
   const { can } = usePermissions();
   const { formatAmount } = useAppSettings();
   const { storeId: currentId, currentStore } = useSiteContext();
@@ -43,11 +41,7 @@ export function Store() {
   const result = useBoolean();
   const [found, setFound] = useState<VariantOnSale>();
   const lookup = useVariantLookup({
-    read: async ({ id, label, condition }) => {
-      // The code may be that of something which only another store has. The sale page finds this answer in the cache.
-      const detail = await cache.fetchQuery(variantPosDetail(storeId, id));
-      return { ...detail, label: label || detail.title, condition };
-    },
+    read: readVariantOnSale,
     onFound: (variant) => {
       setFound(variant);
       scanner.onFalse();
@@ -64,7 +58,7 @@ export function Store() {
   const isGrid = viewMode === 'view-grid';
 
   return (
-    <VariantSearch>
+    <>
       <ListPage
         title="POS"
         header={{
@@ -96,12 +90,7 @@ export function Store() {
           />
         )}
         footer={<OpenCarts onPress={openCarts} />}
-        filters={
-          <>
-            <VariantSearchField />
-            <VariantHits storeId={storeId} onChoose={open} />
-          </>
-        }
+        filters={<VariantSearch storeId={storeId} />}
         intro={<ChoiceChips inOneRow options={STOCK_FILTERS} value={filter} onChange={choose} />}
         over={<Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />}
         empty={
@@ -117,6 +106,6 @@ export function Store() {
       />
       <ScannerDialog dialog={scanner} {...lookup} />
       {found ? <ScanSearchResultDialog variant={found} dialog={result} /> : null}
-    </VariantSearch>
+    </>
   );
 }

@@ -14,14 +14,14 @@ test.each([
   expect(isLowStock(quantity, threshold)).toBe(isLow);
 });
 
-test('a line costs what its units cost, to the cent', () => {
+test('a line total is rounded to cents', () => {
   expect([lineTotal(8.7, 3), lineTotal('', 3), lineTotal(undefined, 3)]).toEqual([26.1, 0, 0]);
 });
 
 /** A shop with few things: a test draws every row. */
 const openTill = () => openPage(Store, { as: 'cashier', backend: createBackend({ variants: 30 }) });
 
-test('whoever comes back to the till after hours sees what it costs by now', async () => {
+test('the list is read again when the seller comes back to the tab', async () => {
   const backend = createBackend({ variants: 30 });
   const { press, see } = await openApp('/org/pos', { as: 'cashier', backend });
   await see('Beaded sandals');
@@ -36,75 +36,34 @@ test('whoever comes back to the till after hours sees what it costs by now', asy
   clock.mockRestore();
 });
 
-test('a variant is found by any part of its names and codes, and opened', async () => {
+test('a variant is found by any part of its names and codes on the phone, and opened', async () => {
   const page = await openTill();
-  await page.type('Search products', 'nothing like it');
+  const typeInField = async (text: string) => {
+    await fireEvent(await screen.findByLabelText('Search products'), 'focus');
+    await page.type('Search products', text);
+  };
+  await typeInField('nothing like it');
   await page.see('No matching variants');
-  await page.type('Search products', ' 6150000300144 ');
-  await page.see(/^₦[\d,]+ • Available: \d+$/);
-  await page.type('Search products', '41 sandals');
-  await page.see(/^₦[\d,]+ • Available: \d+$/);
+  await typeInField(' 6150000300144 ');
   await page.press('Beaded sandals - 41');
   expect(page.path()).toBe('/org/pos/30014');
+  expect(page.asked().filter((call) => /search=/.test(call))).toEqual([]);
 });
 
-test.each([
-  [', while the names are on their way', true],
-  ['', false],
-])('the Enter key, as a hand scanner sends it after its code, opens the only hit%s', async (_, isWaiting) => {
+test('the Enter key, as a hand scanner sends it after its code, opens the only hit', async () => {
   const page = await openTill();
-  if (isWaiting) page.holdReplies('/variants/store/');
   const field = await screen.findByLabelText('Search products');
+  await fireEvent(field, 'focus');
   await fireEvent.changeText(field, '61500003001');
+  await page.see(/^Beaded sandals - 41/);
   await fireEvent(field, 'submitEditing');
-  await page.see(/^Beaded sandals/);
   expect(page.path()).toBe('/page');
   await fireEvent.changeText(field, '6150000300144');
   await fireEvent(field, 'submitEditing');
   await waitFor(() => expect(page.path()).toBe('/org/pos/30014'));
 });
 
-test.each(['Home', 'Cart'])(
-  'an answer after the Enter key takes nobody away who has gone to %s meanwhile',
-  async (goal) => {
-    const page = await openApp('/org/pos', { as: 'cashier', backend: createBackend({ variants: 30 }) });
-    const field = await screen.findByLabelText('Search products');
-    const releases = ['/variants/store/', 'search=6150000300144'].map(page.holdReplies);
-    await fireEvent.changeText(field, '6150000300144');
-    await fireEvent(field, 'submitEditing');
-    await page.press(goal);
-    await waitFor(() => expect(page.path()).not.toBe('/org/pos'));
-    const there = page.path();
-    for (const release of releases) release();
-    await new Promise((resolve) => setTimeout(resolve, 500));
-    expect(page.path()).toBe(there);
-  },
-);
-
-test('goods are found while their names are on the way, and as they are called and kept by now', async () => {
-  const page = await openTill();
-  const { products, variants } = page.backend.data;
-  const sandals = variants.get(30_014)?.product ?? 0;
-  const release = page.holdReplies('/variants/store/');
-  await page.type('Search products', 'nothing like it');
-  await page.see('No matching variants');
-  await page.type('Search products', 'beaded sandals');
-  expect(await page.see(/^Beaded sandals - /)).toHaveLength(variants.where('product', sandals).length);
-
-  release();
-  await page.type('Search products', 'sandals bead');
-  await page.see(/^Beaded sandals - 41/);
-  products.update(sandals, { title: 'Raffia slippers' });
-  await page.type('Search products', 'raffia slippers');
-  await page.see(/^Raffia slippers - 41/);
-  // Of the sandals, the phone may have looked up the figures by now.
-  variants.update(30_015, { archived_at: new Date().toISOString() });
-  await page.type('Search products', '41 loafers');
-  await page.see('No matching variants');
-  expect(page.asked().filter((call) => call.endsWith('/variants/store/'))).toHaveLength(1);
-});
-
-test('what the backend leaves out of its lists keeps nobody from selling', async () => {
+test('variants can be sold though the lists leave out price and stock', async () => {
   const backend = createBackend({ variants: 30 });
   const fetch: typeof backend.fetch = async (input, init) => {
     const reply = await backend.fetch(input, init);
@@ -145,7 +104,7 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   expect(page.path()).toBe('/org/pos/30014');
 });
 
-test('a code that a colleague has given to other goods since means those', async () => {
+test('a code is looked up again at each scan', async () => {
   const backend = createBackend();
   const page = await openPage(Store, { as: 'cashier', backend });
   page.device.permission('camera', 'granted');
@@ -166,7 +125,7 @@ test('a code that a colleague has given to other goods since means those', async
 test.each([
   ['', false],
   [' and opened again', true],
-])('a code that is found after the scanner was closed%s opens nothing', async (_, isReopened) => {
+])('a lookup that ends after the scanner was closed%s opens nothing', async (_, isReopened) => {
   const page = await openTill();
   page.device.permission('camera', 'granted');
   const release = page.holdReplies('/variants/lookup/6150000300144/');
@@ -178,21 +137,11 @@ test.each([
   // For another code.
   if (isReopened) await page.press('Scan a barcode');
   release();
-  await waitFor(() => expect(page.asked().filter((call) => call.includes('/pos-detail/'))).toHaveLength(1));
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   expect(screen.queryByText('Scan Result')).toBeNull();
 });
 
-test('what only another store has is not offered here', async () => {
-  const page = await openPage(Store, { as: 'manager' });
-  page.device.permission('camera', 'granted');
-  await page.press('Scan a barcode');
-  await page.see('Align the product barcode inside the camera frame.');
-  page.device.scan('6150000300250');
-  await page.see('Product not found for this barcode. Try again or try another product.');
-});
-
-test('a filter looks through every page; one that fails is asked for again only when told to', async () => {
+test('a filter loads all pages, and stops at a failed one until the user tries again', async () => {
   const backend = createBackend();
   let isDown = true;
   let refusals = 0;

@@ -3,28 +3,23 @@ import { useRouter } from 'expo-router';
 import { queryKeys } from '@/core/cache/query-keys';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { readVariantOnSale } from '@/products/read-product';
-import type { ListedVariant, VariantPosDetail } from '@/records/variant';
+import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
-import { hasFigures } from './figures';
 
-/**
- * Opens the sale page of a variant. It shows at once what the list knows, unless somebody has looked since the list
- * came, and asks for the latest meanwhile.
- */
+/** Opens the sale page of a variant. The page shows the figures of the list until it has loaded newer ones. */
 export function useOpenVariant() {
   const cache = useQueryClient();
   const router = useRouter();
   const { storeId, currentStore } = useSiteContext();
 
-  return (variant: ListedVariant, listedAt: number) => {
+  return (variant: VariantOnSale, listedAt: number) => {
     const queryKey = queryKeys.variant.posDetail(storeId ?? 0, variant.id);
     const known = cache.getQueryCache().find({ queryKey });
     const isOlder =
       !known || (known.state.dataUpdatedAt < listedAt && known.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME));
-    if (currentStore && isOlder && hasFigures(variant)) {
-      const detail: VariantPosDetail = { ...readVariantOnSale(variant), store_settings: currentStore.settings };
-      // However fresh the list is, the latest is asked for.
+    if (currentStore && isOlder) {
+      const detail: VariantPosDetail = { ...variant, store_settings: currentStore.settings };
+      // Stored as stale, so that the page loads the latest figures however fresh the list is.
       const updatedAt = Math.min(listedAt, Date.now() - VARIANT_POS_DETAIL_STALE_TIME);
       cache.setQueryData(queryKey, detail, { updatedAt });
     }

@@ -18,7 +18,7 @@ interface BeyondStockProps {
 
 const deny = (message: string) => Alert.alert('Action Denied!', message);
 
-/** Where a sale gets its units once the free ones are used up. */
+/** Two rows that add reserved or back-ordered units to a sale. */
 export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
   const reserved = useBoolean();
   const backorder = useBoolean();
@@ -87,7 +87,7 @@ interface UnitsDialogProps {
   onAdd: (quantity: number) => void;
 }
 
-/** Asks how many units. Until they are added, the sale stays as it was. */
+/** Asks how many units to add. */
 function UnitsDialog({ dialog, title, caution, question, note, chosen, max, onAdd }: UnitsDialogProps) {
   const { colors } = useTheme();
   const isOpen = Boolean(dialog.value);

@@ -1,3 +1,4 @@
+import type { StoreSettings } from '@/records/store';
 import { AddToCartDialog } from '../checkout/add-to-cart-dialog';
 import { CustomerDialog } from '../checkout/customer-dialog';
 import { MarkSoldDialog } from '../checkout/mark-sold-dialog';
@@ -7,12 +8,11 @@ import type { SaleFlow } from './use-sale-flow';
 interface SaleDialogsProps {
   flow: SaleFlow;
   storeId: number;
-  isFixedPrice: boolean;
-  mayBeFree: boolean;
+  settings?: StoreSettings;
 }
 
-/** One after the other: who buys, which cart or how it is paid, and what became of it. */
-export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDialogsProps) {
+/** The dialogs of a sale in their order: customer, then cart or checkout, then success. */
+export function SaleDialogs({ flow, storeId, settings }: SaleDialogsProps) {
   const { action, draft, customer, dialogOf } = flow;
   return (
     <>
@@ -23,11 +23,11 @@ export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDial
         onSubmit={flow.goOnWith}
         onSkip={() => flow.goOnWith()}
       />
-      <AddToCartDialog dialog={dialogOf('cart')} customer={customer} goods={flow.line} addToCart={flow.putInCart} />
+      <AddToCartDialog dialog={dialogOf('cart')} customer={customer} addToCart={flow.putInCart} />
       {draft ? (
         <MarkSoldDialog
-          // What was chosen for one customer is not for the next.
-          key={flow.begun}
+          // Each sale begins with an empty checkout.
+          key={flow.saleId}
           preSaleDialog={dialogOf('sale')}
           product={flow.product}
           sale={draft}
@@ -35,13 +35,13 @@ export function SaleDialogs({ flow, storeId, isFixedPrice, mayBeFree }: SaleDial
           selectedCustomer={customer}
           orderReference={flow.orderReference}
           handleSaleItemsChange={flow.changeItem}
-          markAsSold={flow.sell}
+          markAsSold={flow.markAsSold}
           saving={flow.saving}
-          fixPriceEnforced={isFixedPrice}
-          zeroPaymentAllowed={mayBeFree}
+          fixPriceEnforced={Boolean(settings?.fix_price_enforced)}
+          zeroPaymentAllowed={settings?.zero_payment_allowed ?? true}
         />
       ) : null}
-      <SaleSuccessModal {...flow.made} />
+      <SaleSuccessModal {...flow.success} />
     </>
   );
 }

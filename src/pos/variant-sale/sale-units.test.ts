@@ -16,7 +16,7 @@ test.each([
   expect(withQuantity(before, wanted, 3)).toEqual(after);
 });
 
-test('all free units go first, and choosing reserved ones begins the back-order anew', () => {
+test('choosing reserved units resets the back-order', () => {
   const reserved = withReserved(2, 3);
   expect(reserved).toEqual(units(5, 2));
   expect(withBackorder(reserved, 4, 3)).toEqual(units(9, 2, 4));

@@ -1,11 +1,11 @@
-/** What the seller sells, and how much of it is not free: held for earlier customers, or not there yet. */
+/** The quantity of a sale, and how much of it comes from reserved stock or is back-ordered. */
 export interface SaleUnits {
   quantity: number;
   fromReserved: number;
   backordered: number;
 }
 
-/** Another quantity. A lower one gives back first what is not there yet, then what is held for others. */
+/** Changes the quantity. A lower one gives back back-ordered units first, then reserved ones. */
 export function withQuantity(units: SaleUnits, wanted: number, available: number): SaleUnits {
   const quantity = Math.min(wanted, available + units.fromReserved + units.backordered);
   const beyond = Math.max(0, quantity - available);
@@ -13,14 +13,14 @@ export function withQuantity(units: SaleUnits, wanted: number, available: number
   return { quantity, fromReserved, backordered: beyond - fromReserved };
 }
 
-/** All that is free, and as many of those held for others. */
+/** All free units, and some reserved ones. */
 export const withReserved = (fromReserved: number, available: number): SaleUnits => ({
   quantity: available + fromReserved,
   fromReserved,
   backordered: 0,
 });
 
-/** All that is there for this sale, and as many that are not there yet. */
+/** All free units, the reserved ones that were chosen, and some back-ordered ones. */
 export const withBackorder = ({ fromReserved }: SaleUnits, backordered: number, available: number): SaleUnits => ({
   quantity: available + fromReserved + backordered,
   fromReserved,

@@ -6,7 +6,7 @@ import type { allocateStock } from '../stock-allocation';
 
 export type Allocation = ReturnType<typeof allocateStock>;
 
-/** What the sale does to the stock. */
+/** The stock of the variant after this sale. */
 export function StockCard({ sale }: { sale: Allocation }) {
   const beyondStock = sale.fromReserved + sale.backorderedQty;
   return (

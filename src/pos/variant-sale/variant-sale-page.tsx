@@ -5,6 +5,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { useResettableState } from '@/core/use-resettable-state';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
@@ -30,40 +31,43 @@ export function ProductSaleDetailScreen() {
   const { storeId } = useSiteContext();
   const [openedIn] = useState(storeId);
   const isLeft = Boolean(openedIn) && openedIn !== storeId;
-  // The page stays open in its tab when the user moves to another store, which sells other variants.
+  // After a switch of store the page would still show a variant of the old one.
   useFocusEffect(
     useCallback(() => {
       if (isLeft) router.dismissTo(APP_ROUTES.orgPos);
     }, [isLeft, router]),
   );
   if (isLeft) return null;
-  // The page may still be open from the last customer: each scan is for the next one.
+  // A new scan begins a new sale, even if the page is still open.
   const opening = `${variantId} ${quantity} ${params.scannedAt}`;
   return <ProductSaleDetailPage key={opening} productId={variantId} qty={quantity} />;
 }
 
 interface ProductSaleDetailPageProps {
-  /** The name is older than the page: it is the id of a variant. */
+  /** The id of a variant, despite its name. */
   productId: number;
-  /** With how many units it begins. */
+  /** The quantity at the start. */
   qty: number;
 }
 
 const unitsOf = (quantity: number): SaleUnits => ({ quantity, fromReserved: 0, backordered: 0 });
 
-/** Sells one variant, at once or by way of a cart. */
+/** Sells one variant, or puts it into a cart. */
 export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSaleDetailPageProps) {
   const { storeId: currentId, currentStore } = useSiteContext();
   const storeId = currentId ?? 0;
   const { formatAmount } = useAppSettings();
   const detail = useVariantPosDetail(storeId, variantId);
   const [chosen, setUnits] = useState(unitsOf(qty));
-  // Of those that are held for others, a colleague may have handed over some since.
+  // A refresh may bring fewer reserved units than were chosen.
   const reserved = detail.data?.inventory_stock.reserved_qty ?? 0;
   const units = { ...chosen, fromReserved: Math.min(chosen.fromReserved, reserved) };
+  // A price that was changed in the checkout holds until the sale is over or the list price changes.
+  const [agreedPrice, setAgreedPrice] = useResettableState<number | undefined>(undefined, detail.data?.price.initial);
   const sale = useInventorySale({
     variant: detail.data,
     quantity: units.quantity,
+    sellingPrice: agreedPrice,
     qtyFromReserved: units.fromReserved,
     qtyBackordered: units.backordered,
   });
@@ -71,13 +75,17 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
     storeId,
     variant: detail.data,
     sale,
-    // What was entered since, for the next customer, stays.
-    onDone: () => setUnits((latest) => (latest === chosen ? unitsOf(0) : latest)),
+    onPrice: setAgreedPrice,
+    onDone: () => {
+      // A quantity that was entered after the press is for the next customer.
+      setUnits((latest) => (latest === chosen ? unitsOf(0) : latest));
+      setAgreedPrice(undefined);
+    },
   });
-  // Its lower end and its dialogs are built once the rest has been drawn.
+  // The rows below the fold and the dialogs are built after the first drawing.
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => startTransition(() => setDrawn(true)), []);
-  // On a busy phone that may take a while: who presses a button meanwhile gets the dialog at once.
+  // A button that is pressed before that opens its dialog at once.
   const hasDialogs = isDrawn || flow.action !== undefined;
   const total = `/  ${formatAmount(sale.totalPrice)}`;
 
@@ -117,12 +125,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
         )}
       </DataPage>
       {hasDialogs && detail.data ? (
-        <SaleDialogs
-          flow={flow}
-          storeId={storeId}
-          isFixedPrice={sale.isFixedPrice}
-          mayBeFree={currentStore?.settings.zero_payment_allowed ?? true}
-        />
+        <SaleDialogs flow={flow} storeId={storeId} settings={currentStore?.settings} />
       ) : null}
     </>
   );

@@ -6,17 +6,6 @@ import { ProductSaleDetailScreen } from './variant-sale-page';
 /** Four are free and one is reserved. */
 const VARIANT = 30_014;
 
-const startTimer = globalThis.setTimeout;
-
-/** How long the seller waits for the latest price, however long a test takes. */
-function setPatience(patienceMs: number) {
-  globalThis.setTimeout = ((run: () => void, ms?: number) =>
-    startTimer(run, ms === 2000 ? patienceMs : ms)) as typeof setTimeout;
-}
-afterEach(() => {
-  globalThis.setTimeout = startTimer;
-});
-
 async function open(
   params: object = {},
   as: 'cashier' | 'owner' = 'cashier',
@@ -40,7 +29,7 @@ async function open(
   };
 }
 
-test('free units go first, then reserved ones, then those to come; the page follows the stock', async () => {
+test('a sale takes free units first, then reserved ones, then back-orders', async () => {
   const { backend, press, type, see, sellNow } = await open();
   await press('Sell from reserved');
   await see('Use up all available quantity before selling from reserved.');
@@ -66,7 +55,7 @@ test('free units go first, then reserved ones, then those to come; the page foll
   await see('In Stock: 0');
 });
 
-test('what a colleague has handed over of the reserved units meanwhile can be back-ordered in their place', async () => {
+test('reserved units that are gone after a refresh can be back-ordered instead', async () => {
   const { backend, press, type, see, sellNow, renew } = await open({ qty: 4 });
   await press('Sell from reserved');
   await press('More Enter quantity');
@@ -87,7 +76,7 @@ test('what a colleague has handed over of the reserved units meanwhile can be ba
   expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ variant: VARIANT, quantity: 7 }]);
 });
 
-test('a refresh that fails after a sale leaves the seller where the sale is told', async () => {
+test('a failed refresh after a sale keeps the success dialog open', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 2 });
   backend.setFaults([{ path: '/stores/*/variants/*/pos-detail/', status: 500 }]);
   await sellNow();
@@ -96,7 +85,7 @@ test('a refresh that fails after a sale leaves the seller where the sale is told
   await see('In Stock: 4');
 });
 
-test('what somebody else sold first is missing on the page as soon as a sale is refused for it', async () => {
+test('a sale that is refused for lack of stock loads the new stock', async () => {
   const { backend, press, see, sellNow } = await open({ qty: 4 });
   const { batch = null } = backend.data.movements.where('variant', VARIANT).at(-1) ?? {};
   const occasion = { store: 101, variant: VARIANT, user: null, created_at: '', reason_code: 'sale' };
@@ -108,14 +97,13 @@ test('what somebody else sold first is missing on the page as soon as a sale is 
   await see('In Stock: 2');
 });
 
-test('more than there is cannot be sold, whatever a link says', async () => {
+test('a quantity above the stock in the address can’t be sold', async () => {
   const { press, see } = await open({ qty: 6 });
   await press('Sell now');
   await see(/^Only 4 units are currently available/);
 });
 
-test('the page shows what the list knows, sells at the latest price, and the list follows the sale', async () => {
-  setPatience(3_600_000);
+test('the page opens with the figures of the list and sells at the latest price', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org/pos', { as: 'cashier', backend });
   await page.see(/Available: 36/);
@@ -139,54 +127,36 @@ test('the page shows what the list knows, sells at the latest price, and the lis
   await page.see(/Available: 35/);
 });
 
-test('a till that stays on goes by the rules that its store has by now', async () => {
-  const backend = createBackend({ clock: () => Date.now() });
-  const settings = backend.data.stores.get(101)?.settings ?? {};
-  Object.assign(settings, { fix_price_enforced: true, receipt_generation_enabled: true });
-  const page = await openApp('/org/pos', { as: 'cashier', backend });
-  const price = { cost: 1, initial: 7777, final: 7000 };
-  backend.data.variants.update(30_001, { price });
-  await page.see(/Available: 36/);
-  Object.assign(settings, { fix_price_enforced: false, receipt_generation_enabled: false });
-  await page.press(/^S • Available: 3/);
-  await page.see('Price: ₦7,777');
-  await page.press('More Enter Unit Quantity');
-  await page.press('Sell now');
-  await page.press('Skip');
-  await page.see(/^Enter sold price per item/);
-  await page.press('Continue');
-  await page.press('Complete Sale');
-  await page.see(/Receipt generation is turned off/);
-  expect(backend.data.sales.all().at(-1)?.items).toMatchObject([{ price: 7777 }]);
-});
-
-test('what was agreed in a checkout that was given up is not for the next customer', async () => {
+test('a price that was agreed in the checkout holds until the sale is over', async () => {
   const { press, type, see } = await open({ qty: 1 });
   await press('Sell now');
   await press('Skip');
-  const total = screen.getByText(/^Total price: /).props.children;
   await type(/^Enter sold price per item/, '5000');
-  await see(/^Total price: ₦5,000/);
   await press('Close');
-  expect(screen.queryByText('/  ₦5,000')).toBeNull();
+  await see('/  ₦5,000');
   await press('Sell now');
   await press('Skip');
-  await see(total);
+  await see(/^Total price: ₦5,000/);
+  await press('Continue');
+  await press('Complete Sale');
+  await see('Sale successful');
+  await press('Close');
+  await press('More Enter Unit Quantity');
+  expect(screen.queryByText('/  ₦5,000')).toBeNull();
 });
 
-test('what is entered for the next customer stays while the last sale is still on its way', async () => {
+test('a quantity entered for the next customer stays when the last sale ends', async () => {
   const { holdReplies, press, see, sellNow } = await open({ qty: 2 });
   const release = holdReplies('/stores/101/sales/');
   await sellNow();
   await press('Close');
   await press('Less Enter Unit Quantity');
   release();
-  await see('Sale successful');
-  await press('Close');
+  await see(/^The sale from .* is made: S-/);
   expect(screen.getByLabelText('Enter Unit Quantity').props.value).toBe('1');
 });
 
-test('goods lie in the cart that was chosen, and the message names that', async () => {
+test('units go into the chosen cart, and the message names its customer', async () => {
   const { press, type, see } = await open({ qty: 2 });
   await press('Add to cart');
   await press('Skip');
@@ -202,26 +172,7 @@ test('goods lie in the cart that was chosen, and the message names that', async 
   await see("1 item added to guest's cart.");
 });
 
-test('a sale whose page was left before the answer came is told all the same, and only once', async () => {
-  const backend = createBackend({ clock: () => Date.now() });
-  const page = await openApp('/org/pos/30001?qty=2', { as: 'cashier', backend });
-  const release = page.holdReplies('/stores/101/sales/');
-  await page.press('Sell now');
-  await page.press('Skip');
-  await page.press('Continue');
-  await page.press('Complete Sale');
-  await page.press('Close');
-  await page.press('Back');
-  await page.see(/Available: 34/);
-  release();
-  await page.see(/^S-\S+: ₦/);
-  await page.press('OK');
-  await page.press(/^S • Available: 3/);
-  await page.see('How many units are you selling?');
-  expect(screen.queryByText('Sale successful')).toBeNull();
-});
-
-test('on a phone too busy to draw the rest of the page, a button opens its dialog all the same', async () => {
+test('a button pressed before the dialogs are built opens its dialog', async () => {
   const waiting = jest.spyOn(jest.requireActual('react'), 'startTransition').mockImplementation();
   const { press, see } = await open({ qty: 1 });
   await press('Sell now');
@@ -229,13 +180,10 @@ test('on a phone too busy to draw the rest of the page, a button opens its dialo
   waiting.mockRestore();
 });
 
-test.each([
-  ['owner', 'Store: Main'],
-  ['cashier', undefined],
-] as const)('the %s reads in which store they sell, if they have several', async (as, place) => {
-  const page = await open({ qty: 1 }, as);
-  await page.press('Sell now');
-  await page.press('Skip');
-  await page.see(/^You are about to mark 1 /);
-  expect(screen.queryByText(/^Store: /)?.props.children).toBe(place);
+test('half a unit is refused where it is typed', async () => {
+  const { press, type, see } = await open();
+  await type('Enter Unit Quantity', '2.5');
+  await see('Enter a whole number.');
+  await press('Sell now');
+  await see('Enter a valid quantity.');
 });

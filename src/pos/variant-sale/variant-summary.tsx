@@ -9,7 +9,7 @@ import type { VariantOnSale } from '@/records/variant';
 interface VariantSummaryProps {
   variant: VariantOnSale;
   price: string;
-  /** Where the price may be talked about: the last one. It shows only when asked for, since the buyer looks on. */
+  /** The final price, for bargaining. It shows after a press, since the buyer can see the screen. */
   lastPrice?: string;
 }
 
@@ -49,10 +49,10 @@ export function VariantSummary({ variant, price, lastPrice }: VariantSummaryProp
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 16 },
   picture: { width: 100, height: 100 },
-  // At the end of a long name it would be overlooked.
+  // The size is bold, so that it stands out after a long name.
   size: { fontWeight: '700' },
   facts: { flex: 1, minWidth: 0, gap: 4 },
   stock: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  // As large as a finger, without moving the lines apart.
+  // A full-size button that doesn't push the lines apart.
   faint: { opacity: 0.2, marginVertical: -12 },
 });

@@ -35,6 +35,6 @@ export const customerApi = {
     holding('id', api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer))).then(
       readCustomer,
     ),
-  /** Whoever is gone already is deleted. The page says itself when it fails. */
+  /** A customer who was deleted before counts as deleted. */
   delete: (customerId: number) => orNone(api.delete(['customers', customerId])),
 };

@@ -16,7 +16,6 @@ import type { Customer } from '@/records/customer';
 import { useStoreSettings } from '@/stores/queries';
 import { useStoreCustomers } from './queries';
 
-/** Everybody who buys in this store, and what they bought. */
 export function CustomersListPage() {
   const storeId = useSiteContext().storeId ?? 0;
   const { can } = usePermissions();

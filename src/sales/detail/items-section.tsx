@@ -7,7 +7,6 @@ import { AppSurface } from '@/design/surface';
 import type { Sale } from '@/records/sale';
 import { SaleItemRow } from '../sale-item-row';
 
-/** What was sold, with what came back since. */
 export function ItemsSection({ sale }: { sale: Sale }) {
   const { items, fulfillment_status } = sale;
   const units = sumOf(items, ({ quantity }) => quantity);

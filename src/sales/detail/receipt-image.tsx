@@ -9,7 +9,7 @@ interface ReceiptImageProps {
   onError?: () => void;
 }
 
-/** The photo of a receipt, whole. */
+/** The photo of a receipt, not cropped. */
 export function ReceiptImage({ uri, height = 400, onError }: ReceiptImageProps) {
   const [isLoading, setIsLoading] = useState(true);
   return (

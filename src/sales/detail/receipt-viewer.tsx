@@ -9,7 +9,7 @@ interface ReceiptViewerProps {
   onClose: () => void;
 }
 
-/** The photo of a receipt over the whole screen. Show it while it is open. */
+/** Shows the photo of a receipt over the whole screen. */
 export function ReceiptViewer({ receipt, onClose }: ReceiptViewerProps) {
   const { showSnackbar } = useAlertOperations();
   const giveUp = () => {

@@ -10,19 +10,20 @@ import type { Sale } from '@/records/sale';
 import { DocumentsSection } from '../documents/documents-section';
 import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
 import { useSaleDetail, useSaleDocuments } from '../queries';
+import { standingOf } from '../recording/record-rules';
 import { SaleRecordDialog } from '../recording/sale-record-dialog';
 import { whyNoReturns } from '../returns/return-rules';
 import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
-import { dueOf } from '../sale-entry';
+import { dueOf } from '../sale-facts';
 import { SaleRecordTimelineSection } from '../timeline/sale-record-timeline-section';
 import { useSaleRecordsTimeline } from '../timeline/use-sale-records-timeline';
 import { ItemsSection } from './items-section';
 import { PendingReturnsSection } from './pending-returns-section';
 import { ReceiptSection } from './receipt-section';
 import { SummaryCard } from './summary-card';
-import { useSaleChanges } from './use-sale-changes';
+import { useSaleDetailHandlers } from './use-sale-detail-handlers';
 
-/** One sale: what it came to, what happened to it since, and what is still to be done. */
+/** One sale with its figures, its history and its documents. */
 export function SaleDetailContent() {
   const params = useLocalSearchParams();
   const currentStoreId = useSiteContext().storeId ?? 0;
@@ -35,8 +36,7 @@ export function SaleDetailContent() {
         <SaleDetail
           sale={found}
           storeId={storeId}
-          isRenewing={sale.isFetching}
-          // What a list told of the sale may be old.
+          // The copy from a list may be out of date.
           isReturnWanted={params.openReturns === '1' && !(sale.isPlaceholderData && sale.isFetching)}
         />
       )}
@@ -47,16 +47,14 @@ export function SaleDetailContent() {
 interface SaleDetailProps {
   sale: Sale;
   storeId: number;
-  isRenewing: boolean;
   /** The page was opened to take goods back. */
   isReturnWanted: boolean;
 }
 
-function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailProps) {
+function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
   const { store, receipt, total_price, amount_paid } = sale;
   const mayReverse = usePermissions().can('reverse_sales', storeId);
-  const { recording, returning, exchanging, ...dialogs } = useSaleChanges(sale, storeId);
-  const { recordDialog, reverseDialog, exchangeDialog } = dialogs;
+  const { recording, returning, exchanging } = useSaleDetailHandlers(sale, storeId);
   const hasRecorded = useOnceTrue(recording.value);
   const hasReturned = useOnceTrue(returning.value);
   const hasExchanged = useOnceTrue(exchanging.value);
@@ -67,29 +65,56 @@ function SaleDetail({ sale, storeId, isRenewing, isReturnWanted }: SaleDetailPro
     <>
       <SummaryCard
         sale={sale}
-        storeId={storeId}
         amountDue={dueOf(sale)}
         mayReturn={whyNoReturns(sale, mayReverse) === null}
-        loading={recordDialog.loading}
-        loadingReturns={reverseDialog.loading || exchangeDialog.loading}
+        loading={recording.isSending}
+        loadingReturns={returning.isSending || exchanging.isSending}
         onProcessSaleRecord={recording.onTrue}
         onProcessReverse={returning.onTrue}
         onProcessExchange={exchanging.onTrue}
       />
-      <PendingReturnsSection sale={sale} storeId={storeId} isRenewing={isRenewing} />
+      <PendingReturnsSection sale={sale} storeId={storeId} />
       <SaleRecordTimelineSection sale={sale} timeline={timeline} status={sale.status} />
       <ItemsSection sale={sale} />
       {store.receipt_capture ? <ReceiptSection receipt={receipt} /> : null}
       <DocumentsSection saleId={sale.id} sale={sale} canGenerate={store.receipt_generation_enabled} />
 
-      {hasRecorded ? <SaleRecordDialog {...recordDialog} /> : null}
-      {hasReturned ? <SaleReverseDialog {...reverseDialog} /> : null}
-      {hasExchanged ? <SaleExchangeDialog {...exchangeDialog} /> : null}
+      {hasRecorded ? (
+        <SaleRecordDialog
+          {...standingOf(sale)}
+          visible={Boolean(recording.value)}
+          items={sale.items.filter(({ reserved_qty }) => reserved_qty !== 0)}
+          requireReceiptOnComplete={store.receipt_capture}
+          hasExistingReceipt={Boolean(receipt)}
+          loading={recording.isSending}
+          onDismiss={recording.onFalse}
+          onSubmit={recording.submit}
+        />
+      ) : null}
+      {hasReturned ? (
+        <SaleReverseDialog
+          visible={Boolean(returning.value)}
+          sale={sale}
+          loading={returning.isSending}
+          onDismiss={returning.onFalse}
+          onSubmit={returning.submit}
+        />
+      ) : null}
+      {hasExchanged ? (
+        <SaleExchangeDialog
+          visible={Boolean(exchanging.value)}
+          sale={sale}
+          storeId={storeId}
+          loading={exchanging.isSending}
+          onDismiss={exchanging.onFalse}
+          onSubmit={exchanging.submit}
+        />
+      ) : null}
     </>
   );
 }
 
-/** A scanned receipt leads here to take goods back: that opens by itself, once, or the user hears why it cannot. */
+/** After a scanned receipt, opens the returns wizard once, or says why there can be no return. */
 function useReturnRequest(sale: Sale, mayReverse: boolean, isWanted: boolean, open: () => void) {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();

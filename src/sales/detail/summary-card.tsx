@@ -13,33 +13,30 @@ import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { StoreNamed } from '@/stores/store-named';
 import { isTakenBack, leftWithShop } from '../returns/return-rules';
 import { statusMap } from '../sale-words';
 
 interface SummaryCardProps {
   sale: Sale;
-  storeId: number;
   amountDue: number;
   mayReturn: boolean;
-  /** A payment or delivery is on its way. */
+  /** A payment or delivery is being sent. */
   loading: boolean;
-  /** A return or an exchange is. */
+  /** A return or an exchange is being sent. */
   loadingReturns: boolean;
   onProcessSaleRecord: () => void;
   onProcessReverse: () => void;
   onProcessExchange: () => void;
 }
 
-/** What a sale came to, and what the user can do with it. */
+/** The figures of a sale, and the buttons for what can be done with it. */
 export function SummaryCard(props: SummaryCardProps) {
-  const { sale, storeId, amountDue, mayReturn, loading, loadingReturns } = props;
+  const { sale, amountDue, mayReturn, loading, loadingReturns } = props;
   const router = useRouter();
   const { customer } = sale;
   return (
     <AppSurface gap={12}>
       <Identity {...sale} />
-      <StoreNamed storeId={storeId} />
       <Figures {...sale} amountDue={amountDue} />
       <Origin {...sale} />
       {customer?.id ? (
@@ -81,7 +78,7 @@ export function SummaryCard(props: SummaryCardProps) {
   );
 }
 
-/** There is money to come in, or there are goods to hand over. */
+/** Money or goods are still outstanding. */
 function isOpen(sale: Sale, amountDue: number) {
   const { fulfillment_status } = sale;
   if (isTakenBack(sale)) return false;

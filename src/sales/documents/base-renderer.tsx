@@ -8,7 +8,7 @@ import { layOut } from './sections';
 
 const SPACE_AFTER: Record<string, number> = { LOGO: 0, HEADER: 12, BUSINESS_INFO: 12 };
 
-/** A document as a page on the screen, as wide as its paper and light in every mode. */
+/** A document on the screen: as wide as its paper, and light in dark mode too. */
 export function BaseRenderer({ content }: { content: DocumentContent }) {
   const theme = buildReceiptTheme(content.organization.brand_color);
   const sections = layOut(content);

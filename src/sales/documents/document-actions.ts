@@ -10,7 +10,7 @@ import { printablePage } from './document-html';
 const PDF = { mimeType: 'application/pdf', UTI: 'com.adobe.pdf' };
 const JPEG = { mimeType: 'image/jpeg', UTI: 'public.jpeg' };
 
-/** The app sends its user to these itself, and must not lock when they come back. */
+/** The share sheet and the print dialog hide the app, which must not lock for that. */
 const shareAsFile = (file: SharedFile) => withSystemPrompt(() => shareFile(file));
 const shareAsText = (text: string) => withSystemPrompt(() => shareSheet.open(text, text));
 
@@ -31,7 +31,7 @@ export async function shareImage(uri: string): Promise<void> {
   if (!(await shareAsFile({ uri, ...JPEG, dialogTitle: 'Share image' }))) await shareAsText(uri);
 }
 
-/** Where there is no share sheet, the address is copied. */
+/** Copies the link where there is no share sheet. */
 export async function shareLink(url: string): Promise<void> {
   if (shareSheet.isAvailable()) return shareAsText(url);
   await copyText(url);

@@ -6,20 +6,20 @@ import type { Sale, SaleDelivery, SalePayment, SaleReturn } from '@/records/sale
 import type { DocumentOrganization, SaleDocument } from '@/records/sale-document';
 import type { StoreRecord } from '@/records/store';
 import { readDelivery, readPayment, readReturn, readSale } from '../read-sale';
-import { heldBack } from '../sale-entry';
+import { heldBack } from '../sale-facts';
 import { TYPE_LABEL } from './document-types';
 
-/** All that a document shows. The preview, the printer and every file are made from this. */
+/** The content of a document. Preview, print and PDF are all made from it. */
 export interface DocumentContent {
   type: SaleDocumentType;
   title: string;
   issuedAt: string;
-  /** What its code says; empty where it has none. */
+  /** The text of the QR code, or empty. */
   code: string;
   /** The address of the logo. */
   logo: string;
   sale: Sale;
-  /** What was left to pay, where the backend kept it. */
+  /** The stored amount due, if there is one. */
   due: number | undefined;
   template: ReceiptTemplate;
   organization: DocumentOrganization;
@@ -28,7 +28,7 @@ export interface DocumentContent {
   returns: SaleReturn[];
 }
 
-/** Takes the place of what a template leaves out; the whole of it where a document has lost its own. */
+/** The defaults for missing parts of a template. */
 const plainTemplate: ReceiptTemplate = {
   id: 0,
   name: '',
@@ -48,25 +48,25 @@ const plainTemplate: ReceiptTemplate = {
   ],
 };
 
-/** The business as documents name it, from where the user works now. */
+/** The current organization and store in the form that documents use. */
 export const issuerOf = (organization?: Organization, store?: StoreRecord): DocumentOrganization => ({
   ...organization,
   store: { phone: store?.phone1, address: store?.address },
 });
 
-/** Documents of earlier days did not keep what they showed. */
+/** Old documents have no snapshot of their content. */
 export const isLegacy = ({ render_snapshot }: SaleDocument) => render_snapshot?.version == null;
 
 export const codeOf = ({ qr_enabled, qr_data }: SaleDocument) => (qr_enabled && qr_data) || '';
 
-/** Where a sale of then leaves these out, they follow from its other figures, not from what the sale is today. */
+/** If the snapshot lacks these, they are worked out from it, and not taken from the sale of today. */
 const FOLLOWING = { amount_due: null, net_price: null, net_paid: null };
 
 type Records = Partial<Pick<DocumentContent, 'payments' | 'deliveries' | 'returns'>>;
 
 /**
- * A document as it was issued: its snapshot lies over the sale and the business of today, which only fill its gaps.
- * `covered` are the records of a document that kept none.
+ * The content of a document as it was issued. Today's sale and organization fill gaps of its snapshot, and `covered` the
+ * records of a document without a snapshot.
  */
 export function prepareDocument(
   document: SaleDocument,

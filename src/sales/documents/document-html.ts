@@ -7,8 +7,7 @@ import { codeColors, generateQrDataUri } from './qr-code';
 import { type Cells, type Column, layOut, type Row, type Section } from './sections';
 
 /**
- * Type and spaces, in pixels, by how wide the paper is at least. On small paper those of a sheet would leave no
- * room for the sums.
+ * Font sizes and spaces in pixels, by the width of the paper. Small paper needs smaller ones, or the sums are cut off.
  */
 const SCALES = [
   { from: 600, type: 16, pad: 16, gap: 32, item: '35%' },
@@ -91,14 +90,14 @@ function sectionHtml(section: Section, colors: ThemeColors): Markup {
     case 'heading':
       return html`<div class="row padded muted"><span>${section.date}</span><span class="whole">${section.reference}</span></div>`;
     case 'logo':
-      // Without a text and a size of its own, a logo that cannot be loaded leaves no mark on the paper.
+      // No alternative text and no size: a logo that fails to load leaves no trace.
       return html`<div class="centred"><img src="${section.address}" alt="" class="logo"></div>`;
     case 'business':
       return html`<div class="business"><h2>${section.name}</h2><p class="muted">${section.address}</p><p class="muted">${section.contacts}</p><hr><p>${section.title}</p></div>`;
     case 'rows':
       return html`<div class="padded column">${section.rows.map(rowHtml)}</div>`;
     case 'box': {
-      // A long list may run on to the next page; its figures stay together.
+      // A long list may break across pages, but its totals stay together.
       const blocks = section.blocks.map((rows, index) => {
         const together = index === section.blocks.length - 1 || rows.length < 10 ? 'together' : '';
         return html`${divider}<div class="padded column ${together}">${rows.map(rowHtml)}</div>`;
@@ -123,11 +122,11 @@ function settingsOf(content: DocumentContent): PageSettings {
 
 const SPACE_AFTER: Record<string, string> = { HEADER: '', LOGO: '', BUSINESS_INFO: 'after-business' };
 
-/** The document as one page that holds all it needs, at the size of its paper. */
+/** The document as one HTML page at the size of its paper. */
 export function buildDocumentHtml(content: DocumentContent): string {
   const scale = scaleOf(content);
   const { colors } = buildReceiptTheme(content.organization.brand_color);
-  // A till printer has black alone: any other colour becomes a pattern of dots, as fine as letters and codes are.
+  // Till printers print black only: other colours would turn letters and codes into dots.
   if (scale.from < 400) Object.assign(colors, { textSecondary: '#000000', tertiary: '#ffffff' });
   const style = new Markup(buildPageStyle(settingsOf(content)) + styles(scale, colors));
   const sections = layOut(content);
@@ -140,7 +139,7 @@ export function buildDocumentHtml(content: DocumentContent): string {
 <body><div class="page">${blocks}</div></body>`.text;
 }
 
-/** The page with its paper, as a printer wants it. */
+/** The page and its paper size, for the printer. */
 export const printablePage = (content: DocumentContent) => {
   const { width, height } = paperOf(settingsOf(content));
   return { html: buildDocumentHtml(content), width, height };

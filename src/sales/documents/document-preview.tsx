@@ -19,7 +19,7 @@ interface DocumentRendererProps {
   onClose: () => void;
 }
 
-/** A document on the screen, which can be sent on as a picture. */
+/** The preview of a document, which can be shared as a picture. */
 export function DocumentRenderer({ document, sale, issuer, visible, onClose }: DocumentRendererProps) {
   const picture = useRef<PictureTaker>(null);
   const { payment_ids, delivery_ids, return_ids } = document;
@@ -48,7 +48,7 @@ export function DocumentRenderer({ document, sale, issuer, visible, onClose }: D
         icon: 'image',
         loading: isSharing,
         disabled: isWaiting,
-        // The page stays where it is when its picture cannot be had.
+        // A failed capture changes nothing.
         onPress: () => void share().catch(() => undefined),
       }}
     >

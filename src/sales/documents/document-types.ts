@@ -17,7 +17,7 @@ export const TYPE_ICON: Record<SaleDocumentType, GlyphName> = {
   final_receipt: 'file-document-check',
 };
 
-/** What a template may show, in the order in which it is offered. */
+/** The sections of a template, in the order of the builder. */
 export const templateSections = [
   'HEADER',
   'LOGO',

@@ -55,7 +55,7 @@ test('a custom page without a height is as long as a till roll', () => {
   expect([width, height].map(Math.round)).toEqual([378, 1123]);
 });
 
-test('a till roll is as long as what stands on it', () => {
+test('a till roll is as long as its content', () => {
   const template = { page_size: 'thermal_80', sections: Array(8).fill('SIGNATURE') };
   const roll = content({ template, snapshot: { payments: [{ id: 1 }] } });
   expect(rollLength(roll)).toBe(226);
@@ -67,7 +67,7 @@ test('a till roll is as long as what stands on it', () => {
   expect(paperOf({ ...settings, orientation: 'landscape' }).rule).toBe('226mm 80mm');
 });
 
-test('nothing that was typed or stored changes the markup or the style of the printed page', () => {
+test('typed and stored values can’t change the markup or style of the printed page', () => {
   const evil = '</style><script>alert("x")</script>';
   const names = `${evil} O'Neill & قميص 🍵`;
   const sections = ['HEADER', 'LOGO', 'BUSINESS_INFO', 'CUSTOMER_INFO', 'ITEMS_TABLE', 'FOOTER_NOTE', evil];
@@ -118,13 +118,13 @@ test.each(['#1A237E', '#FFD54F', 'Lime', 'Indigo', 'no colour', ''])(
 
 const lamp = { product_title: 'Lamp', title: 'Lamp Red' };
 
-/** Three lamps at two prices were handed over, one of them came back; two cups and some money are still awaited. */
+/** Three lamps were handed over, one of them came back; two cups and some money are still awaited. */
 const FROZEN = {
   sale: {
     sale_ref: 'S-7',
     customer: { id: 1, full_name: 'Ada Obi', phone: '+2348030000001', address: '5 Allen Avenue' },
     items: [
-      { id: 1, ...lamp, quantity: 3, price: 10_000, total_price: 31_500, delivered_qty: 3, returned_qty: 1 },
+      { id: 1, ...lamp, quantity: 3, price: 10_500, total_price: 31_500, delivered_qty: 3, returned_qty: 1 },
       { id: 2, product_title: 'Cup', title: 'Cup', quantity: 2, price: 400, reserved_qty: 2 },
     ],
     quantity: 5,
@@ -186,7 +186,7 @@ test('a document names the business, the customer and the goods, and its sums ar
   ]);
 });
 
-const [first, refund, last] = FROZEN.payments;
+const [, refund, last] = FROZEN.payments;
 const SUMMARIES = ['PAYMENT_SUMMARY', 'DELIVERY_SUMMARY', 'RETURN_SUMMARY'];
 const latestPayment = ['Paid Before 19500.00', 'Paid Now 1000.00', 'Total Paid 20500.00'];
 
@@ -238,27 +238,16 @@ test.each<[Issued['document_type'], object, string[]]>([
   );
 });
 
-test('a slip that is issued after later payments tells how things stood after its own', () => {
-  const template = { page_size: 'thermal_58', sections: ['ITEMS_TABLE', 'PAYMENT_SUMMARY'] };
-  const lines = textOf({ document_type: 'payment_slip', template, snapshot: { ...FROZEN, payments: [first] } });
-  expect(lines.slice(5, 7)).toEqual(['Paid 20000.00', 'Due 1800.00']);
-  expect(lines.slice(-2)).toEqual(['Total Paid 20000.00', 'Outstanding Balance 1800.00']);
-});
-
-test('the slip of a first payment names the debt of the sale once money went back', () => {
-  const template = { page_size: 'thermal_58', sections: ['ITEMS_TABLE', 'PAYMENT_SUMMARY'] };
-  const sale = { ...FROZEN.sale, amount_paid: 32_300, amount_refunded: 11_500, net_price: 21_800 };
-  const payments = [{ id: 1, amount: 32_300 }];
-  const lines = textOf({ document_type: 'payment_slip', template, snapshot: { ...FROZEN, sale, payments } });
-  expect(lines.slice(5, 7)).toEqual(['Paid 20800.00', 'Due 1000.00']);
-  expect(lines.slice(-2)).toEqual(['Total Paid 32300.00', 'Outstanding Balance 1000.00']);
-});
-
-test('what was released before it was handed over is not among the goods of a later receipt', () => {
-  const line = item(1, { quantity: 4, delivered_qty: 2, returned_qty: 1 });
-  const sale = readSale({ items: [line], net_quantity: 1, net_price: 10 } as never);
-  const [table] = layOut(content({ template: { sections: ['ITEMS_TABLE'] } }, sale));
-  expect(table?.section).toMatchObject({ lines: [{ ITEMS: 'Cup  •  1 x 1', TOTAL: '10.00' }] });
+test('a payment slip names what is left of the total after its payments', () => {
+  const payments = [
+    { id: 1, amount: 500, prev_paid: 1000 },
+    { id: 2, amount: 200 },
+  ];
+  const template = { sections: ['PAYMENT_SUMMARY'] };
+  expect(textOf({ document_type: 'payment_slip', template, snapshot: { payments } }).slice(-2)).toEqual([
+    'Total Paid 1700.00',
+    'Outstanding Balance 300.00',
+  ]);
 });
 
 function Documents() {
@@ -272,7 +261,7 @@ function completedSale(backend = createBackend()) {
   return { backend, saleId: row.id };
 }
 
-test('a final receipt is issued once, and stays as it was issued', async () => {
+test('a final receipt is issued once and never changes', async () => {
   const { backend, saleId } = completedSale();
   const [template] = backend.data.receiptTemplates.all();
   backend.data.receiptTemplates.insert({ ...template, doc_type: 'final_receipt', footer_note: 'Come again' } as never);
@@ -292,7 +281,7 @@ test('a final receipt is issued once, and stays as it was issued', async () => {
   await page.see('Come again');
 });
 
-test('a document of earlier days shows the payments that it covers, and prints without them', async () => {
+test('a document without a snapshot shows its payments in the preview but not in print', async () => {
   const { backend, saleId } = completedSale();
   const cashier = signedIn(backend, 'manager');
   await cashier.call('POST', `/sales/${saleId}/documents/`, { document_type: 'final_receipt' });

@@ -1,7 +1,7 @@
 import { readTime } from '@/core/formats/calendar-day';
 import { roundMoney } from '@/core/formats/money';
 
-/** Money as documents write it: two decimals and no sign, "0.00" for what is no number. */
+/** Money on documents: "1200.50", without a currency. */
 export function money(value: unknown): string {
   const amount = Number(value ?? 0);
   return Number.isFinite(amount) ? roundMoney(amount).toFixed(2) : '0.00';
@@ -9,6 +9,6 @@ export function money(value: unknown): string {
 
 const DATE = { year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const;
 
-/** When a document was issued, as people of the device's language write it; empty where nobody knows. */
+/** Date and time of issue in the device's language, or empty. */
 export const formatIssueDate = (time: string | null | undefined) =>
   readTime(time)?.toLocaleString(undefined, DATE) ?? '';

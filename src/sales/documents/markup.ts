@@ -1,11 +1,11 @@
 import { escapeHtml } from '@/core/formats/html';
 
-/** HTML as this program wrote it. Only `html` makes it. */
+/** Safe HTML. Only `html` creates it. */
 export class Markup {
   constructor(readonly text: string) {}
 }
 
-/** Any value as text that changes nothing about the page around it. */
+/** Escapes a value for HTML. */
 export const esc = (value: unknown): string => escapeHtml(String(value ?? ''));
 
 function place(value: unknown): string {
@@ -13,6 +13,6 @@ function place(value: unknown): string {
   return Array.isArray(value) ? value.map(place).join('') : esc(value);
 }
 
-/** Markup around values, which stand in it as they were typed: whatever is not markup itself is escaped. */
+/** A template for HTML that escapes all values in it, except safe HTML. */
 export const html = (markup: TemplateStringsArray, ...values: unknown[]) =>
   new Markup(String.raw({ raw: markup }, ...values.map(place)));

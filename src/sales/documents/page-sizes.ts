@@ -3,7 +3,7 @@ import type { ReceiptTemplate } from '@/records/receipt-template';
 const PIXELS_PER_MM = 96 / 25.4;
 const pixels = (width: number, height: number) => ({ width: width * PIXELS_PER_MM, height: height * PIXELS_PER_MM });
 
-/** The papers that a document is laid out for, in pixels. */
+/** The page sizes in pixels. */
 export const pageSizes = {
   A4: pixels(210, 297),
   A5: pixels(148, 210),
@@ -21,13 +21,13 @@ const spelling = (size: string) =>
     .toLowerCase()
     .replace(/^(thermal)(\d+)$/, '$1_$2');
 
-/** The paper that a template's value means, however it is spelled. */
+/** The page size for a stored value in any spelling. */
 export function resolvePageSize(size: unknown, fallback: PageSizeKey = 'thermal_80'): PageSizeKey {
   const wanted = spelling(String(size ?? ''));
   return (Object.keys(pageSizes) as PageSizeKey[]).find((key) => key.toLowerCase() === wanted) ?? fallback;
 }
 
-/** A measure that somebody entered, in millimetres; 0 where it is none. */
+/** A typed length in millimetres, or 0. */
 export function readMillimetres(value: unknown): number {
   const number = Number(value ?? 0);
   return Number.isFinite(number) && number > 0 ? number : 0;
@@ -35,7 +35,7 @@ export function readMillimetres(value: unknown): number {
 
 type Paper = Partial<Pick<ReceiptTemplate, 'page_size' | 'custom_width' | 'custom_height'>>;
 
-/** Width and height of an upright page, in pixels. */
+/** Width and height in portrait, in pixels. */
 export function pageSizeDims({ page_size, custom_width, custom_height }: Paper) {
   const key = resolvePageSize(page_size);
   if (key !== 'custom') return pageSizes[key];
@@ -46,7 +46,7 @@ export function pageSizeDims({ page_size, custom_width, custom_height }: Paper) 
   };
 }
 
-/** The width for which a document is laid out, in pixels. */
+/** The width of the content in pixels. */
 export function contentWidth(template: ReceiptTemplate): number {
   const { width, height } = pageSizeDims(template);
   return template.orientation === 'landscape' ? height : width;

@@ -1,10 +1,10 @@
 import { sumOf } from '@/core/formats/lists';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import type { DocumentContent } from './document-content';
 import { readMillimetres } from './page-sizes';
 
 export interface PageSettings {
-  /** A template's page size, as it is stored. */
+  /** The stored page size of a template. */
   size: string;
   orientation: string;
   /** All in millimetres. */
@@ -29,7 +29,7 @@ const ROLLS = new Map([
 
 const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), most);
 
-/** The paper, in millimetres, and what a page rule calls it. Nothing but numbers and single words enters the rule. */
+/** The paper in millimetres, and its CSS page size. Only numbers and known words enter the CSS. */
 export function paperOf({ size, orientation, width, height }: PageSettings) {
   const key = size.toLowerCase();
   const isLandscape = orientation === 'landscape';
@@ -49,7 +49,7 @@ export function paperOf({ size, orientation, width, height }: PageSettings) {
   };
 }
 
-/** The rule that gives a printed page its paper. */
+/** The CSS rule for the paper size. */
 export function buildPageStyle(settings: PageSettings): string {
   const { marginTop = 0, marginRight = 0, marginBottom = 0, marginLeft = 0 } = settings;
   const margin = [marginTop, marginRight, marginBottom, marginLeft].map((side) => `${Number(side) || 0}mm`).join(' ');
@@ -58,10 +58,10 @@ export function buildPageStyle(settings: PageSettings): string {
 
 const linesIn = (records: { items: unknown[] }[]) => sumOf(records, ({ items }) => items.length);
 
-/** What a long text takes beyond the room that it has anyway. */
+/** Extra length for texts that wrap. */
 const overlong = (text: string, room: number) => 4 * Math.ceil(Math.max(0, text.length - room) / 20);
 
-/** How much of a till roll a document takes, in millimetres. */
+/** The length of a document on a till roll, in millimetres. */
 export function rollLength({ template, sale, payments, deliveries, returns }: DocumentContent): number {
   const length =
     70 +

@@ -8,14 +8,14 @@ import type { Cells, Column, Row, Section } from './sections';
 
 type WordsProps = ComponentProps<typeof Text> & { muted?: boolean };
 
-/** Paper is as wide as it is, whatever the phone's text size: larger words would push the sums out of it. */
+/** Ignores the phone's text size: larger text would push the sums off the paper. */
 function Words({ muted = false, variant = 'bodySmall', style, ...text }: WordsProps) {
   const { colors } = useTheme();
   const color = muted ? colors.textSecondary : colors.onSurface;
   return <Text allowFontScaling={false} variant={variant} style={[{ color }, style]} {...text} />;
 }
 
-/** A section of a document as the preview shows it. */
+/** A section in the preview. */
 export function SectionView({ section }: { section: Section }) {
   const { colors } = useTheme();
   const frame = [styles.frame, { borderColor: colors.outlineVariant }];
@@ -66,7 +66,7 @@ export function SectionView({ section }: { section: Section }) {
       );
     case 'table': {
       const { columns, lines, totals } = section;
-      // A sum that ran on to a second line would be read as another.
+      // A sum must not wrap.
       const longest = Math.max(...[...lines, ...totals].map(({ TOTAL = '' }) => TOTAL.length));
       const table = { columns, totalWidth: Math.max(FIGURE_WIDTH, 7.5 * longest) };
       return (
@@ -109,7 +109,7 @@ function Rows({ rows }: { rows: Row[] }) {
   );
 }
 
-/** Without cells, the headings. */
+/** A row of the table. Without cells it shows the headings. */
 function TableRow({ columns, totalWidth, cells }: { columns: Column[]; totalWidth: number; cells?: Cells }) {
   return (
     <View style={styles.tableRow}>
@@ -127,7 +127,7 @@ function TableRow({ columns, totalWidth, cells }: { columns: Column[]; totalWidt
   );
 }
 
-/** The longest heading fits on one line, also where its letters are wider. */
+/** Wide enough for the longest heading. */
 const FIGURE_WIDTH = 76;
 const figure = { width: FIGURE_WIDTH, textAlign: 'right' } as const;
 const cellStyles = StyleSheet.create({
@@ -149,7 +149,7 @@ const styles = StyleSheet.create({
   title: { padding: 12 },
   rows: { padding: 12, gap: 8 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  // "Address" is whole on the narrowest roll.
+  // Fits "Address" on the narrowest roll.
   label: { flex: 1, minWidth: 52 },
   value: { flexShrink: 1, maxWidth: '65%', textAlign: 'right' },
   tableRow: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8, paddingVertical: 10, gap: 6 },

@@ -2,24 +2,23 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import type { SaleRecordItem } from '@/records/sale';
-import { itemName } from '../item-name';
-import { keptIn, priceOf, unitPrice } from '../line-price';
+import type { SaleItem, SaleRecordItem } from '@/records/sale';
 import { waitingUnits } from '../returns/return-rules';
+import { itemName } from '../sale-facts';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
 import { contentWidth, pageSizeDims } from './page-sizes';
 
-/** `printed`: what the paper says in place of the value. */
+/** `printed` replaces the value on paper. */
 export type Row = { label: string; value: string; printed?: string };
 
-/** From which width of the page on, in pixels, a column has room. */
+/** The page width in pixels above which a column shows. */
 const COLUMNS = { SN: 400, ITEMS: 300, QUANTITY: 500, DELIVERED: 300, UNIT: 400, TOTAL: 300 };
 export type Column = keyof typeof COLUMNS;
 export type Cells = Partial<Record<Column, string>>;
 
-/** What stands in a section, whether it is then drawn on the screen or written into the printed page. */
+/** The content of a section, both for the screen and for paper. */
 export type Section =
   | { kind: 'heading'; date: string; reference: string }
   | { kind: 'logo'; address: string }
@@ -31,7 +30,7 @@ export type Section =
   | { kind: 'code'; value: string; size: number }
   | { kind: 'note'; text: string };
 
-/** Gives nothing where there is nothing to show. */
+/** Returns null for an empty section. */
 type Renderer = (content: DocumentContent, title: string) => Section | null;
 
 const sum = <Item>(items: Item[], figure: (item: Item) => number) => roundMoney(sumOf(items, figure));
@@ -79,11 +78,11 @@ const saleInfoSection: Renderer = ({ sale }) => ({
   ],
 });
 
-/** Receipts and slips tell of one record, the others of the whole sale. */
+/** Receipts and slips are about one record, other documents about the whole sale. */
 const isOfOneRecord = ({ type }: DocumentContent, slip: 'payment_slip' | 'delivery_slip') =>
   type === 'receipt' || type === slip;
 
-/** How the sale stood after the payment that a document is for, however many came before it was issued. */
+/** The sums before and after the payments of a receipt or payment slip. */
 function afterPayment(content: DocumentContent) {
   const { sale, payments } = content;
   const [first] = payments;
@@ -91,19 +90,15 @@ function afterPayment(content: DocumentContent) {
   const before = roundMoney(first.prev_paid - first.prev_refunded);
   const now = sum(payments, ({ amount }) => amount);
   const paid = roundMoney(before + now);
-  const { net_price, net_paid, amount_due } = sale;
-  // Where money went back since, the slip names the debt that the sale's page shows.
-  const left = net_paid < paid ? { paid: net_paid, due: amount_due } : { paid, due: atLeastZero(net_price - paid) };
-  return { before, now, paid, left };
+  return { before, now, paid, due: atLeastZero(sale.net_price - paid) };
 }
 
 const itemsTableSection: Renderer = (content, title) => {
   const { sale, template } = content;
   const width = contentWidth(template);
   const columns = (Object.keys(COLUMNS) as Column[]).filter((column) => width > COLUMNS[column]);
-  const kept = keptIn(sale);
-  const { net_quantity, net_delivered } = sale;
-  const { paid, due } = afterPayment(content)?.left ?? { paid: sale.net_paid, due: sale.amount_due };
+  const kept = ({ quantity, returned_qty }: SaleItem) => atLeastZero(quantity - returned_qty);
+  const { net_quantity, net_delivered, net_paid, amount_due } = sale;
 
   if (columns.length === 0) {
     const counted = (label: string, count: number) => ({ ...row(label, count), printed: money(count) });
@@ -116,8 +111,8 @@ const itemsTableSection: Renderer = (content, title) => {
       counted('Total quantity', net_quantity),
       counted('Total delivered', net_delivered),
       row('Total price', money(sale.net_price)),
-      row('Paid', money(paid)),
-      row('Due', money(due)),
+      row('Paid', money(net_paid)),
+      row('Due', money(amount_due)),
     ];
     return box(title, lines, totals);
   }
@@ -130,15 +125,15 @@ const itemsTableSection: Renderer = (content, title) => {
       ITEMS: hasQuantities ? name : `${name} x ${kept(item)}`,
       QUANTITY: String(kept(item)),
       DELIVERED: String(atLeastZero(item.delivered_qty - item.returned_qty)),
-      UNIT: money(unitPrice(item)),
-      TOTAL: money(priceOf(item, kept(item))),
+      UNIT: money(item.price),
+      TOTAL: money(item.price * kept(item)),
     };
   });
   const total = hasQuantities ? 'Total' : `Total ${net_quantity} ${net_quantity > 1 ? 'items' : 'item'}`;
   const totals = [
     { ITEMS: total, QUANTITY: String(net_quantity), TOTAL: money(sale.net_price) },
-    { ITEMS: 'Paid', TOTAL: money(paid) },
-    { ITEMS: 'Due', TOTAL: money(due) },
+    { ITEMS: 'Paid', TOTAL: money(net_paid) },
+    { ITEMS: 'Due', TOTAL: money(amount_due) },
   ];
   return { kind: 'table', columns, lines, totals };
 };
@@ -162,13 +157,13 @@ const paymentSummary: Renderer = (content, title) => {
       row('Paid Before', money(after.before)),
       row('Paid Now', money(after.now)),
       row('Total Paid', money(after.paid)),
-      outstanding(after.left.due),
+      outstanding(after.due),
     ]);
   }
   const refunded = refundsOf(content);
   const received = roundMoney(sum(payments, ({ amount }) => amount) - refunded);
   const paid = atLeastZero(received - refunded);
-  // Slips cover some payments only.
+  // Only a final receipt covers all payments.
   const left = content.type === 'final_receipt' ? atLeastZero(sale.net_price - paid) : sale.amount_due;
   return box(title, [
     price,
@@ -179,7 +174,7 @@ const paymentSummary: Renderer = (content, title) => {
   ]);
 };
 
-/** The lines that moved, each once however many records it is in. */
+/** The moved units per line of the sale, summed over all records. */
 function movedLines(records: { items: SaleRecordItem[] }[]): Row[] {
   const lines = new Map<number, { label: string; quantity: number }>();
   for (const { id, quantity, sale_item } of records.flatMap(({ items }) => items)) {
@@ -223,7 +218,7 @@ const returnSummary: Renderer = (content, title) => {
   return box(title, movedLines(returns), figures);
 };
 
-/** A till printer's dots are coarse: on a roll, a smaller code could not be read. */
+/** Larger on a roll: till printers have coarse dots. */
 const qrSection: Renderer = ({ code, template }) =>
   code ? { kind: 'code', value: code, size: pageSizeDims(template).width > 500 ? 56 : 72 } : null;
 
@@ -247,7 +242,7 @@ export const rendererRegistry: Record<TemplateSection, Renderer> = {
 
 const isSection = (id: string): id is TemplateSection => Object.hasOwn(rendererRegistry, id);
 
-/** The sections of a document, top to bottom. What a template names but has nothing to show is left out. */
+/** The sections of a document in order, without empty ones. */
 export const layOut = (content: DocumentContent) =>
   content.template.sections.filter(isSection).flatMap((id) => {
     const section = rendererRegistry[id](content, id.replaceAll('_', ' '));

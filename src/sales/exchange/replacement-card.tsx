@@ -1,19 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { roundMoney } from '@/core/formats/money';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
 import { AppSurface } from '@/design/surface';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { ChangeEntries, ReplacementLine } from './exchange-entries';
 
-type ReplacementCardProps = { line: ReplacementLine; cost: number; change: ChangeEntries };
+type ReplacementCardProps = { line: ReplacementLine; change: ChangeEntries };
 
-/** Something that goes out in exchange. */
-export function ReplacementCard({ line, cost, change }: ReplacementCardProps) {
+export function ReplacementCard({ line, change }: ReplacementCardProps) {
   const { formatAmount } = useAppSettings();
-  const { key, label, quantity, available } = line;
-  const total = `Line total: ${formatAmount(cost)}`;
+  const { key, label, quantity, price, available } = line;
+  const total = `Line total: ${formatAmount(roundMoney(price * quantity))}`;
   const setQuantity = (units: number) =>
     change(({ replacements }) => ({
       replacements: replacements.map((one) => (one.key === key ? { ...one, quantity: Math.max(1, units) } : one)),

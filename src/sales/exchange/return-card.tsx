@@ -11,7 +11,6 @@ interface ReturnCardProps {
   change: ChangeEntries;
 }
 
-/** A line of the sale that can come back. */
 export function ReturnCard({ item, ticked, said, change }: ReturnCardProps) {
   const say = (words: Partial<ReturnEntry>) =>
     change(({ returns }) => ({ returns: { ...returns, [item.id]: { ...entryOf(item, returns[item.id]), ...words } } }));

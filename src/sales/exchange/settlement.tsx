@@ -7,48 +7,38 @@ import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
-import { TakeOver } from '../take-over';
-import {
-  type ChangeEntries,
-  dueInExchange,
-  type ExchangeEntries,
-  missingInExchange,
-  replacementTotal,
-  returnedValue,
-} from './exchange-entries';
+import { type ChangeEntries, type ExchangeEntries, replacementTotal, returnedValue } from './exchange-entries';
 
 type SettlementProps = { sale: Sale; entries: ExchangeEntries; change: ChangeEntries };
 
-/** What the goods are worth on either side, and the money that changes hands. */
+/** The value of the goods on both sides, and the money that changes hands. */
 export function Settlement({ sale, entries, change }: SettlementProps) {
   const { formatAmount } = useAppSettings();
   const { refund, payment, note } = entries;
-  const back = returnedValue(sale, entries);
-  const out = replacementTotal(sale, entries);
-  const missing = missingInExchange(sale, entries);
-  const due = dueInExchange(sale, entries);
-  const setRefund = (amount: string) => change((now) => ({ refund: { ...now.refund, amount } }));
-  const setPayment = (amount: string) => change((now) => ({ payment: { ...now.payment, amount } }));
   return (
     <>
       <AppSurface gap={8}>
-        <ValueRow label="Returned value" value={formatAmount(back)} />
-        <ValueRow label="Replacement total" value={formatAmount(out)} />
+        <ValueRow label="Returned value" value={formatAmount(returnedValue(sale, entries))} />
+        <ValueRow label="Replacement total" value={formatAmount(replacementTotal(sale, entries))} />
       </AppSurface>
-      <NumberInput title="Refund to customer" selectTextOnFocus value={refund.amount} onChangeText={setRefund} />
-      {out > 0 && due > 0 ? (
-        <TakeOver label={`Due back: ${formatAmount(due)}`} onPress={() => setRefund(String(due))} />
-      ) : null}
+      <NumberInput
+        title="Refund to customer"
+        selectTextOnFocus
+        value={refund.amount}
+        onChangeText={(amount) => change((now) => ({ refund: { ...now.refund, amount } }))}
+      />
       <SelectInput
         title="Refund method"
         options={PAYMENT_METHOD_OPTIONS}
         value={refund.method}
         onChange={(method: PaymentMethod) => change((now) => ({ refund: { ...now.refund, method } }))}
       />
-      <NumberInput title="Collect from customer" selectTextOnFocus value={payment.amount} onChangeText={setPayment} />
-      {missing > 0 ? (
-        <TakeOver label={`Left to pay: ${formatAmount(missing)}`} onPress={() => setPayment(String(missing))} />
-      ) : null}
+      <NumberInput
+        title="Collect from customer"
+        selectTextOnFocus
+        value={payment.amount}
+        onChangeText={(amount) => change((now) => ({ payment: { ...now.payment, amount } }))}
+      />
       <SelectInput
         title="Payment method"
         options={PAYMENT_METHOD_OPTIONS}

@@ -9,7 +9,7 @@ import type { STATUS_TABS } from '../sale-words';
 
 type StatusChoice = (typeof STATUS_TABS)[number];
 
-/** What was chosen in the filter sheet. A field that is absent or "all" narrows nothing. */
+/** The choices of the filter sheet. Absent and "all" mean no filter. */
 export interface SalesFilterValues {
   /** The id of a seller. */
   soldBy?: string;
@@ -17,14 +17,13 @@ export interface SalesFilterValues {
   payment_status?: string;
 }
 
-/** Everything that narrows the history. */
+/** All filters of the history. */
 export interface Narrowing extends DaySpan {
   status: StatusChoice;
   search: string;
   filter: SalesFilterValues;
 }
 
-/** When a sale was made, if it says so. */
 export const getSaleDate = ({ sold_at }: Pick<Sale, 'sold_at'>) => readTime(sold_at);
 
 const STATUS_WORDS: Record<StatusChoice, string[]> = {
@@ -34,7 +33,7 @@ const STATUS_WORDS: Record<StatusChoice, string[]> = {
   reversed: ['returned', 'reversed'],
 };
 
-/** A sale with what is asked of it at each key of a search. */
+/** A sale with the texts and figures that a search compares at each key. */
 interface ListedSale {
   sale: Sale;
   date?: Date;
@@ -52,7 +51,7 @@ const listed = (sale: Sale): ListedSale => ({
   ]),
 });
 
-/** Whether the choice of days is loaded whole: the sales come newest first, and the last of them is older than these days. */
+/** Whether all sales of the chosen days are loaded: sales come newest first, so an older one means yes. */
 export function useHasAllDays(sales: Sale[], days: DaySpan): boolean {
   const { start } = useDateWindow(days);
   const last = sales.at(-1);
@@ -64,13 +63,13 @@ const timeOf = ({ date }: ListedSale) => date?.getTime() ?? 0;
 
 const isChosen = (value: unknown, choice = 'all') => choice === 'all' || String(value) === choice;
 
-/** Whoever got money back may owe it again, and is found by either. */
+/** A sale with a refund can have an open balance too, and then matches both filters. */
 function paymentStates({ payment_status, net_paid, amount_due }: Sale): string[] {
   if (payment_status !== 'refunded' && payment_status !== 'partial_refunded') return [payment_status];
   return amount_due > 0 ? ['refunded', net_paid > 0 ? 'partial' : 'unpaid'] : ['refunded'];
 }
 
-/** The sales that pass every choice, newest first. */
+/** The sales that pass all filters, newest first. */
 export function useFilteredSales(sales: Sale[], { status, date, from, to, search, filter }: Narrowing): Sale[] {
   const window = useDateWindow({ date, from, to });
   // By hand: the compiler would read and sort thousands of sales anew with each key.
@@ -89,7 +88,7 @@ export function useFilteredSales(sales: Sale[], { status, date, from, to, search
   }, [newestFirst, status, window, search, filter]);
 }
 
-/** What was kept of the money, and what the customers kept of the goods. */
+/** Units and money, less what came back. */
 export const salesTotals = (sales: Sale[]) => ({
   money: roundMoney(sumOf(sales, ({ amount_paid, amount_refunded }) => amount_paid - amount_refunded)),
   units: sumOf(sales, ({ items }) => sumOf(items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty)),

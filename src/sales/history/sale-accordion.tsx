@@ -24,9 +24,9 @@ import { getSaleDate } from './narrowing';
 interface SaleAccordionProps {
   sale: Sale;
   isOpen: boolean;
-  /** Left out where every row would say the same. */
+  /** Left out where all rows belong to one store. */
   hasStatus: boolean;
-  /** Who looks: their own sales are "You". */
+  /** The signed-in user, whose own sales read "You". */
   userId?: number;
   formatPrice: (amount: number) => string;
   onToggle: (id: number) => void;
@@ -37,10 +37,9 @@ const STATUS_COLORS: Partial<Record<SaleStatus, 'error' | 'tertiaryContainer'>> 
   active: 'tertiaryContainer',
 };
 
-/** What the sale's own page finds it by. */
 export const getSaleLookupId = ({ local_id, id }: Pick<Sale, 'local_id' | 'id'>) => String(routeId(local_id) || id);
 
-/** A sale of the history: what it was at a glance, its items when it is opened. */
+/** A row of the history. It opens to show the items. */
 export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionProps) {
   const { sale, isOpen, hasStatus, userId, formatPrice, onToggle } = props;
   const { id, title, sale_ref, status, fulfillment_status, sold_by, items, store, receipt } = sale;
@@ -145,7 +144,7 @@ function CapturedReceipt({ receipt }: { receipt: string | null }) {
 }
 
 const styles = StyleSheet.create({
-  // All of it opens the row, the amount too.
+  // The whole header opens the row.
   header: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -155,7 +154,7 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     paddingLeft: 16,
   },
-  // An amount that would leave the words no room stands below them.
+  // A large amount moves below the text.
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
   right: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },

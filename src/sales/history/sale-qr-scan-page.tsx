@@ -15,7 +15,7 @@ import { Page } from '@/pages/page';
 import { extractRef } from '@/products/scanner/extract-ref';
 import { useReceiptScan } from './use-receipt-scan';
 
-/** Leads from a customer's receipt to the return of what is on it. Links from outside open it. */
+/** Scans a customer's receipt and opens the return of its sale. */
 export function SaleQrScanPage() {
   const { granted, ask } = useCameraPermission();
   return (
@@ -38,7 +38,7 @@ function ReceiptCamera() {
   const { colors } = useTheme();
   const isInView = useIsInView();
   const [isBroken, setIsBroken] = useState(false);
-  // Going back from the sale must not lead to the camera.
+  // "Back" on the sale must not lead to the camera.
   const receipt = useReceiptScan((page) => router.replace(page));
 
   if (isBroken) {

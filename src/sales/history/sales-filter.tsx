@@ -27,7 +27,7 @@ const PAYMENT_OPTIONS: SelectOption[] = [
   { label: 'Refunded', value: 'refunded' },
 ];
 
-/** Everybody who made one of these sales. */
+/** The sellers of these sales. */
 export function sellersOf(sales: Sale[], userId?: number): SelectOption[] {
   const sellers = new Map<number, string>();
   for (const { sold_by } of sales) {
@@ -44,13 +44,12 @@ interface SalesFilterProps {
   open: boolean;
   setOpen: (open: boolean) => void;
   soldByOptions?: SelectOption[];
-  /** What is applied now. */
   values?: SalesFilterValues;
   onApply: (values: SalesFilterValues) => void;
   onClear?: () => void;
 }
 
-/** Narrows the history by seller and by how far payment and delivery are. */
+/** Filters the history by seller, payment and delivery. */
 export function SalesFilter({ open, setOpen, soldByOptions = [], values, onApply, onClear }: SalesFilterProps) {
   return (
     <FilterSheet
@@ -89,7 +88,6 @@ export function SalesFilter({ open, setOpen, soldByOptions = [], values, onApply
   );
 }
 
-/** The filter in words. */
 export function describeFilter(values: SalesFilterValues, soldByOptions: SelectOption[]) {
   const { soldBy, fulfillment_status, payment_status } = { ...ALL, ...values };
   const seller = soldByOptions.find(({ value }) => value === soldBy)?.label ?? '';

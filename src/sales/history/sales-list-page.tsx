@@ -39,15 +39,15 @@ const NOTHING_FOUND = {
   custom: 'No sales found for the selected date range.',
 };
 
-/** The same as a tab of the workspace, which has nothing to go back to. */
+/** The history as a tab, without a back arrow. */
 export const SalesHistoryScreen = () => <SalesListPage isTab />;
 
-/** In place of the rows where none is found among those that were loaded, and others are still to come. */
+/** Shown while no loaded sale matches and further pages exist. */
 const NONE_YET = { id: 'none yet' } as const;
 
 /**
- * The sales of a store, an organization or a member. Only what has been loaded is searched and counted, and the page says so
- * for as long as more may belong to it.
+ * The sales of a store, an organization or a member. Search and totals cover the loaded sales only, and the page says so
+ * while further ones may match.
  */
 export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const router = useRouter();
@@ -59,7 +59,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const narrow = (changes: Partial<Narrowing>) => setNarrowing((latest) => ({ ...latest, ...changes }));
   const shown = useFilteredSales(sales, narrowing);
   const hasAllDays = useHasAllDays(sales, narrowing);
-  /** What is still to be loaded changes nothing of what is shown. */
+  /** Further pages can't hold any match. */
   const isAll = hasAllDays || !list.hasNextPage;
   const sellers = sellersOf(sales, user?.id);
   const rows = useOpenRows();
@@ -129,7 +129,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
         }
         over={<Fab icon="qrcode-scan" accessibilityLabel="Scan a receipt" onPress={scanner.onTrue} />}
         footer={
-          // Before there are any, a zero would be a lie.
+          // No totals before the first page has loaded.
           list.data && (
             <Can permission="manage_store">
               <Totals sales={shown} among={isAll ? undefined : sales.length} />
@@ -155,7 +155,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
         codeType="qr"
         dialog={scanner}
         onClose={() => {
-          // What is still being looked up opens nothing any more.
+          // Drops a lookup that is still running.
           receipt.startOver();
           scanner.onFalse();
         }}
@@ -167,7 +167,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
 }
 
 interface HeadingProps {
-  /** All that were loaded. */
+  /** All loaded sales. */
   sales: Sale[];
   count: number;
   isAll: boolean;
@@ -195,7 +195,7 @@ function Heading({ sales, count, isAll, rows }: HeadingProps) {
   );
 }
 
-/** `among` is how many were loaded, where others may count as well. */
+/** `among`: the number of loaded sales, while further ones may match. */
 function Totals({ sales, among }: { sales: Sale[]; among?: number }) {
   const { formatAmount } = useAppSettings();
   const { money, units } = salesTotals(sales);

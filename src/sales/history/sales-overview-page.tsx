@@ -8,7 +8,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { insightsHref } from '@/insights/sections';
 import { Page } from '@/pages/page';
 
-/** Leads to the sales themselves, and to what is made of their figures. */
+/** Links to the sales and to their insights. */
 export function SalesOverviewPage() {
   const router = useRouter();
   const { colors } = useTheme();

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { toggled } from '@/core/formats/lists';
 
 /**
- * Which rows of a list are open: all or none of them, but for those that were pressed since. The page holds it, for the
- * rows come and go while one scrolls.
+ * Which rows of a list are open: all or none, except for those that were pressed since. The page keeps it, since a list
+ * unmounts rows while it scrolls.
  */
 export function useOpenRows() {
   const [{ isAllOpen, others }, setRows] = useState({ isAllOpen: false, others: [] as number[] });

@@ -13,7 +13,7 @@ export function useSalesHistory() {
   const params = useLocalSearchParams();
   const { orgId, storeId } = useSiteContext();
   const scope = String(params.filter);
-  // A history that was scrolled far down is not loaded anew for nobody to see.
+  // A hidden history isn't reloaded: it may have many pages.
   const isFocused = useIsFocused();
   const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted });
 
@@ -26,7 +26,7 @@ export function useSalesHistory() {
   );
   const list = scope === 'org' ? ofOrganization : scope === 'user' ? ofMember : ofStore;
   const { data } = list;
-  // By hand: whatever else changes on the page, thousands of sales are put together only when some have come.
+  // By hand: the compiler would join thousands of sales with each change of the page.
   const sales = useMemo(() => itemsOf(data), [data]);
   return { scope, list, sales };
 }

@@ -3,7 +3,7 @@ import { formatIssueDate, money } from '../documents/figures';
 
 const words = (name?: string) => (name ?? '').replaceAll('_', ' ');
 
-/** What a receipt's link shows to anybody: never the customer, the goods or the single payments. */
+/** The public facts of a receipt: no customer, no goods, no single payments. */
 export const receiptFacts = (found: Partial<SaleQrLookupResult>): [label: string, value: string][] => [
   ['Business', found.organization?.name ?? ''],
   ['Store', found.store?.name ?? ''],

@@ -13,10 +13,10 @@ import { ValueRow } from '@/design/value-row';
 import { useSaleQrLookup } from '../queries';
 import { receiptFacts } from './receipt-facts';
 
-/** There is no such receipt, or what the link says is none. */
+/** The link names no known receipt. */
 const REFUSALS = [400, 404];
 
-/** Tells anybody who opens the link on a receipt whether it is genuine. It needs no sign-in. */
+/** The public page that says whether a receipt is genuine. */
 export function ReceiptVerificationPage() {
   const { token } = useLocalSearchParams<{ token?: string | string[] }>();
   const link = firstParam(token)?.trim() ?? '';
@@ -41,7 +41,7 @@ function Verification({ link }: { link: string }) {
     );
   }
   const again = { label: 'Try again', mode: 'outlined', onPress: () => void refetch() } as const;
-  // Only the backend can say that a receipt is unknown.
+  // Only a 404 means that a receipt is unknown.
   const isRefused = REFUSALS.includes(getQueryErrorStatus(error) ?? 0);
   if (error && !isRefused) {
     return (

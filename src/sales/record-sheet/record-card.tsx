@@ -11,7 +11,6 @@ interface RecordCardProps {
   children: ReactNode;
 }
 
-/** One side of a record: its money, its goods, its papers. */
 export const RecordCard = ({ title, icon, status = '', children }: RecordCardProps) => (
   <AppSurface gap={12}>
     <AppSectionHeader title={title} icon={icon} action={<SaleStatusChip status={status} />} />

@@ -24,7 +24,7 @@ interface RecordEntryModalProps {
   entryTitle: string;
 }
 
-/** One record of a sale with the slip that was issued for it, over the page of the sale. */
+/** A payment, delivery or return of a sale, with its document. */
 export function RecordEntryModal({ saleId, storeId, entryId, entryType, entryTitle }: RecordEntryModalProps) {
   const sale = useSaleDetail(saleId, storeId);
   const record = sale.data?.records.find(({ record_type, id }) => record_type === entryType && id === entryId);
@@ -41,7 +41,7 @@ export function RecordEntryModal({ saleId, storeId, entryId, entryType, entryTit
       retry="Refresh Screen"
     >
       {(found) => {
-        // A list may have told of the sale before this was recorded.
+        // The copy from a list may be older than the record.
         if (!record) return sale.isFetching ? <Loading /> : <Nothing />;
         const payment = record.record_type === 'payment' ? record : record.payment;
         return (
@@ -65,7 +65,7 @@ const Nothing = () => <Text variant="bodyLarge">This sale has no such record.</T
 interface SummaryProps {
   title: string;
   record: SaleRecord;
-  /** The record itself, or the one that belongs to it. */
+  /** The record itself, or the payment that belongs to it. */
   payment: SalePayment | null;
 }
 
@@ -112,7 +112,6 @@ function Figure({ label, value }: { label: string; value: string | number }) {
 
 const styles = StyleSheet.create({
   figures: { flexDirection: 'row', gap: 8 },
-  // The larger figure gets the more room.
   figure: { flexGrow: 1 },
   rule: { width: StyleSheet.hairlineWidth },
 });

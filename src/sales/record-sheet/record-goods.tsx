@@ -4,7 +4,7 @@ import { useGrowingList } from '@/core/use-growing-list';
 import { KvrImage } from '@/design/kvr-image';
 import { ListRow } from '@/design/list-row';
 import type { SaleDelivery, SaleRecordItem, SaleReturn } from '@/records/sale';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { RecordCard } from './record-card';
 
 const deliveredHow = ({ conditions, note }: SaleRecordItem) =>
@@ -16,7 +16,7 @@ const returnedHow = ({ conditions, reason, note }: SaleRecordItem) => [
   note && `Note: ${note}`,
 ];
 
-/** The units that a delivery or a return has moved, line by line. */
+/** The units of a delivery or a return, line by line. */
 export function RecordGoods({ record }: { record: SaleDelivery | SaleReturn }) {
   const { record_type, status, items } = record;
   const lines = useGrowingList(items);

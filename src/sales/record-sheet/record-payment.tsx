@@ -4,7 +4,7 @@ import { ValueRow } from '@/design/value-row';
 import type { SalePayment } from '@/records/sale';
 import { RecordCard } from './record-card';
 
-/** What a payment or a refund added to those before it. */
+/** A payment or refund with the totals before and after it. */
 export function RecordPayment({ payment, salePrice }: { payment: SalePayment; salePrice: number }) {
   const { formatAmount } = useAppSettings();
   const { type, status, amount, prev_paid, prev_refunded } = payment;

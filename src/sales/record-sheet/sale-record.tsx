@@ -3,7 +3,7 @@ import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { RecordEntryModal } from './record-entry-modal';
 
-/** The record that the address names; in the current store where it names none. */
+/** Reads the record from the page's address. */
 export function SaleRecord() {
   const { saleId, storeId, entryId, entryType = '', entryTitle = '' } = useLocalSearchParams<Record<string, string>>();
   const currentStore = useSiteContext().storeId ?? 0;

@@ -4,10 +4,9 @@ import type { Sale, SaleItem } from '@/records/sale';
 import type { SaleRecordRequest } from '@/records/sale-requests';
 import type { UploadFile } from '@/records/upload';
 import type { Problem } from '../problem';
-import { isSaleCompleted } from '../record-copy';
-import { dueOf } from '../sale-entry';
+import { dueOf } from '../sale-facts';
 
-/** What is recorded of a sale: a payment, a delivery or both. */
+/** A payment, a delivery or both. */
 export interface RecordEntry {
   /** Units handed over, by the id of the sale's line. */
   qtyByItemId: Record<number, number>;
@@ -21,7 +20,7 @@ export interface RecordEntry {
 
 export type RecordAction = 'payment' | 'delivery' | 'payment_delivery';
 
-/** The fields as they stand. */
+/** The fields of the dialog. */
 export interface RecordForm extends Pick<RecordEntry, 'qtyByItemId' | 'paymentMethod' | 'deliveryMethod' | 'receipt'> {
   /** Not chosen yet. */
   action?: RecordAction;
@@ -37,12 +36,12 @@ export const EMPTY_FORM: RecordForm = {
   note: '',
 };
 
-/** How the sale stands before the record. */
+/** The sale before the record. */
 export interface OpenSale {
   amountDue: number;
-  /** Those of which something is still reserved. */
+  /** The lines with reserved units. */
   items: SaleItem[];
-  /** Less what came back, as is `totalDelivered`. */
+  /** Without returned units, like `totalDelivered`. */
   totalQty: number;
   totalDelivered: number;
   requireReceiptOnComplete: boolean;
@@ -54,19 +53,16 @@ export const handsOver = ({ action }: RecordForm) => action !== 'payment';
 
 export const reservedIn = (items: SaleItem[]) => sumOf(items, ({ reserved_qty }) => reserved_qty);
 
-/** Everything that is left to hand over. */
+/** All reserved units. */
 export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
   Object.fromEntries(items.map(({ id, reserved_qty }) => [id, reserved_qty]));
 
-/** A line that somebody else has handed over meanwhile stays in it with 0 units, so that the user is told. */
-export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): RecordEntry {
-  const { amount, qtyByItemId, paymentMethod, deliveryMethod, note, receipt } = form;
-  const open = new Set(items.map(({ id }) => id));
-  const entered = handsOver(form) ? Object.entries(qtyByItemId) : [];
-  const units = entered.map(([id, quantity]) => [id, open.has(Number(id)) ? quantity : 0] as const);
+export function toEntry(form: RecordForm): RecordEntry {
+  const { amount, paymentMethod, deliveryMethod, note, receipt } = form;
+  const qtyByItemId = handsOver(form) ? form.qtyByItemId : {};
   return {
-    qtyByItemId: Object.fromEntries(units),
-    quantity: sumOf(units, ([, quantity]) => quantity),
+    qtyByItemId,
+    quantity: sumOf(Object.values(qtyByItemId), (quantity) => quantity),
     amount: takesPayment(form) ? roundMoney(Number(amount)) : 0,
     paymentMethod,
     deliveryMethod,
@@ -75,19 +71,31 @@ export function toEntry(form: RecordForm, { items }: Pick<OpenSale, 'items'>): R
   };
 }
 
-/** Whether nothing is left to pay or to hand over afterwards. */
+/** Whether everything is paid and handed over after this entry. */
 export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale) =>
   totalDelivered + quantity >= totalQty && amount >= amountDue;
 
-/** What a sale comes to in the end, and how far it has got. */
+/** What is due, sold and delivered so far. */
 export const standingOf = (sale: Sale) => ({
   amountDue: dueOf(sale),
-  // Less what went back on sale before anybody fetched it, where the reply tells.
+  // `net_quantity` leaves out units that went back on sale before they were fetched.
   totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
   totalDelivered: sumOf(sale.items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty),
 });
 
-/** How a sale stands after a record. */
+type AfterRecord = { amountDueAfter: number; deliveredQtyAfter: number; totalQty: number };
+
+const isSaleCompleted = ({ amountDueAfter, deliveredQtyAfter, totalQty }: AfterRecord) =>
+  amountDueAfter <= 0 && totalQty > 0 && deliveredQtyAfter >= totalQty;
+
+/** The same words for a payment, a delivery and both at once. */
+export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean) {
+  if (isCompleted) return { title: 'Sale completed', message: 'Sale completed successfully.' };
+  const message = isPaid ? 'Payment recorded. Delivery is still outstanding.' : 'Payment recorded successfully.';
+  return { title: 'Payment recorded', message };
+}
+
+/** The sale after a record. */
 export function afterRecord({ amount, quantity }: Pick<RecordEntry, 'amount' | 'quantity'>, sale: Sale) {
   const { amountDue, totalQty, totalDelivered } = standingOf(sale);
   const amount_due = Math.max(0, roundMoney(amountDue - amount));
@@ -123,7 +131,6 @@ const RECEIPT_REQUIRED: Problem = {
 function deliveryProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined {
   const invalid = (message: string) => ({ title: 'Invalid quantity', message, isBlocking: true });
   const { quantity, qtyByItemId } = entry;
-  if (!sale.items.length) return invalid('This sale has no reserved goods to hand over.');
   if (!(quantity > 0) || !Object.values(qtyByItemId).every(Number.isInteger)) {
     return invalid('Enter a valid delivery quantity.');
   }
@@ -141,7 +148,7 @@ function paymentProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined
   return lacksReceipt(entry, sale) ? RECEIPT_REQUIRED : undefined;
 }
 
-/** Why this cannot be recorded: the goods come first. Once others have handed them over, the payment is left. */
+/** Checks the goods first, then the payment. */
 export const recordProblem = (form: RecordForm, entry: RecordEntry, sale: OpenSale) =>
-  (handsOver(form) && (sale.items.length || !takesPayment(form)) ? deliveryProblem(entry, sale) : undefined) ??
+  (handsOver(form) ? deliveryProblem(entry, sale) : undefined) ??
   (takesPayment(form) ? paymentProblem(entry, sale) : undefined);

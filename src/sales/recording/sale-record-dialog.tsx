@@ -14,8 +14,7 @@ import { QuantityInput } from '@/forms/quantity-input';
 import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { SaleDeliveryMethod } from '@/records/sale';
-import { StoreNamed } from '@/stores/store-named';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import { TakeOver } from '../take-over';
 import {
@@ -31,8 +30,6 @@ import { useSaleRecording } from './use-sale-recording';
 
 interface SaleRecordDialogProps extends OpenSale {
   visible: boolean;
-  storeId: number;
-  /** A record is on its way. */
   loading: boolean;
   onDismiss: () => void;
   /** Sends the record and tells how it ended; throws when it failed. */
@@ -47,8 +44,8 @@ const ACTIONS: { value: RecordAction; label: string; icon: GlyphName }[] = [
 const DELIVERY_METHODS: SaleDeliveryMethod[] = ['home', 'pickup', 'shipping'];
 const DELIVERY_METHOD_OPTIONS = DELIVERY_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
-/** Takes a payment for a sale, hands goods over, or both at once. */
-export function SaleRecordDialog({ storeId, loading, onDismiss, ...options }: SaleRecordDialogProps) {
+/** Records a payment, a delivery or both. */
+export function SaleRecordDialog({ loading, onDismiss, ...options }: SaleRecordDialogProps) {
   const recording = useSaleRecording(options);
   const { form, change, isLast, isSending, submit } = recording;
   const action = ACTIONS.find(({ value }) => value === form.action);
@@ -60,7 +57,6 @@ export function SaleRecordDialog({ storeId, loading, onDismiss, ...options }: Sa
       title={action?.label ?? 'Choose action'}
       action={action && { label: isLast ? 'Complete sale' : 'Save record', loading: isBusy, onPress: submit }}
     >
-      <StoreNamed storeId={storeId} />
       {action ? (
         <RecordFields {...options} recording={recording} />
       ) : (

@@ -19,7 +19,7 @@ interface SaleRecordingOptions extends OpenSale {
   onSubmit: (entry: RecordEntry) => Promise<unknown>;
 }
 
-/** What is entered in the dialog. It begins anew each time that opens. */
+/** The entries of the dialog. Each opening begins empty. */
 export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOptions) {
   const isFine = useProblemCheck();
   const [form, setForm] = useState(EMPTY_FORM);
@@ -28,7 +28,7 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
     setForm(EMPTY_FORM);
     setFailure('');
   });
-  const entry = toEntry(form, sale);
+  const entry = toEntry(form);
 
   const [submit, isSending] = useSingleAction(async () => {
     if (!isFine(recordProblem(form, entry, sale))) return;

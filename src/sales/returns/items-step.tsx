@@ -12,7 +12,7 @@ import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale, SaleItem } from '@/records/sale';
 import type { ReturnCondition } from '@/records/sale-requests';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { ReturnLine } from './return-line';
 import {
   firstEntry,
@@ -20,7 +20,6 @@ import {
   type ReturnDraft,
   type ReturnEntry,
   returnableQty,
-  takenQty,
   tickedLines,
   tooMany,
 } from './return-rules';
@@ -43,15 +42,13 @@ interface ItemsStepProps {
   change: Change;
 }
 
-/** Which goods come back, ticked or scanned. */
+/** The user ticks or scans the goods that come back. */
 export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
   const scanner = useBoolean();
   const returnable = sale.items.filter(returnableQty);
-  // A ticked line that somebody else has taken back meanwhile stays in sight, to be unticked.
-  const shown = sale.items.filter((item) => takenQty(item) || draft.ticked.has(item.id));
-  const lines = useGrowingList(shown);
+  const lines = useGrowingList(returnable);
   const units = sumOf(tickedLines(sale, draft), ({ qty }) => qty);
 
   const chosenQty = ({ id }: SaleItem) => (draft.ticked.has(id) && draft.entries[id]?.qty) || 0;
@@ -107,7 +104,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
       {lines.map((item) => (
         <CheckedLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
       ))}
-      {shown.length ? null : (
+      {returnable.length ? null : (
         <View style={styles.none}>
           <Glyph name="alert-circle-outline" size={20} color={colors.onSurfaceVariant} />
           <Text variant="bodyMedium">No items previously delivered</Text>
@@ -125,7 +122,7 @@ interface CheckedLineProps {
   change: Change;
 }
 
-/** Gets what concerns its own line alone, so that typing in one leaves the others as they are drawn. */
+/** Gets only the values of its own line, so that typing in one line doesn't draw the others. */
 function CheckedLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
   const { qty, conditions, conditionsQty } = entry;
   const set = (changes: Partial<ReturnEntry>) => change((draft) => withLine(draft, item, changes));

@@ -9,7 +9,7 @@ import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
 import { TakeOver } from '../take-over';
-import { dueBack, isReversed, type ReturnDraft, refundable, returnedValue } from './return-rules';
+import { dueBack, isReversed, type ReturnDraft, refundable } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
 interface RefundStepProps {
@@ -18,11 +18,9 @@ interface RefundStepProps {
   change: SaleReturn['change'];
 }
 
-/** How much money goes back, and how. */
 export function RefundStep({ sale, draft, change }: RefundStepProps) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
-  const goods = sale.payment_status === 'free' ? 0 : returnedValue(sale, draft);
   const due = dueBack(sale, draft);
   return (
     <>
@@ -38,14 +36,11 @@ export function RefundStep({ sale, draft, change }: RefundStepProps) {
         title="Refund amount"
         placeholder="0"
         value={draft.refund}
-        helperText={goods ? `The items to return were sold for ${formatAmount(goods)}.` : undefined}
         onChangeText={(refund) => change(() => ({ refund }))}
       />
       {due > 0 ? (
         <TakeOver label={`Due back: ${formatAmount(due)}`} onPress={() => change(() => ({ refund: String(due) }))} />
-      ) : (
-        <Text variant="bodyMedium">{`Due back: ${formatAmount(0)}`}</Text>
-      )}
+      ) : null}
       <SelectInput
         title="Refund method"
         options={PAYMENT_METHOD_OPTIONS}

@@ -11,7 +11,7 @@ interface ReturnLineProps
   onChange: (changes: Partial<ReturnEntry>) => void;
 }
 
-/** A line of a sale with what was said of it. Conditions are taken as they come, unless they are dealt with apart. */
+/** Binds `SaleReverseItem` to an entry. Conditions are stored unchecked, unless handlers for them are passed. */
 export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked }: ReturnLineProps) {
   const { qty, conditionsQty, reason, note } = entry;
   return (

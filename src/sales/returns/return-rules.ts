@@ -1,6 +1,5 @@
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
-import { counted } from '@/core/formats/text';
 import type { Sale, SaleItem } from '@/records/sale';
 import type {
   PaymentMethod,
@@ -9,23 +8,22 @@ import type {
   ReturnReason,
   SaleReturnRequest,
 } from '@/records/sale-requests';
-import { itemName } from '../item-name';
-import { keptIn, priceBack, priceOf } from '../line-price';
 import type { Problem } from '../problem';
+import { itemName } from '../sale-facts';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
-/** What was entered for one line. */
+/** The entries of one line. */
 export interface ReturnEntry {
   qty: number;
-  /** Until one is chosen, it goes by the reason. */
+  /** Empty: follows from the reason. */
   conditions: ReturnCondition[];
-  /** Counts where there are several conditions. */
+  /** Used only if there are several conditions. */
   conditionsQty: Partial<Record<ReturnCondition, number>>;
   reason: ReturnReason;
   note?: string;
 }
 
-/** All that was entered. Lines that were unticked keep their entries. */
+/** All entries of the wizard. Unticked lines keep theirs. */
 export interface ReturnDraft {
   ticked: ReadonlySet<number>;
   entries: Readonly<Record<number, ReturnEntry>>;
@@ -36,46 +34,34 @@ export interface ReturnDraft {
 
 export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund: '', method: 'cash', note: '' };
 
-/** The id of the variant that a line sold; 0 when the line names none. */
+/** The id of the variant of a line, or 0. */
 export const getSaleItemVariantId = ({ variant }: SaleItem) =>
   Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
-/** Nothing is left of it. */
 export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
 
-/** Units that the customer has. */
-export const takenQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
-
-/** Those of them that may come back: not the ones whose return waits for a manager already. */
-export const returnableQty = (item: SaleItem) => Math.max(0, takenQty(item) - (item.pending_qty ?? 0));
+/** Units that the customer has and can return. */
+export const returnableQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
 
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
 
-/** What earlier returns have left with the shop, for now or for good. */
+/** Money of the customer that earlier returns have left with the shop. */
 export const leftWithShop = ({ net_paid, net_price }: Pick<Sale, 'net_paid' | 'net_price'>) =>
   Math.max(0, roundMoney(net_paid - net_price));
 
-/** Units that the customer still waits for, held or back-ordered. Any return releases them. */
+/** Units that the customer still waits for: reserved or back-ordered. */
 export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
 
-/** Those of them that aren't there yet, where the reply tells. */
+/** Units that are back-ordered for the customer. */
 export const backorderedUnits = (sale: Sale) =>
   Math.max(0, waitingUnits(sale) - sumOf(sale.items, ({ reserved_qty }) => reserved_qty));
 
-/** What becomes of all that wait, in words; none where there are none. */
-export const releasedText = (sale: Sale) => {
-  const waiting = waitingUnits(sale);
-  return waiting > 0 ? `The customer will no longer get ${counted(waiting, 'unit')} that they still wait for.` : '';
-};
-
-/** Goods or money came back before, and the customer waits for nothing any more. */
-export const isReversed = (sale: Sale) =>
-  (sale.status === 'reversed' || sale.status === 'partial_reversed') && waitingUnits(sale) <= 0;
+export const isReversed = ({ status }: Sale) => status === 'reversed' || status === 'partial_reversed';
 
 const OPEN_FOR_RETURNS: Sale['status'][] = ['completed', 'active', 'partial_reversed'];
 
-/** Why nothing of this sale can be taken back or exchanged, in words for the user; null when it can. */
+/** Why this sale can't be returned or exchanged, or null if it can. */
 export function whyNoReturns({ store, status, offline }: Sale, mayReverse: boolean) {
   if (!store.allow_sale_returns) return { title: 'Returns disabled', message: 'This store does not accept returns.' };
   if (!mayReverse) {
@@ -87,7 +73,7 @@ export function whyNoReturns({ store, status, offline }: Sale, mayReverse: boole
 
 const known = <Word>(words: { value: Word }[], given: unknown) => words.find(({ value }) => value === given)?.value;
 
-/** What a line begins with. */
+/** The defaults of a line. */
 export function firstEntry({ conditions, reason, reasonNote }: SaleItem): ReturnEntry {
   return {
     qty: 1,
@@ -98,39 +84,17 @@ export function firstEntry({ conditions, reason, reasonNote }: SaleItem): Return
   };
 }
 
-/** The ticked lines in the order of the sale; also one that somebody else has taken back meanwhile. */
+/** The ticked lines in the order of the sale. */
 export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =>
   items
     .filter(({ id }) => ticked.has(id))
     .map((item) => ({ item, most: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
 
-/** What the customer paid for the goods that come back. */
-export function returnedValue(sale: Sale, draft: ReturnDraft) {
-  const kept = keptIn(sale);
-  return roundMoney(sumOf(tickedLines(sale, draft), ({ item, qty }) => priceBack(item, kept(item), qty)));
-}
-
-/** How many units of a line the customer keeps. */
-function keptAfter(sale: Sale, draft: ReturnDraft) {
-  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
-  return (item: SaleItem) => takenQty(item) - (back.get(item.id) ?? 0);
-}
-
-/** Nothing of the sale is left, and nothing to pay for. */
-export const isAllBack = (sale: Sale, draft: ReturnDraft) => sumOf(sale.items, keptAfter(sale, draft)) <= 0;
-
-/**
- * What was paid beyond the goods that the customer keeps. What still waits for them goes back on sale, unless a return that
- * a manager has yet to allow pays for it.
- */
+/** The money paid for more than the customer keeps. Reserved units don't count as kept: a return releases them. */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
-  const unitsOf = keptAfter(sale, draft);
-  const kept = roundMoney(sumOf(sale.items, (item) => priceOf(item, unitsOf(item))));
-  const due = Math.max(0, roundMoney(refundable(sale) - kept));
-  const isAnotherWaiting = sale.records.some(
-    ({ record_type, status }) => record_type === 'return' && status === 'pending',
-  );
-  return isAnotherWaiting ? Math.min(due, returnedValue(sale, draft)) : due;
+  const back = new Map(tickedLines(sale, draft).map(({ item, qty }) => [item.id, qty]));
+  const kept = sumOf(sale.items, (item) => item.price * (returnableQty(item) - (back.get(item.id) ?? 0)));
+  return Math.max(0, roundMoney(refundable(sale) - kept));
 }
 
 export const tooMany = (item: SaleItem, most: number): Problem => ({
@@ -138,7 +102,7 @@ export const tooMany = (item: SaleItem, most: number): Problem => ({
   message: `Return qty cannot exceed ${most} for "${itemName(item)}".`,
 });
 
-/** Why these lines cannot come back as they are. */
+/** Checks the first step. */
 export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
   const { offline, status } = sale;
   if (offline) return { title: 'Sale not ready', message: 'This sale must sync before you can reverse it.' };
@@ -166,11 +130,11 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
 
 export const refundAmount = ({ refund }: ReturnDraft) => roundMoney(Number(refund.trim()));
 
-/** Reversing such a sale frees what it holds, though neither goods nor money come back. */
+/** Such a sale can be reversed without goods or money: that releases its reserved units. */
 const holdsGoodsOnly = ({ items, fulfillment_status }: Sale) =>
-  !items.some(takenQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
+  !items.some(returnableQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
 
-/** Why this money cannot go back. */
+/** Checks the second step. */
 export function refundProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
   const amount = refundAmount(draft);
   if (!(amount >= 0 && Number.isFinite(amount))) {
@@ -189,15 +153,15 @@ export function refundProblem(sale: Sale, draft: ReturnDraft): Problem | undefin
   return undefined;
 }
 
-/** The conditions of a line; with none chosen, what comes back broken or too old is not for sale, and all else as new. */
+/** The conditions of a line. By default, damaged and expired goods are unsellable, and all others new. */
 export const conditionsOf = ({ conditions, reason }: Pick<ReturnEntry, 'conditions' | 'reason'>): ReturnCondition[] =>
   conditions.length ? conditions : [reason === 'damaged' || reason === 'expired' ? 'damaged' : 'new'];
 
-/** One line as the backend takes it, for a return and for an exchange. */
+/** A returned line as the backend takes it. */
 export function toReturnedLine(id: number, entry: ReturnEntry): ReturnedLine {
   const { qty, conditionsQty, reason, note } = entry;
   const conditions = conditionsOf(entry);
-  // What was entered beside a second one, and it alone is left, no longer counts.
+  // A single condition is sent with 0, and means all units.
   const isDivided = conditions.length > 1;
   const conditions_qty = Object.fromEntries(conditions.map((name) => [name, (isDivided && conditionsQty[name]) || 0]));
   return { id, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
@@ -210,11 +174,4 @@ export function toReturnRequest(sale: Sale, draft: ReturnDraft): SaleReturnReque
     refund: { amount: refundAmount(draft), method },
     ...(note && { note }),
   };
-}
-
-/** Until a return is allowed, the sale says nothing of its refund: whoever decides on it reads the sum in its note. */
-export function withRefundNoted(request: SaleReturnRequest, formatAmount: (amount: number) => string) {
-  const { refund, note } = request;
-  const asked = refund.amount ? `Refund asked for: ${formatAmount(refund.amount)}, ${refund.method}` : '';
-  return { ...request, note: [asked, note].filter(Boolean).join('. ') };
 }

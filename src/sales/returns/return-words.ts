@@ -15,14 +15,14 @@ export const RETURN_REASONS: { value: ReturnReason; label: string }[] = [
   { value: 'other', label: 'Other' },
 ];
 
-/** The reasons that have to be explained, and how. */
+/** The reasons that need a note, with the hint of its field. */
 export const NOTE_HINTS: Partial<Record<ReturnReason, string>> = {
   mixed: 'Specify reasons, separate each reason with a semi-colon ";"',
   other:
     'In a few words, specify return reasons pertaining to this item. Separate more than one reasons with a semi-colon ";"',
 };
 
-/** What the wizard calls the status of a sale, of its payment and of its delivery. */
+/** The labels of the wizard for the status of a sale, its payment and its delivery. */
 export const RETURN_STATUS: Record<string, string> = {
   active: 'Active',
   completed: 'Completed',
@@ -40,10 +40,10 @@ export const RETURN_STATUS: Record<string, string> = {
   free: 'Free',
 };
 
-/** In place of its units, what a return of none asks for. */
+/** The title of a return without units. */
 export const REFUND_ALONE = 'Refund without goods';
 
-/** How a manager's decision on a return ended. */
+/** The messages after a manager's decision. */
 export const RETURN_DECISIONS = {
   approve: {
     done: { title: 'Return approved', message: 'Inventory and refund updates applied.' },

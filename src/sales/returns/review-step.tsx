@@ -4,7 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { AppSectionHeader } from '@/design/section-header';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { conditionsOf, type ReturnDraft, refundAmount, tickedLines } from './return-rules';
 
 interface ReviewStepProps {
@@ -14,7 +14,7 @@ interface ReviewStepProps {
   setConfirmation: (text: string) => void;
 }
 
-/** Shows once more what goes back, and has it confirmed by a word. */
+/** Sums up the return, and asks for the word REVERSE. */
 export function ReviewStep({ sale, draft, confirmation, setConfirmation }: ReviewStepProps) {
   const { formatAmount } = useAppSettings();
   const lines = tickedLines(sale, draft);

@@ -10,7 +10,7 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { SaleItem } from '@/records/sale';
 import type { ReturnCondition, ReturnReason } from '@/records/sale-requests';
-import { itemName } from '../item-name';
+import { itemName } from '../sale-facts';
 import { NOTE_HINTS, RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
 export interface SaleReverseItemProps {
@@ -20,7 +20,7 @@ export interface SaleReverseItemProps {
   maxReturnableQty?: number;
   returnQty: number;
   returnConditions?: ReturnCondition[];
-  /** Units in each condition; counts where there are several. */
+  /** Units per condition. Used only if there are several conditions. */
   returnConditionsQty: Partial<Record<ReturnCondition, number>>;
   returnReason: ReturnReason;
   returnReasonNote?: string;
@@ -32,7 +32,7 @@ export interface SaleReverseItemProps {
   onReturnReasonNoteChange: (itemId: number, note: string) => void;
 }
 
-/** One line of a sale: whether it comes back, how much of it, in what condition and why. Whoever shows it decides. */
+/** Edits the return of one line: quantity, conditions and reason. The parent keeps the values. */
 export function SaleReverseItem({
   item,
   selectedItemIds,
@@ -49,7 +49,7 @@ export function SaleReverseItem({
         label={itemName(item)}
         detail={`Quantity: ${item.quantity - item.returned_qty} Returnable: ${maxReturnableQty}`}
         checked={isTicked}
-        // A line that came back by other hands since it was ticked can still be left out.
+        // A ticked line can always be unticked.
         disabled={maxReturnableQty === 0 && !isTicked}
         onChange={() => toggleItem(item.id)}
       />
@@ -78,7 +78,7 @@ type ReturnFieldsProps = Omit<SaleReverseItemProps, 'item' | 'selectedItemIds' |
   returnConditions: ReturnCondition[];
 };
 
-/** Drawn anew only when something of its own line changes, however many others are ticked. */
+/** Memoized: ticking one line doesn't draw the fields of the others. */
 const ReturnFields = memo(function ReturnFields({
   id,
   maxReturnableQty,
@@ -121,7 +121,7 @@ const ReturnFields = memo(function ReturnFields({
       ) : (
         <SelectInput
           {...conditions}
-          // One of several that a larger quantity had shows as a hint: picking it has to leave it alone.
+          // After the quantity was lowered to 1, the old conditions show as a hint, and a pick replaces them.
           value={others.length ? undefined : first}
           onChange={(chosen: ReturnCondition) => onReturnConditionsChange(id, [chosen])}
         />

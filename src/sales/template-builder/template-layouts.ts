@@ -1,7 +1,7 @@
 import type { ReceiptTemplate, SaleDocumentType } from '@/records/receipt-template';
 import { templateSections } from '../documents/document-types';
 
-/** What the editor holds; the measures only where a stored template brought them. */
+/** The values of the form. Only a stored template has measures of its own. */
 export type TemplateDraft = Omit<ReceiptTemplate, 'id' | 'section_config'> & {
   footer_note: string;
   is_default: boolean;
@@ -28,7 +28,7 @@ export const ORIENTATION_OPTIONS = [
   { label: 'Landscape', value: 'landscape' },
 ];
 
-/** Nothing is drawn for a signature yet, so it is not offered. */
+/** All sections but the signature, which documents don't draw yet. */
 export const SELECTABLE_SECTIONS: string[] = templateSections.filter((id) => id !== 'SIGNATURE');
 
 const TOP = ['HEADER', 'LOGO', 'BUSINESS_INFO', 'CUSTOMER_INFO'];
@@ -50,7 +50,7 @@ export const defaultDocTypeSections: Record<SaleDocumentType, string[]> = {
   final_receipt: WHOLE_SALE,
 };
 
-/** Without these, a document of the type would not say what it is there for. */
+/** Sections that can't be removed from a document type. */
 export const requiredDocTypeSections: Record<SaleDocumentType, string[]> = {
   receipt: ['PAYMENT_SUMMARY', 'DELIVERY_SUMMARY'],
   payment_slip: ['PAYMENT_SUMMARY'],
@@ -67,7 +67,7 @@ export const defaultDocTypePageSize: Record<SaleDocumentType, string> = {
   final_receipt: 'thermal_80',
 };
 
-/** Shorter than what the type "receipt" puts in: a till roll has little room. */
+/** Shorter than the defaults of "receipt": a till roll has little room. */
 const NEW_TEMPLATE: TemplateDraft = {
   name: '',
   doc_type: 'receipt',
@@ -101,7 +101,7 @@ export function draftOf(template?: ReceiptTemplate): TemplateDraft {
   };
 }
 
-/** Another type brings its own layout; what was written stays. */
+/** A new document type resets the layout. Name and note stay. */
 export const withType = (draft: TemplateDraft, doc_type: SaleDocumentType): TemplateDraft => ({
   ...draft,
   doc_type,
@@ -110,7 +110,7 @@ export const withType = (draft: TemplateDraft, doc_type: SaleDocumentType): Temp
   orientation: 'portrait',
 });
 
-/** A stored type may be one that is not known here. */
+/** A stored template may have an unknown type. */
 export const isRequired = (doc_type: SaleDocumentType, id: string) =>
   requiredDocTypeSections[doc_type]?.includes(id) ?? false;
 

@@ -23,7 +23,7 @@ interface SaleRecordTimelineSectionProps {
   sale: Sale;
 }
 
-/** What happened to a sale so far. Each payment, delivery and return opens. */
+/** The history of a sale. Payments, deliveries and returns open their own page. */
 export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecordTimelineSectionProps) {
   const entries = useGrowingList(timeline);
   return (
@@ -31,7 +31,7 @@ export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecord
       <AppSectionHeader title="Sale Record Timeline" action={<SaleStatusChip status={status} />} />
       {entries.map((entry, index) => (
         <Entry
-          // A delivery and a return may have the same id.
+          // A delivery and a return can have the same id.
           key={`${entry.type} ${entry.key}`}
           entry={entry}
           sale={sale}
@@ -77,7 +77,7 @@ function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; la
         </View>
       }
       description={subtitle}
-      // Its figures stand under those of the rows that open.
+      // Aligns the figures with those of rows that have an arrow.
       right={id ? undefined : <View style={styles.noArrow} />}
       onPress={id ? open : undefined}
       last={last}
@@ -105,7 +105,7 @@ function Figures({ entry }: { entry: SaleTimelineEntry }) {
 }
 
 const styles = StyleSheet.create({
-  // Figures that would leave the title no room stand below it.
+  // Large figures move below the title.
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   title: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
   figures: { marginLeft: 'auto', alignItems: 'flex-end' },

@@ -3,7 +3,7 @@ import type { Sale, SaleDelivery, SaleDeliveryMethod, SalePayment, SaleRecord, S
 import { backorderedUnits } from '../returns/return-rules';
 import { REFUND_ALONE } from '../returns/return-words';
 
-/** What happened, in words and figures. */
+/** An entry of the timeline. */
 interface SaleEvent {
   title: string;
   subtitle: string;
@@ -14,7 +14,7 @@ interface SaleEvent {
 
 export interface SaleTimelineEntry extends SaleEvent {
   key: string;
-  /** Of the record behind it: what the sale tells of itself has none. */
+  /** The id of the record. The first and last entries have none. */
   id?: number;
   type?: SaleRecord['record_type'];
   date: string;
@@ -99,14 +99,14 @@ function tellEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean): (S
     const subtitle = isReceiptRequired && receipt ? 'Receipt captured' : 'Marked complete';
     return [{ key: 'completed', title: 'Sale completed', subtitle, variant: 'success' }];
   }
-  // Nobody fetched the goods: nothing is left to pay, and what was paid is due back.
+  // The goods went back on sale, and what was paid is due back: not "fully paid".
   if (fulfillment_status === 'released') return [];
   if (payment_status !== 'paid' && payment_status !== 'free') return [];
   const title = 'Full payment received';
   return [{ key: 'full-paid', title, subtitle: 'Sale fully paid', amount: amountPaid, variant: 'success' }];
 }
 
-/** The history of a sale, from its creation to its end. */
+/** The entries of a sale's timeline. */
 export function useSaleRecordsTimeline(
   amountPaid: number,
   isReceiptRequired: boolean,

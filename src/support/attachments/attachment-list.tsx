@@ -8,21 +8,21 @@ import { KvrImagePreview } from '@/design/kvr-image-preview';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import type { SupportAttachment } from '@/records/support';
-import { openOrTell } from '../contact';
+import { openOrAlert } from '../contact';
 import { formatFileSize, isPicture } from './draft-files';
 
 interface FileTileProps {
   name: string;
   type?: string;
   size?: number | null;
-  /** Where it lies, on the phone or at the backend. */
+  /** On the phone or at the backend. */
   address: string;
   /** The address of a small copy of a picture. */
   smallAddress?: string;
   onRemove?: () => void;
 }
 
-/** One file: a picture opens over the page, anything else that was sent in an app that can show it. */
+/** A press opens a picture over the page, and any other uploaded file in an app of the phone. */
 export function FileTile({ name, type, size, address, smallAddress = address, onRemove }: FileTileProps) {
   const { colors, kelvaro } = useTheme();
   const [isOpen, setIsOpen] = useState(false);
@@ -33,7 +33,7 @@ export function FileTile({ name, type, size, address, smallAddress = address, on
       <Touchable
         disabled={!canOpen}
         onPress={() =>
-          isShown ? setIsOpen(true) : void openOrTell(address, 'No app on this device can open this file.')
+          isShown ? setIsOpen(true) : void openOrAlert(address, 'No app on this device can open this file.')
         }
         style={styles.face}
       >
@@ -61,7 +61,7 @@ export function FileTile({ name, type, size, address, smallAddress = address, on
   );
 }
 
-/** Files that the backend has. Their small copies would do for a list, and could not be read. */
+/** Uploaded files. A screenshot could not be read in its small copy, so a press opens the large one. */
 export const SupportAttachmentList = ({ files }: { files: SupportAttachment[] }) =>
   files.map(({ id, file, filename, mime_type, file_size }) => (
     <FileTile

@@ -16,7 +16,7 @@ import { FILE_TYPES, isTooLarge, LARGEST_MB, MOST_FILES, type SupportDraftAttach
 const pickPicture = () =>
   takePicture('library', { isWhole: true, refusal: 'Allow media library access to add images.' });
 
-/** A picture among the documents is made small, too. */
+/** Compresses pictures, and leaves other files as they are. */
 async function pickFile() {
   const picked = await withSystemPrompt(() => pickDocument(FILE_TYPES));
   return picked && compressImageForUpload(picked);
@@ -40,7 +40,7 @@ export function SupportAttachmentPicker({ files, onChange, isSending }: PickerPr
       Alert.alert('File too large', `Please choose a file under ${LARGEST_MB}MB.`);
     } else onChange([...files, file]);
   });
-  // A reply that is sent at once would go without the file.
+  // Else a reply could be sent before its file is ready.
   useHoldButtons(isBusy);
 
   function remove({ id, uri }: SupportDraftAttachment) {
@@ -48,8 +48,8 @@ export function SupportAttachmentPicker({ files, onChange, isSending }: PickerPr
     deleteTemporary(uri);
   }
 
-  const isShut = isBusy || isSending || files.length >= MOST_FILES;
-  const button = { mode: 'outlined', size: 'sm', loading: isBusy, disabled: isShut } as const;
+  const isDisabled = isBusy || isSending || files.length >= MOST_FILES;
+  const button = { mode: 'outlined', size: 'sm', loading: isBusy, disabled: isDisabled } as const;
   return (
     <View style={styles.field}>
       <View>

@@ -12,7 +12,7 @@ test.each([
   expect(formatFileSize(bytes)).toBe(text);
 });
 
-test('a file that says little of itself is judged by its name', () => {
+test('the type of a file without one is guessed from its name', () => {
   const of = (name: string, type?: string) => toDraft({ uri: 'file:///a', name, type });
   expect(of('Offer.DOCX').type).toMatch(/wordprocessingml/);
   expect(of('pdf').type).toBe('application/pdf');

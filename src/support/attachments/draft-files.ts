@@ -1,7 +1,7 @@
 import { randomText } from '@/core/formats/text';
 import type { UploadFile } from '@/records/upload';
 
-/** A file that was picked and is still to be sent. */
+/** A picked file that was not uploaded yet. */
 export type SupportDraftAttachment = UploadFile & { id: string };
 
 export const MOST_FILES = 5;

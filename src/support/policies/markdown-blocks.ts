@@ -2,7 +2,7 @@ export type PolicyBlock = { type: 'h1' | 'h2' | 'h3' | 'paragraph'; text: string
 
 const HEADINGS = { '# ': 'h1', '## ': 'h2', '### ': 'h3' } as const;
 
-/** The headings, lists and paragraphs of a policy: the few signs of Markdown that its texts use. */
+/** Reads the part of Markdown that the policies use: headings, lists and paragraphs. */
 export function parseMarkdownBlocks(text: string): PolicyBlock[] {
   const blocks: PolicyBlock[] = [];
   let paragraph: string[] = [];

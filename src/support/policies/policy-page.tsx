@@ -16,11 +16,11 @@ export const POLICY_QUERY_KEY = queryKeys.policy;
 const HOUR_MS = 3_600_000;
 
 export const policyApi = {
-  /** The policies may lie on another server, which then learns nothing of the session. */
+  /** Without session headers if the policies lie on another server. */
   get: (slug: PolicySlug) => api.get<PolicyDocument>(`/${slug}`, { baseUrl: settings.policiesUrl }),
 };
 
-/** Everybody may read them, and a copy stays on the device. */
+/** Also runs while signed out. A copy stays on the device. */
 export const usePolicyDocument = (slug: PolicySlug) =>
   useQuery({ queryKey: [...POLICY_QUERY_KEY, slug], queryFn: () => policyApi.get(slug), staleTime: HOUR_MS });
 

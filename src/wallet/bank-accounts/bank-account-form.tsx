@@ -39,16 +39,16 @@ const NOT_VERIFIED = 'Paystack could not verify this bank account. It cannot be 
 const valuesOf = (account?: BankAccount) => ({
   bank_code: account?.bank_code ?? '',
   account_number: account?.account_number ?? '',
-  /** Comes from the payment provider, and cannot be typed. */
+  /** Filled in by the payment provider, never typed. */
   account_name: account?.account_name ?? '',
   payoutVerified: isBankPayoutVerified(account),
   is_default: account?.is_default ?? false,
 });
 
-/** Another bank or number may have another holder. */
+/** Set when the bank or the number changes. */
 const NO_HOLDER = { account_name: '', payoutVerified: false };
 
-/** A bank that has left the provider's list can still be kept. */
+/** Includes the stored bank if it has left the provider's list. */
 function banksFor(account: BankAccount | undefined, banks: PaymentBank[] = []) {
   const listed = banks.map(({ name, code }) => ({ label: name, value: code }));
   if (!account?.bank_code || banks.some(({ code }) => code === account.bank_code)) return listed;
@@ -85,7 +85,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
     save,
     done: { message: account ? 'Bank account updated' : 'Bank account added' },
     onSaved: leavePage,
-    failed: { title: 'Check this account', message: 'Failed to save bank account' },
+    failed: { message: 'Failed to save bank account' },
   });
   const { values } = form;
   const setHolder = (holder: Partial<typeof values>) => form.setValues((now) => ({ ...now, ...holder }));
@@ -120,7 +120,8 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
       header={useWalletHeader()}
       form={{ ...saving, form }}
       refresh={refreshOf([banks])}
-      action={{ label: account ? 'Save' : 'Add', leadsOn: !isBankPayoutVerified(account) }}
+      // Saving an unverified account without a change has it verified.
+      action={{ label: account ? 'Save' : 'Add', leadsOn: Boolean(account) && !isBankPayoutVerified(account) }}
     >
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {account ? NOTES.edit : NOTES.add}

@@ -13,7 +13,7 @@ import type { BankAccount } from '@/records/wallet';
 import { useBankAccounts, useDeleteBankAccount, useSetDefaultBankAccount } from '../queries';
 import { maskAccountNumber } from '../wallet-values';
 
-/** Where the user's money can be paid to. */
+/** The user's payout accounts. */
 export function BankAccountsPage() {
   const router = useRouter();
   const accounts = useBankAccounts();
@@ -87,7 +87,7 @@ function BankRow({ account }: { account: BankAccount }) {
         </View>
       </Touchable>
       <View style={styles.actions}>
-        {/* Comes first, since it disappears when it is done: the others stay in their places. */}
+        {/* First, so that the others stay in place when it disappears. */}
         {is_default ? null : (
           <AppButton size="sm" loading={isChanging} disabled={isBusy} onPress={() => void makeDefault()}>
             Set Default

@@ -3,7 +3,7 @@ import { holding } from '@/core/requests/api-error';
 import { readList } from '@/core/requests/paging';
 import type { BankResolveRequest, BankResolveResult, PaymentBank } from '@/records/wallet';
 
-/** What the payment provider knows, asked through the backend. */
+/** Calls that the backend passes on to the payment provider. */
 export const paymentApi = {
   banks: (only: { country?: string; currency?: string } = {}) =>
     readList<PaymentBank>(buildPathWithParams('/payments/banks', only)),

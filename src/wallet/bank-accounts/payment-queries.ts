@@ -16,7 +16,7 @@ export const usePaymentBanks = (enabled = true) =>
     enabled,
   });
 
-/** Looks up the holder of an account. A stored account is also verified for payouts. */
+/** Looks up the holder of an account and, given a `bank_account_id`, verifies that account for payouts. */
 export function useResolveBankAccount() {
   const accounts = walletKeys.bankAccounts(useScopedUserId());
   return useWrite({

@@ -1,7 +1,7 @@
 import type { SemanticTone } from '@/design/theme/tokens';
 import type { BankAccount, BankAccountDraft, BankResolveResult } from '@/records/wallet';
 
-/** How far an account has come: the payment provider names its holder, and pays to it only once that is verified. */
+/** The provider first names the holder of an account, then verifies it for payouts. */
 type VerificationState = 'verified' | 'name_resolved' | 'unverified';
 
 const LABELS: Record<VerificationState, string> = {
@@ -28,7 +28,7 @@ export const isBankNameResolved = ({ account_name }: Pick<BankResolveResult, 'ac
 
 export const isBankPayoutVerified = (found?: BankAccount | BankResolveResult | null) => Boolean(found?.is_verified);
 
-/** What is stored of an account: whether it is verified is never written. */
+/** The fields that are sent. `is_verified` never is. */
 export const bankAccountWritePayload = (draft: BankAccountDraft): BankAccountDraft => {
   const { bank_name, account_name, account_number, bank_code, is_default } = draft;
   return { bank_name, account_name, account_number, bank_code, is_default };

@@ -8,10 +8,7 @@ export function decideWalletBiometric(isEnabled: boolean, isAvailable: boolean):
   return isAvailable ? 'prompt' : 'deny';
 }
 
-/**
- * Whether an action of the wallet may go on. Only the device checks the fingerprint or the face, so an error counts as a no.
- * The caller tells the user.
- */
+/** Resolves to false if the user may not go on, also after an error. The caller tells the user. */
 export async function confirmWalletBiometric(message: string, isEnabled: boolean): Promise<boolean> {
   try {
     const decision = decideWalletBiometric(isEnabled, isEnabled && (await isBiometricAvailable()));
@@ -24,6 +21,6 @@ export async function confirmWalletBiometric(message: string, isEnabled: boolean
 
 export const walletBiometricStoreKey = (userId: number | string) => `wallet.biometric.localEnabled.${userId}`;
 
-/** Notes what was chosen on this device. What counts is what the wallet says. */
+/** Records the choice on this device. Nothing reads it: the wallet's own `biometric_enabled` decides. */
 export const setLocalWalletBiometricEnabled = (userId: number | string, isEnabled: boolean) =>
   secureStore.set(walletBiometricStoreKey(userId), isEnabled ? '1' : '0');

@@ -1,7 +1,7 @@
 import { openPage } from '@/testing/open-page';
 import { PinModal, type PinModalMode } from './pin-modal';
 
-/** What is typed at each step, after which the button is pressed; then the error that the pad shows. */
+/** The digits typed at each step, and the error after the last one. */
 type Entry = [field: string, digits: string, says?: string];
 
 test.each<[PinModalMode, Entry[], given: unknown[]]>([
@@ -32,7 +32,7 @@ test.each<[PinModalMode, Entry[], given: unknown[]]>([
     ],
     ['1234', '9876'],
   ],
-])('the pad asks step by step to %s a PIN', async (mode, entries, given) => {
+])('the steps of the PIN pad in mode "%s"', async (mode, entries, given) => {
   const onSubmit = jest.fn();
   const { type, press, see } = await openPage(() => (
     <PinModal visible title="Confirm" mode={mode} onCancel={() => undefined} onSubmit={onSubmit} />

@@ -29,18 +29,18 @@ interface PinPadProps {
   title: string;
   subtitle?: string;
   mode?: PinModalMode;
-  /** What the PIN was asked for is being sent. */
+  /** The caller's request is running. */
   loading?: boolean;
   onCancel: () => void;
-  /** Gets the PIN, and the one that it replaces. The pad stays, with its digits, until it is hidden. */
+  /** Gets the PIN and, in "change" mode, the current one. The pad keeps its digits until the caller hides it. */
   onSubmit: (pin: string, currentPin?: string) => void;
 }
 
-/** Asks for the wallet's transaction PIN, or for a new one. Closing it clears what was typed. */
+/** Asks for the transaction PIN, or for a new one. Hiding it clears the digits. */
 export function PinModal({ visible, ...pad }: PinPadProps & { visible: boolean }) {
   return (
     <KeyboardAwareModal visible={visible} transparent animationType="fade" safeArea onRequestClose={pad.onCancel}>
-      {/* Above the keyboard of a low screen there is not always room for the whole card. */}
+      {/* The card scrolls where the keyboard leaves too little room for it. */}
       <ScrollView style={styles.backdrop} contentContainerStyle={styles.centred} keyboardShouldPersistTaps="handled">
         {visible ? <PinPad {...pad} /> : null}
       </ScrollView>
@@ -81,7 +81,7 @@ function PinPad({ title, subtitle, mode = 'enter', loading = false, onCancel, on
       <Text variant="labelLarge" style={[styles.text, { color: colors.primary }]}>
         {label}
       </Text>
-      {/* A new one each time takes the keys again, which the button had. */}
+      {/* The new key moves the focus from the button back to the field. */}
       <PinInput
         key={entry.round}
         label={label}

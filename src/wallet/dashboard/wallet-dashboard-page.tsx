@@ -23,7 +23,7 @@ import { getAssetBalance } from '../wallet-values';
 
 const SHOWN = 5;
 
-/** Balances, the latest entries, and the ways to withdraw. */
+/** Balances, the latest entries, and the way to a withdrawal. */
 export function WalletDashboardPage() {
   const router = useRouter();
   const wallet = useWallet();
@@ -57,7 +57,7 @@ export function WalletDashboardPage() {
             />
           )}
           <Balance {...data} />
-          <Ways />
+          <Links />
           <RecentActivity transactions={transactions} />
           <Assets {...data} />
         </>
@@ -88,13 +88,13 @@ function Balance({ available_balance, pending_balance }: UserWallet) {
   );
 }
 
-function Ways() {
+function Links() {
   const router = useRouter();
   const go = (page: Href) => () => router.navigate(page);
-  // With large letters they stand one above the other.
+  // Large letters need a row for each button.
   const half = { minWidth: 150 * useWindowDimensions().fontScale };
   return (
-    <View style={styles.ways}>
+    <View style={styles.links}>
       <AppButton mode="outlined" fullWidth style={half} onPress={go(APP_ROUTES.orgWalletWithdrawals)}>
         Withdrawals
       </AppButton>
@@ -162,6 +162,6 @@ const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
   balance: { padding: 16, paddingBottom: 8, gap: 4 },
   pending: { paddingHorizontal: 16, paddingVertical: 12 },
-  ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  links: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   asset: { paddingVertical: 12 },
 });

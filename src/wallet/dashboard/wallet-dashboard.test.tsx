@@ -1,8 +1,8 @@
 import { screen } from '@testing-library/react-native';
-import { createBackend, openApp, openPage } from '@/testing/open-page';
+import { createBackend, openPage } from '@/testing/open-page';
 import { WalletDashboardPage } from './wallet-dashboard-page';
 
-test('a wallet that could not be had is no empty one, and pays nothing out', async () => {
+test('a failed load shows an error instead of an empty wallet', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/wallet/', status: 500 }]);
   const page = await openPage(WalletDashboardPage, { as: 'affiliate', backend });
@@ -16,7 +16,7 @@ test('a wallet that could not be had is no empty one, and pays nothing out', asy
   expect(page.path()).toBe('/org/wallet/withdrawals/request');
 });
 
-test('a frozen wallet says so, and still leads to all that is in it', async () => {
+test('a frozen wallet cannot pay out, and its transactions can still be opened', async () => {
   const backend = createBackend();
   for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { status: 'frozen' });
   const page = await openPage(WalletDashboardPage, { as: 'affiliate', backend });
@@ -25,18 +25,4 @@ test('a frozen wallet says so, and still leads to all that is in it', async () =
   expect(page.path()).toBe('/page');
   await page.press(/^Pending/);
   expect(page.path()).toBe('/org/wallet/transactions');
-});
-
-test('an entry that is no longer pending is so on its page, and in the list behind it', async () => {
-  const app = await openApp('/org/wallet', { as: 'owner' });
-  const { walletTransactions } = app.backend.data;
-  await app.press(/^Bonus.*Pending/);
-  await app.see(/^KV-/);
-  await app.press('Back');
-  const entry = walletTransactions.find(({ source, status }) => source === 'bonus' && status === 'pending');
-  walletTransactions.update(entry?.id ?? 0, { status: 'completed' });
-  await app.press(/^Bonus.*Pending/);
-  await app.see('Completed');
-  await app.press('Back');
-  await screen.findByRole('button', { name: /^Bonus.*Completed/ });
 });

@@ -19,4 +19,4 @@ test.each([
   expect(describeFreeze(wallet, NOW)).toBe(text);
 });
 
-test('no date is no date', () => expect(formatWalletDate(null)).toBe('—'));
+test('a missing date reads as a dash', () => expect(formatWalletDate(null)).toBe('—'));

@@ -2,10 +2,10 @@ import { readTime } from '@/core/formats/calendar-day';
 import { counted } from '@/core/formats/text';
 import type { FreezeMonths, UserWallet } from '@/records/wallet';
 
-/** For how many months earnings can be locked away. */
+/** In months. */
 export const FREEZE_DURATION_OPTIONS: readonly FreezeMonths[] = [1, 3, 6, 12];
 
-/** The day on which something happens to the wallet, at the place whose clock it goes by: "Mar 6, 2026". */
+/** The day in Lagos, whose time the backend's freeze terms follow: "Mar 6, 2026". */
 export function formatWalletDate(time?: string | null): string {
   if (!time) return '—';
   const date = readTime(time);
@@ -20,7 +20,7 @@ export function formatWalletDate(time?: string | null): string {
   return `${parts.get('month')} ${parts.get('day')}, ${parts.get('year')}`;
 }
 
-/** Whether the term is over, or there is none: the wallet then opens at once. */
+/** True if the term has ended or there is none: unfreezing then takes effect at once. */
 export const canUnfreezeFreely = (unlockAt?: string | null, now = Date.now()): boolean =>
   !unlockAt || now >= new Date(unlockAt).getTime();
 
@@ -28,7 +28,7 @@ export const freezeDurationLabel = (months?: number | null): string => (months ?
 
 type Freeze = Pick<UserWallet, 'status' | 'freeze_unlock_at' | 'freeze_duration_months' | 'unfreeze_scheduled_at'>;
 
-/** How the savings stand, beside the switch that freezes them. */
+/** The text beside the freeze switch. */
 export function describeFreeze(wallet: Freeze, now = Date.now()): string {
   const { status, freeze_unlock_at, freeze_duration_months, unfreeze_scheduled_at } = wallet;
   if (status !== 'frozen') return 'Lock earnings so they can accumulate for a tangible goal';

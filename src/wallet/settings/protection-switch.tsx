@@ -11,7 +11,7 @@ interface ProtectionSwitchProps {
   onChange: (value: boolean) => void;
 }
 
-/** Only the switch itself reacts, and what is said beside it can be read also while it is locked. */
+/** Only the switch takes presses, so its description stays readable while it is disabled. */
 export const ProtectionSwitch = ({ value, disabled, onChange, ...row }: ProtectionSwitchProps) => (
   <ListRow
     {...row}

@@ -31,7 +31,7 @@ const IN_TIME = {
 };
 const PIN_NEEDED = 'Enter your transaction PIN to continue.';
 
-/** Locks what was earned away for a while, so that it adds up. */
+/** The switch that locks the wallet for some months, with its dialogs. */
 export function SavingsFreeze({ wallet, changes }: { wallet: UserWallet; changes: WalletChanges }) {
   const { colors } = useTheme();
   const { mutateAsync } = useSelfFreezeWallet();
@@ -39,7 +39,7 @@ export function SavingsFreeze({ wallet, changes }: { wallet: UserWallet; changes
   const { status, freeze_unlock_at, unfreeze_scheduled_at } = wallet;
   const isLocked = status === 'suspended' || status === 'closed' || Boolean(unfreeze_scheduled_at);
 
-  /** Gives what the user is told: the reply alone says whether an early end has to wait. */
+  /** Returns the success message. Only the reply says whether an early unfreeze was scheduled. */
   async function runFreeze(frozen: boolean, pin?: string, months?: FreezeMonths): Promise<string> {
     const reply = await mutateAsync({ frozen, duration_months: months, transaction_pin: pin });
     if (frozen) return 'Wallet frozen';

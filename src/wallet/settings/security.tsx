@@ -12,7 +12,7 @@ import { useClearWalletPin, useSetWalletBiometric, useSetWalletPin } from '../qu
 import { ProtectionSwitch } from './protection-switch';
 import type { WalletChange, WalletChanges } from './use-wallet-changes';
 
-/** The wallet's PIN, and whether it asks for a fingerprint or a face. */
+/** Sets, changes and removes the PIN, and switches biometric confirmation. */
 export function Security({ wallet, changes }: { wallet: UserWallet; changes: WalletChanges }) {
   const { showSnackbar } = useAlertOperations();
   const hasBiometrics = useHasBiometrics();
@@ -58,14 +58,13 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
       { text: 'Remove PIN', style: 'destructive', onPress: () => changes.askPin(clear) },
     ]);
 
-  // Two taps bring one question.
   const [onToggleBiometric] = useSingleAction(async (enabled: boolean) => {
     if (enabled && !wallet.pin_enabled) {
       showSnackbar({ message: 'Set a transaction PIN before enabling biometric', variant: 'error' });
       changes.askPin(create);
       return;
     }
-    // A user who cannot pass the prompt now would be locked out of their wallet.
+    // Asked first: a user who fails this prompt would lock themselves out of the wallet.
     if (enabled && !(await confirmWalletBiometric('Enable wallet biometric confirmation', true))) {
       showSnackbar({ message: 'Biometric setup cancelled', variant: 'error' });
       return;
@@ -111,7 +110,7 @@ function useHasBiometrics(): boolean {
   return isAvailable;
 }
 
-/** Notes the choice on the device. A failure is only logged, since the backend has made the change. */
+/** Stores the choice on the device. A failure is only logged, since the backend has already made the change. */
 function useLocalNote() {
   const userId = useScopedUserId();
   return async (isEnabled: boolean) => {

@@ -6,22 +6,22 @@ import type { UserWallet } from '@/records/wallet';
 import { confirmWalletBiometric } from '../confirmation/biometric-gate';
 import { PinModal, type PinModalMode } from '../confirmation/pin-modal';
 
-/** Something that only the owner of the wallet may change. */
+/** A change that is sent after the fingerprint and the PIN. */
 export type WalletChange = {
   /** The texts of the PIN pad. */
   title: string;
   subtitle?: string;
   mode?: PinModalMode;
-  /** Gives the message of its success. */
+  /** Returns the success message. */
   send: (pin?: string, currentPin?: string) => Promise<string>;
   failed: string;
 };
 
-/** Asks for the fingerprint and the PIN that protect the wallet, then sends the change. */
+/** Asks for the fingerprint and the PIN, where the wallet has them, then sends the change. */
 export function useWalletChanges({ pin_enabled, biometric_enabled }: UserWallet) {
   const { showSnackbar } = useAlertOperations();
   const report = useWriteReport();
-  /** The change that the PIN pad is open for. */
+  /** Waits for its PIN: the pad is open. */
   const [pending, setPending] = useState<WalletChange>();
   const closePad = () => setPending(undefined);
 

@@ -23,7 +23,7 @@ const WALLET_NOTIFICATION_LABELS = {
   'wallet.unfrozen': 'Wallet unfrozen',
 };
 
-/** Which events of the wallet its user is told of. Each choice is saved the moment it is made. */
+/** Switches the notifications of single wallet events. Each switch saves at once. */
 export function WalletNotificationsPage() {
   const { colors } = useTheme();
   const { mutateAsync } = useNotificationSavePreferences();

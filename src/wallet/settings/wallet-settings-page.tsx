@@ -10,7 +10,7 @@ import { SavingsFreeze } from './savings-freeze';
 import { Security } from './security';
 import { useWalletChanges } from './use-wallet-changes';
 
-/** What protects the wallet and shapes it. Without its record nothing can be changed. */
+/** Bank accounts, notifications, the savings freeze, the PIN and biometrics. */
 export function WalletSettingsPage() {
   const router = useRouter();
   const accounts = useBankAccounts();

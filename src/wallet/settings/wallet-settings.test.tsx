@@ -12,7 +12,7 @@ function prepare() {
 
 const turnOn = async (name: string) => fireEvent(await screen.findByLabelText(name), 'valueChange', true);
 
-test('without the wallet there is nothing to change', async () => {
+test('nothing can be changed until the wallet is loaded', async () => {
   const { backend } = prepare();
   backend.setFaults([{ path: '/wallet/', status: 500 }]);
   const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
@@ -23,7 +23,7 @@ test('without the wallet there is nothing to change', async () => {
   await page.see('Freeze Wallet');
 });
 
-test('a PIN and a fingerprint stand before a freeze, each by itself', async () => {
+test('a freeze asks for the PIN and for the fingerprint, whichever the wallet has', async () => {
   const { backend, wallet, changes } = prepare();
   const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
   page.device.biometrics('success');

@@ -11,7 +11,7 @@ import type { BankAccount } from '@/records/wallet';
 import { maskAccountNumber } from '../wallet-values';
 
 interface AccountChoiceProps {
-  /** Only these are paid to. */
+  /** Payouts go to verified accounts only. */
   verified: BankAccount[];
   hasUnverified: boolean;
   chosen?: BankAccount;
@@ -19,7 +19,7 @@ interface AccountChoiceProps {
   onChoose: (id: number) => void;
 }
 
-/** Where the money goes. The end of its number tells two accounts at one bank apart. */
+/** Chooses the bank account. The last digits tell two accounts at one bank apart. */
 export function AccountChoice({ verified, hasUnverified, chosen, disabled, onChoose }: AccountChoiceProps) {
   const router = useRouter();
   const list = useBoolean();

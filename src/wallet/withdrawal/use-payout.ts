@@ -8,7 +8,7 @@ import type { UserWallet, WithdrawalRequest } from '@/records/wallet';
 import { confirmWalletBiometric } from '../confirmation/biometric-gate';
 import { useRequestWithdrawal } from '../queries';
 
-/** Requests a payout once the owner of the wallet has confirmed it by fingerprint and PIN, where the wallet has them. */
+/** Asks for the fingerprint and the PIN, where the wallet has them, then requests the payout. */
 export function usePayout({ pin_enabled, biometric_enabled }: UserWallet, request: WithdrawalRequest | undefined) {
   const router = useRouter();
   const navigation = useNavigation();

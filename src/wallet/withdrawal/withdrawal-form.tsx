@@ -21,7 +21,7 @@ export type Entry = { amount: string; accountId?: number };
 interface WithdrawalFormProps {
   frame: PageProps;
   wallet: UserWallet;
-  /** Loads the wallet anew. */
+  /** The query of `wallet`, for refreshing. */
   query: PageQuery;
   entry: Entry;
   change: (part: Partial<Entry>) => void;
@@ -61,7 +61,7 @@ export function WithdrawalForm({ frame, wallet, query, entry, change }: Withdraw
       refresh={refresh}
       footer={
         <PageFooter>
-          {/* Down here it moves nothing while the amount is typed. */}
+          {/* In the footer, so that the fields don't move while the amount is typed. */}
           {wallet.is_active && amount > 0 ? (
             <Banner
               variant="error"

@@ -5,11 +5,11 @@ import { WhenLoaded } from '@/pages/when-loaded';
 import { useWallet } from '../queries';
 import { type Entry, WithdrawalForm } from './withdrawal-form';
 
-/** Has money from the wallet paid to a bank account of its owner. */
+/** Requests a payout to a verified bank account. */
 export function WithdrawalRequestPage() {
   const router = useRouter();
   const wallet = useWallet();
-  // The form goes while the wallet is loaded again after a lost answer. Its entries stay here.
+  // Kept here, since the form unmounts while the wallet is reloaded after a lost answer.
   const [entry, setEntry] = useState<Entry>({ amount: '' });
   const openHistory = () => router.navigate(workspaceRoutes.walletWithdrawals());
   const frame = {

@@ -31,7 +31,7 @@ const FILTERS = [
 
 type WithdrawalFilterId = (typeof FILTERS)[number]['value'];
 
-/** What became of the money that the owner of the wallet has asked for. */
+/** The balance, and all payouts with their status. */
 export function WithdrawalsPage() {
   const router = useRouter();
   const { colors } = useTheme();

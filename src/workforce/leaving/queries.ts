@@ -1,4 +1,5 @@
 import { dropRow } from '@/core/cache/paged-list';
+import { queryKeys } from '@/core/cache/query-keys';
 import { isOfMembers } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
 import { useWrite } from '@/core/use-write';
@@ -62,7 +63,8 @@ type ExitDecision = keyof typeof EXIT_DECISIONS;
 export const useExitDecision = (orgId: number) =>
   useWrite({
     send: ({ id, decision }: { id: number; decision: ExitDecision }) => EXIT_DECISIONS[decision](orgId, id),
-    stale: staleAfterExit(orgId),
+    // Partners who accept their own removal have no business any more.
+    stale: [...staleAfterExit(orgId), queryKeys.auth.index],
     patch: (cache, _, { id }) => dropRow(cache, leavingKeys.partnerExits(orgId), id),
   });
 

@@ -4,21 +4,21 @@ import { useSingleAction } from '@/core/use-single-action';
 import type { AIChatReply, AIConversation } from '@/records/assistant';
 import type { ChatBubbleMessage } from '../transcript/chat-items';
 
-type TalkOptions = {
-  /** Another store, or other rights, leave the open conversation. */
+type ConversationOptions = {
+  /** The conversation closes when this changes: the store, or the user's rights. */
   place: string;
-  /** Those that can be continued here. */
+  /** Of this place. */
   conversations: AIConversation[] | undefined;
-  /** Without a conversation it begins a new one. */
+  /** Null starts a new conversation. */
   ask: (question: string, conversationId: number | null) => Promise<AIChatReply>;
-  /** The error bubble of an error without a message. */
+  /** Shown for an error without a message. */
   failed: string;
 };
 
-/** Nothing is chosen at first, and 'new' is a conversation that the backend doesn't have yet. */
+/** Undefined until the user chooses: then the first conversation is open. */
 type Chosen = number | 'new' | undefined;
 
-type Talk = { place: string; chosen: Chosen; bubbles: ChatBubbleMessage[] };
+type ChatState = { place: string; chosen: Chosen; bubbles: ChatBubbleMessage[] };
 
 const bubble = (role: ChatBubbleMessage['role'], content: string): ChatBubbleMessage => ({
   id: `local-${role === 'user' ? 'u' : 'e'}-${Date.now()}`,
@@ -33,21 +33,21 @@ function errorBubble(error: unknown, failed: string) {
   return bubble('assistant', isProvider ? 'The AI assistant is unavailable right now. Try again shortly.' : message);
 }
 
-/** The open conversation, and the bubbles that only the phone has: the question on its way, and errors. */
-export function useTalk({ place, conversations, ask, failed }: TalkOptions) {
-  const fresh: Talk = { place, chosen: undefined, bubbles: [] };
-  const [last, setTalk] = useState(fresh);
+/** The open conversation, with the bubbles that the backend doesn't store: the pending question and errors. */
+export function useConversation({ place, conversations, ask, failed }: ConversationOptions) {
+  const fresh: ChatState = { place, chosen: undefined, bubbles: [] };
+  const [last, setState] = useState(fresh);
   const { chosen, bubbles } = last.place === place ? last : fresh;
   const opened = chosen ?? conversations?.[0]?.id;
   const conversation = typeof opened === 'number' ? opened : null;
-  const open = (next: Chosen) => setTalk({ place, chosen: next, bubbles: [] });
+  const open = (next: Chosen) => setState({ place, chosen: next, bubbles: [] });
 
   const [send, isSending] = useSingleAction(async (text: string, to: number | null) => {
     const question = bubble('user', text);
     const isHere = to === conversation;
-    setTalk({ place, chosen: to ?? 'new', bubbles: isHere ? [...bubbles, question] : [question] });
-    // After a switch of the store, a late answer opens nothing.
-    const change = (next: (now: Talk) => Talk) => setTalk((now) => (now.place === place ? next(now) : now));
+    setState({ place, chosen: to ?? 'new', bubbles: isHere ? [...bubbles, question] : [question] });
+    // An answer that comes after a switch of the store opens nothing.
+    const change = (next: (now: ChatState) => ChatState) => setState((now) => (now.place === place ? next(now) : now));
     try {
       const { conversation_id } = await ask(text, to);
       change(() => ({ place, chosen: conversation_id, bubbles: [] }));
@@ -64,6 +64,6 @@ export function useTalk({ place, conversations, ask, failed }: TalkOptions) {
     open,
     openNew: () => open('new'),
     ask: (question: string) => void send(question, conversation),
-    askAnew: (question: string) => void send(question, null),
+    askInNewChat: (question: string) => void send(question, null),
   };
 }

@@ -1,2 +1,0 @@
-/** Nobody has read a change any sooner. */
-export const READING_MS = 1000;

@@ -1,0 +1,21 @@
+import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
+
+/** What is still to pay. */
+export const dueOf = ({ payment_status, amount_due }: Sale) =>
+  payment_status === 'paid' || payment_status === 'free' ? 0 : amount_due;
+
+/** The status of a return that no manager has approved: no goods have come back for it, and nobody was paid. */
+export const heldBack = (record: SaleRecord) =>
+  record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
+
+/** The id of a sale's store, which may come as an id or as a record. 0 if there is none. */
+export function getSaleStoreId(store: number | { id?: unknown } | null | undefined): number {
+  const id = typeof store === 'object' ? store?.id : store;
+  return typeof id === 'number' ? id : 0;
+}
+
+/** "Shirt • M, Navy". A variant's title often begins with the product's, which is then left out. */
+export function itemName({ product_title, title }: Pick<SaleItem, 'product_title' | 'title'>, joint = ' • '): string {
+  const own = `${title} `.startsWith(`${product_title} `) ? title.slice(product_title.length).trim() : title;
+  return [product_title, own].filter(Boolean).join(joint) || 'Item';
+}

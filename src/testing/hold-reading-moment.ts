@@ -1,1 +1,0 @@
-export { holdReadingMoment } from '@/old/hold-reading-moment';
