@@ -24,11 +24,11 @@ export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () =>
   takeMessageAway = takeAway;
 }
 
-/** Clears the message of the last press, so that an equal one shows for its whole time again. */
+/** Removes the message about the last press, so that the user sees the result of this one. */
 export const takeLastMessageAway = () => takeMessageAway?.();
 
-/** Closes every message and question: they are not for the next user of the phone. */
-export function takeUnreadAway() {
+/** At a sign-out: the next user of the phone must not read or answer them. */
+export function dismissAllAlerts() {
   while (bridge?.isAlertShowing) bridge.dismissAlert();
 }
 

@@ -16,5 +16,3 @@ export function aliasDate(time: string | number | Date, withAffix = false): stri
   if (date.isSame(now.subtract(1, 'day'), 'day')) return 'Yesterday';
   return date.format('ll');
 }
-
-export const startOfYesterday = (): number => dayjs().subtract(1, 'day').startOf('day').valueOf();
