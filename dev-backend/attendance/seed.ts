@@ -35,7 +35,7 @@ export function seedAttendance({ data, people, places: { mainStore: store }, now
     }
   }
 
-  /** At this hour of today; all of them come sooner while the day is younger than ten hours. */
+  /** A time today. Before 10:00 all times are squeezed into the hours since midnight, so that none lies ahead. */
   const today = (hour: number) => time(midnight + (hour / 10) * Math.min(10 * hourMs, now - midnight));
   add(people.manager, { clock_in_at: today(7.8) });
   add(people.partner, { clock_in_at: today(7.9), clock_out_at: today(9.6) });

@@ -7,7 +7,7 @@ export function requireStranger(data: Data, organization: number, user: number):
   if (heldPlace(data, user, organization)) throw refusal(400, 'This person works there already.');
 }
 
-/** Makes somebody an employee of a store, who has the set-up of new members before them. */
+/** Adds the user as an employee of a store. The member set-up is still required. */
 export function admit(data: Data, organization: number, user: number, store: number, now: string): void {
   requireStranger(data, organization, user);
   join(data, organization, user, 'employee', [store], now).set_up.required = true;

@@ -51,7 +51,7 @@ declare module '../core/data' {
     application: JobApplicationRow;
     offer: JobOfferRow;
     joinRequest: JoinRequestRow;
-    /** A join request in the hands of its sender. */
+    /** A join request of the user who makes the call. */
     ownRequest: JoinRequestRow;
   }
 }

@@ -10,7 +10,7 @@ import { soldIn } from './sold';
 
 const topCustomers = 10;
 
-/** Active customers bought something in the period; returning are those of them who had done so before. */
+/** Active customers bought something in the period. Returning customers are active and had bought before. */
 export function customersReport(data: Data, scope: ReportScope): InsightsCustomers {
   const { organization, stores, last, dormantDays, sees } = scope;
   const bought = new Map(groupBy(soldIn(data, scope), ({ sale }) => sale.customer));

@@ -6,7 +6,7 @@ import { person } from '../users/person';
 import type { ReportScope } from './scope';
 import { completed, soldIn } from './sold';
 
-/** Everybody who sold something in the period, whoever brought in most first. */
+/** Everybody who sold something in the period, highest revenue first. */
 export function employeesReport(data: Data, scope: ReportScope): InsightsEmployees {
   const { revenue, profit } = scope.sees;
   const sellers = groupBy(soldIn(data, scope), ({ sale }) => sale.sold_by).map(([user_id, sold]) => ({

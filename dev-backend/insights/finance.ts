@@ -5,7 +5,7 @@ import type { ReportScope } from './scope';
 import { soldIn } from './sold';
 import { operating, spentIn } from './spent';
 
-/** Gross profit is what was sold less what it had cost; net profit is that less what running the business cost. */
+/** Gross profit is revenue less cost of goods. Net profit also subtracts operating expenses. */
 export function financeOf(data: Data, scope: ReportScope): FinanceHealth {
   const { sees } = scope;
   const sold = soldIn(data, scope);

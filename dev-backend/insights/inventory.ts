@@ -9,7 +9,7 @@ import { productsIn, soldIn } from './sold';
 
 const sample = 8;
 
-/** Goods warn of their end once they have but this share of their life left, in per cent. */
+/** A batch is expiring once the days left are at most `warning` per cent of its shelf life. */
 function ageOf({ mfg_date, expiry_date }: BatchRow, today: string, warning: number): 'expired' | 'expiring' | 'good' {
   if (!expiry_date) return 'good';
   const daysFrom = (day: string) => (Date.parse(expiry_date) - Date.parse(day)) / dayMs;
@@ -18,7 +18,7 @@ function ageOf({ mfg_date, expiry_date }: BatchRow, today: string, warning: numb
   return left <= Math.ceil(((mfg_date ? daysFrom(mfg_date) : 0) * warning) / 100) ? 'expiring' : 'good';
 }
 
-/** Everything on the shelves that is past its expiry date, or soon will be. */
+/** Variants with expired or soon expiring batches in stock. */
 export const agedStock = oncePerScope((data, { organization, stores, now }) => {
   const today = dayIn(organization.timezone, now);
   const aged = { expired: [] as StockedVariant[], expiring: [] as StockedVariant[] };

@@ -8,7 +8,7 @@ import { completed, productsIn, type Sold, soldIn } from './sold';
 
 const topProducts = 10;
 
-/** The money that moved, less what went back the same way. An exchange moves none. */
+/** Payments less refunds, by method. Exchanges move no money. */
 function byPaymentMethod(data: Data, sold: readonly Sold[]) {
   const payments = sold.flatMap(({ sale }) => data.payments.where('sale', sale.id));
   const moved = payments.filter(({ method }) => method !== 'exchange');
@@ -21,7 +21,6 @@ function byPaymentMethod(data: Data, sold: readonly Sold[]) {
     .sort((a, b) => b.amount - a.amount);
 }
 
-/** Of the sales that were made in the period, each with what has become of it since. */
 export function salesReport(data: Data, scope: ReportScope): InsightsSales {
   const { revenue, cost, profit, margin, employee_metrics } = scope.sees;
   const sold = soldIn(data, scope);

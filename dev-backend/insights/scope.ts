@@ -9,27 +9,28 @@ import { denied, invalid } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import type { OrganizationRow } from '../organizations/rows';
 
-/** What a report is about, and what of it the caller may see. */
+/** The stores and days of a report, and the figures that the caller may see. */
 export interface ReportScope {
   organization: OrganizationRow;
   standing: Standing;
-  /** The store that was asked for; none: all where the caller works. */
+  /** The requested store; null for all stores where the caller works. */
   store: number | null;
   stores: number[];
-  /** Calendar days of the business, both included. */
+  /** The first and last calendar day, in the business's time zone. */
   first: string;
   last: string;
   now: string;
-  /** How long after the last purchase a customer counts as gone, and after how long an order as late. */
+  /** So many days after their last purchase customers count as dormant. */
   dormantDays: number;
+  /** So many days after it was sent an order counts as late. */
   delayedDays: number;
-  /** Figures that are not among these are missing from every report. */
+  /** Reports leave out all other figures. */
   sees: Record<InsightCapability, boolean>;
 }
 
 const usualDays = 30;
 
-/** Those of all stores need a right of their own beside that for the figure. */
+/** Figures for all stores need a second right, `insights.organization.…`. */
 function capabilitiesOf(standing: Standing, store: number | null): ReportScope['sees'] {
   const isGranted = (name: InsightCapability) =>
     grants(standing, `insights.${name}`) && (store !== null || grants(standing, `insights.organization.${name}`));
@@ -62,13 +63,13 @@ export function scopeOf(
 
 export type Period = Pick<ReportScope, 'organization' | 'first' | 'last'>;
 
-/** Whether a moment lies in the period, by the business's clock. */
+/** Compares days in the business's time zone. */
 export function isWithin({ organization, first, last }: Period, moment: string): boolean {
   const day = dayIn(organization.timezone, moment);
   return day >= first && day <= last;
 }
 
-/** Worked out once for each scope, which lives no longer than its call. */
+/** Caches a result for as long as one request is answered. */
 export function oncePerScope<Result>(
   make: (data: Data, scope: ReportScope) => Result,
 ): (data: Data, scope: ReportScope) => Result {
@@ -90,6 +91,6 @@ const query = form({
   delayed_days: count,
 });
 
-/** What the address of a call asks for; an empty parameter asks for nothing. */
+/** Reads the query parameters. Empty ones count as absent. */
 export const askedOf = ({ searchParams }: URL): InsightsQueryParams =>
   checkBody(query, { kind: 'form', value: Object.fromEntries([...searchParams].filter(([, text]) => text)) });

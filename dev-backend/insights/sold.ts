@@ -3,18 +3,18 @@ import { cents, sum } from '../core/money';
 import { worthOf } from '../sales/figures';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, type SaleTotals, saleTotals, unitsOf } from '../sales/totals';
-import { isWithin, oncePerScope, type Period, type ReportScope } from './scope';
+import { isWithin, oncePerScope } from './scope';
 
-/** A sale with what its page shows of it, and what it came to. */
+/** A sale with its totals, revenue and cost. */
 export interface Sold {
   sale: SaleRow;
   totals: SaleTotals;
   worth: number;
-  /** What the goods had cost that the customer keeps or still gets. */
+  /** The purchase price of the units that were not returned. */
   cost: number;
 }
 
-/** Each unit costs what was paid for its batch; one that is still to come, what it costs by now. */
+/** Each unit costs what was paid for its batch. A back-ordered unit has no batch yet and costs today's purchase price. */
 export function costOf(data: Data, { id, variant }: SaleItemRow): number {
   return sum(data.movements.where('sale_item', id), ({ batch, on_hand, damaged, reserved, backordered }) => {
     const price = data.batches.get(batch)?.cost_price ?? data.variants.get(variant)?.price.cost ?? 0;
@@ -22,40 +22,20 @@ export function costOf(data: Data, { id, variant }: SaleItemRow): number {
   });
 }
 
-export const salesIn = (data: Data, scope: Period & Pick<ReportScope, 'stores'>): SaleRow[] =>
-  scope.stores.flatMap((store) => data.sales.where('store', store)).filter(({ sold_at }) => isWithin(scope, sold_at));
-
-/** Several parts of a report look at the same sales. */
-const totalsIn = oncePerScope((data) => {
-  const known = new Map<SaleRow, SaleTotals>();
-  return (sale: SaleRow): SaleTotals => {
-    const totals = known.get(sale) ?? saleTotals(data, sale);
-    known.set(sale, totals);
-    return totals;
-  };
-});
-
-/** The sales of a period, with what has become of them since. */
-export const soldIn = oncePerScope((data, scope): Sold[] => {
-  const totalsOf = totalsIn(data, scope);
-  return salesIn(data, scope).map((sale) => {
-    const totals = totalsOf(sale);
-    return { sale, totals, worth: worthOf(sale, totals), cost: sum(sale.items, (item) => costOf(data, item)) };
-  });
-});
-
-/** What customers still owe, whenever they bought. */
-export function debtsIn(data: Data, scope: ReportScope): { sale: SaleRow; due: number }[] {
-  const totalsOf = totalsIn(data, scope);
-  return scope.stores
+/** The sales of a period, less what was returned since. Computed once for all parts of a report. */
+export const soldIn = oncePerScope((data, scope): Sold[] =>
+  scope.stores
     .flatMap((store) => data.sales.where('store', store))
-    .map((sale) => ({ sale, due: totalsOf(sale).amount_due }))
-    .filter(({ due }) => due > 0);
-}
+    .filter(({ sold_at }) => isWithin(scope, sold_at))
+    .map((sale) => {
+      const totals = saleTotals(data, sale);
+      return { sale, totals, worth: worthOf(sale, totals), cost: sum(sale.items, (item) => costOf(data, item)) };
+    }),
+);
 
 export const completed = (sold: readonly Sold[]) => sold.filter(({ totals }) => totals.status === 'completed');
 
-/** What was sold of each product, after returns, the most first. */
+/** Units and revenue of each product, less returns, best sellers first. */
 export function productsIn(data: Data, sold: readonly Sold[]): { title: string; units: number; revenue: number }[] {
   const products = new Map<number | string, { title: string; units: number; revenue: number }>();
   for (const { sale } of sold) {

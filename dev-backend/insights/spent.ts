@@ -4,7 +4,7 @@ import type { ExpenseRow } from '../expenses/rows';
 import { stockCategory } from '../expenses/seed';
 import type { ReportScope } from './scope';
 
-/** What was spent in a period, whether approved, waiting or rejected. */
+/** All expenses of a period: approved, pending and rejected. */
 export function spentIn(data: Data, scope: ReportScope): ExpenseRow[] {
   const { store, first, last } = scope;
   return expensesIn({ data, ...scope }, store).filter(
@@ -14,6 +14,6 @@ export function spentIn(data: Data, scope: ReportScope): ExpenseRow[] {
 
 export const approved = (expenses: readonly ExpenseRow[]) => expenses.filter(({ status }) => status === 'approved');
 
-/** What goods for sale were bought for counts once they are sold, as their cost. */
+/** Leaves out purchases of goods for sale: reports count them as cost when the goods are sold. */
 export const operating = (data: Data, expenses: readonly ExpenseRow[]) =>
   approved(expenses).filter(({ category }) => data.expenseCategories.get(category)?.name !== stockCategory);

@@ -8,7 +8,7 @@ import type { PurchaseOrderRow } from '../purchases/rows';
 import { ratingOf } from '../suppliers/directory';
 import { isWithin, type ReportScope } from './scope';
 
-/** What some stores have ordered and not called off. */
+/** Orders that were sent and not cancelled. */
 export const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
   data.purchaseOrders
     .where('buyer', organization.id)
@@ -16,14 +16,14 @@ export const ordersOf = (data: Data, { organization, stores }: ReportScope) =>
 
 const isArrived = ({ status }: PurchaseOrderRow) => status === 'delivered' || status === 'completed';
 
-/** Whatever should be here by now, whenever it was ordered. */
+/** Late orders of any period. */
 export const lateOrders = (data: Data, scope: ReportScope): PurchaseOrderRow[] =>
   ordersOf(data, scope).filter(
     (order) =>
       !isArrived(order) && Date.parse(scope.now) - Date.parse(order.submitted_at ?? '') > scope.delayedDays * dayMs,
   );
 
-/** From the order to the last of its goods. */
+/** Days from sending an order until its last goods arrived. */
 function deliveryDays(data: Data, order: PurchaseOrderRow): number | null {
   const lines = data.purchaseOrderLines.where('order', order.id);
   const last = lines.flatMap(({ id }) => data.purchaseReceipts.where('line', id).map((row) => row.created_at)).sort();
@@ -39,7 +39,7 @@ function worthOf(data: Data, orders: readonly PurchaseOrderRow[]) {
   };
 }
 
-/** Of the orders that were sent in the period. */
+/** Covers the orders that were sent in the period. */
 export function suppliersReport(data: Data, scope: ReportScope): InsightsSuppliers {
   const { sees } = scope;
   const orders = ordersOf(data, scope).filter(({ submitted_at }) => isWithin(scope, submitted_at ?? ''));

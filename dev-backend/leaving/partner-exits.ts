@@ -25,7 +25,7 @@ const request = z.discriminatedUnion('action', [
 
 type Answering = Pick<Call<typeof one, unknown, 'leader'>, 'data' | 'now' | 'user' | 'partnerExit'>;
 
-/** A partner's leave is answered by the other leaders, their removal by themselves. */
+/** A request to leave is answered by another leader, a request to remove a partner by that partner. */
 function requireAnswerable({ data, now, user, partnerExit: row }: Answering): void {
   if (row.status !== 'pending') throw refusal(400, `This request was ${row.status} already.`);
   if (!isWaiting(data, row)) throw refusal(400, `${memberName(data, row.membership)} has left already.`);
@@ -39,7 +39,7 @@ function requireAnswerable({ data, now, user, partnerExit: row }: Answering): vo
   }
 }
 
-/** Notifies the leader who asked. */
+/** Notifies the leader who filed the request. */
 function tellAsking(call: Answering, title: string): void {
   const { data, partnerExit: row, user } = call;
   if (row.requested_by === user.id) return;

@@ -3,7 +3,7 @@ import type { Collection } from '../core/collection';
 interface Leaving {
   id: number;
   organization: number;
-  /** Of the partner who would leave. */
+  /** The membership of the partner who would leave. */
   membership: number;
   reason: string;
   created_at: string;

@@ -53,7 +53,7 @@ const ownerForm = form({
 
 declare module '../core/data' {
   interface PathRows {
-    /** An invitation in the hands of the invited person. */
+    /** An invitation to the user who makes the call. */
     received: InvitationRow;
   }
 }

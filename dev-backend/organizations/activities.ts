@@ -1,6 +1,6 @@
 import type { MemberCall } from '../core/route';
 
-/** Notes what somebody did, unless the organization or the store keeps no history. */
+/** Adds an entry to the activity history, unless the organization or the store has switched it off. */
 export function logActivity(
   { data, now, user, organization }: Pick<MemberCall, 'data' | 'now' | 'user' | 'organization'>,
   action: string,

@@ -6,7 +6,7 @@ import { expensesOf } from '../expenses/records';
 import { returnFigures } from '../sales/records';
 import { person } from '../users/person';
 
-/** The returns and expenses that wait for a decision that the caller may take. */
+/** The pending returns and expenses that the caller may approve. */
 export function pendingApprovals({ data, organization, standing }: MemberCall): OrganizationApprovals {
   const stores = grants(standing, 'sale.return.approve') ? standing.stores : [];
   const waiting = data.returns.filter((row) => row.status === 'pending' && stores.includes(row.store));

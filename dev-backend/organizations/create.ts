@@ -77,7 +77,7 @@ export function join(
   return membership;
 }
 
-/** The affiliate for whom a new organization counts: who brought its founder, else who is behind the given code. */
+/** The affiliate who is paid for a new organization: the one who referred its founder, else the owner of the code. */
 export function referrerOf(data: Data, founder: number, code: string | undefined): number | null {
   const own = data.referralProfiles.find(({ user }) => user === founder);
   const wanted = code?.trim().toUpperCase();

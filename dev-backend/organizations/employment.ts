@@ -7,11 +7,11 @@ import type { EmploymentEventRow, MembershipRow } from './rows';
 type Occasion = {
   data: Data;
   now: string;
-  /** None: it came by itself, as a last day does. */
+  /** Absent when nobody caused the event, for example when a last day has passed. */
   user?: { id: number } | null;
 };
 
-/** Keeps what has just happened to somebody's place in the business, for their leaders to read. */
+/** Adds an event to the member's employment history. */
 export function noteEmployment(
   { data, now, user }: Occasion,
   membership: MembershipRow,
@@ -27,7 +27,7 @@ export function noteEmployment(
   });
 }
 
-/** The latest first. */
+/** Newest first. */
 export function employmentEvents(data: Data, membership: MembershipRow): EmploymentEvent[] {
   return newestFirst(data.employmentEvents.where('membership', membership.id)).map(
     ({ actor, membership: _, ...event }) => ({ ...event, actor_name: person(data, actor)?.full_name ?? undefined }),

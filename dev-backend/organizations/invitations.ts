@@ -18,7 +18,7 @@ function expiry(now: string): string {
   return new Date(Date.parse(now) + lifetimeMs).toISOString();
 }
 
-/** The organization's view, in which an invitation that nobody answered in time counts as expired. */
+/** Shows a pending invitation as expired after its time is over. */
 function sentRecord(data: Data, row: InvitationRow, now: string) {
   const lapsed = row.status === 'pending' && row.expires_at <= now;
   return invitationRecord(data, lapsed ? { ...row, status: 'expired' } : row);
@@ -42,7 +42,7 @@ const workingRoles = ['admin', 'employee', 'member'];
 
 type Invited = Pick<InvitationRow, 'email' | 'role' | 'stores'>;
 
-/** Holds for a first invitation and for one that is sent again. */
+/** Checks an invitation before it is sent for the first time or again. */
 function requireInvitable({ data, organization, standing, now }: MemberCall, { email, role: roleId, stores }: Invited) {
   const role = data.roles.get(roleId);
   if (role?.organization !== organization.id || role.name === 'owner') {

@@ -65,7 +65,7 @@ test('what happens to somebody is kept, and a last day ends it by itself', async
   const steps: [string, object][] = [
     ['change-role', { role_name: 'admin' }],
     ['transfer', { store_ids: [main, annex] }],
-    // Nothing new, and nothing to tell.
+    // The same again changes nothing and notifies nobody.
     ['transfer', { store_ids: [annex, main] }],
     ['suspend', {}],
     ['remove', tomorrow],

@@ -21,7 +21,7 @@ type Deciding = Pick<MemberCall, 'data' | 'standing' | 'user'>;
 
 const roleOf = (data: Data, membership: MembershipRow) => data.roles.get(membership.role)?.name ?? '';
 
-/** Only leaders decide about leaders, nobody about the owner or about themselves, and what has ended stays as it was. */
+/** Nobody may change the owner, themselves or a former member, and only leaders may change a partner. */
 function requireSay({ data, standing, user }: Deciding, membership: MembershipRow): void {
   const role = roleOf(data, membership);
   if (membership.user === user.id) throw refusal(400, 'You can’t change your own membership.');
@@ -32,7 +32,7 @@ function requireSay({ data, standing, user }: Deciding, membership: MembershipRo
   if (membership.status === 'inactive') throw refusal(400, 'This person is no longer a member.');
 }
 
-/** A partner works everywhere, keeps their role, and goes only by mutual consent. */
+/** Refuses with `reason` if the member is a partner. */
 function requireEmployee(call: Deciding, membership: MembershipRow, reason: string): void {
   requireSay(call, membership);
   if (roleOf(call.data, membership) === 'partner') throw refusal(400, reason);
@@ -44,7 +44,7 @@ const nameOf = (data: Data, membership: MembershipRow) => person(data, membershi
 
 const ofOneStore = ['employee', 'member'];
 
-/** Their places in the stores where they stay are the same as before. */
+/** Changes the stores of a member and keeps the assignments that stay. */
 function moveTo(data: Data, membership: MembershipRow, stores: number[]): boolean {
   const before = data.storeMembers.filter((row) => row.membership === membership.id);
   const left = before.filter((row) => !stores.includes(row.store));

@@ -74,7 +74,7 @@ export function activityRecord(data: Data, row: ActivityRow): ActivityEntry {
 
 const shownOfLatest = 5;
 
-/** What the profile of a store or a member shows of what was sold and done there last. */
+/** The latest sales and activities for the profile of a store or a member. */
 export const latestWork = (data: Data, sales: readonly SaleRow[], isMeant: (activity: ActivityRow) => boolean) => ({
   recent_sales: sales.slice(0, shownOfLatest).map((sale) => saleRecord(data, sale)),
   recent_activities: newestFirst(data.activities.filter(isMeant))

@@ -12,7 +12,7 @@ function endMembership(data: Data, membership: MembershipRow, now: string, by: S
   noteEmployment({ data, now, user: by }, membership, 'left');
 }
 
-/** Without a last day at once. On that day the member still works. */
+/** Ends the membership after the last day, or at once if no day is given. */
 export function endMembershipOn(
   data: Data,
   membership: MembershipRow,
@@ -24,7 +24,7 @@ export function endMembershipOn(
     endMembership(data, membership, now, by);
     return;
   }
-  // Who is suspended stays that until then.
+  // A suspended member stays suspended until then.
   const status = membership.status === 'suspended' ? 'suspended' : 'resigning';
   data.members.update(membership.id, { status, last_day: day });
   noteEmployment({ data, now, user: by }, membership, 'last_day_set');
@@ -39,8 +39,8 @@ export function endMemberships(data: Data, now: string): void {
 }
 
 /**
- * Everything of a store goes with it, and so do the products that it added, unless others have them too. Its orders stay:
- * they are their suppliers' as well.
+ * Deletes a store with its data and the products that only this store has. Its purchase orders stay, since the suppliers
+ * need them.
  */
 export function removeStore(data: Data, store: number): void {
   const store_name = data.stores.get(store)?.name;
@@ -65,7 +65,7 @@ export function removeStore(data: Data, store: number): void {
   for (const user of data.users.filter((row) => row.store === store)) user.store = null;
 }
 
-/** With a business that is gone, affiliates keep what they earned, and suppliers how they were rated. */
+/** Kept after a business is deleted: affiliates keep their earnings, suppliers their ratings. */
 const lasting = ['users', 'commissions', 'supplierRatings'];
 
 export function removeOrganization(data: Data, organization: number): void {

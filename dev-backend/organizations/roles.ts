@@ -52,7 +52,7 @@ export const roleRoutes = [
     const { data, role } = call;
     if (role.is_seeded) throw refusal(400, 'A built-in role can’t be deleted.');
     if (roleRecord(data, role).member_count) throw refusal(400, 'Give its members another role first.');
-    // Invitations to it, and those who had left by then, still show its name.
+    // The row stays, because old invitations and former members still show the role's name.
     data.roles.update(role.id, { organization: 0 });
     logActivity(call, 'delete', `Deleted the role ${role.name}`);
   }),

@@ -17,7 +17,7 @@ export interface OrganizationRow {
   currency: string;
   timezone: string;
   settings: { [Rule in keyof OrganizationSettings]-?: NonNullable<OrganizationSettings[Rule]> };
-  /** The affiliate who brought the business, by referral profile. */
+  /** The referral profile of the affiliate who referred this business. */
   referrer: number | null;
   referral_source: string;
   created_at: string;
@@ -38,7 +38,7 @@ export interface MembershipRow {
   last_day: string | null;
   ended_at: string | null;
   responsibilities: number[];
-  /** What a member who joined by invitation has still to do. */
+  /** The set-up steps of a member who joined by invitation. */
   set_up: {
     required: boolean;
     policies_accepted_at: string | null;
@@ -47,13 +47,13 @@ export interface MembershipRow {
   };
 }
 
-/** A member in the lists of an organization, where everybody has an id of their own. */
+/** The id under which the organization's member list shows a membership. */
 interface MemberProfileRow {
   id: number;
   membership: number;
 }
 
-/** A member's place in one store, with an id of its own. */
+/** Assigns a member to a store. The store's member list shows this id. */
 export interface StoreMemberRow {
   id: number;
   store: number;

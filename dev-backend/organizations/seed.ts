@@ -10,10 +10,10 @@ export interface Places {
   main: OrganizationRow;
   mainStore: StoreRow;
   annex: StoreRow;
-  /** The second business, which trades in another currency. */
+  /** A second business with a different currency. */
   wholesale: OrganizationRow;
   marina: StoreRow;
-  /** The business where the main one buys. */
+  /** A supplier of the main business. */
   supplier: OrganizationRow;
   depot: StoreRow;
 }

@@ -3,7 +3,6 @@ import { get } from '../core/route';
 import { lowStock, lowStockRecord } from '../products/records';
 import { dashboard } from '../stores/routes';
 
-/** What goes on in all the stores where the caller works. */
 export const tradeRoutes = [
   get('/organizations/:organizationId/dashboard/', { access: 'member' }, ({ data, organization, standing, url }) =>
     dashboard(data, standing.stores, organization, url),

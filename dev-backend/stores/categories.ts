@@ -1,6 +1,6 @@
 import type { PlatformCategoryGroup } from '@/records/store';
 
-/** The same for a label however it is typed, and for the value itself. */
+/** Turns a label into its value, for example "Women's clothing" into "womens_clothing". */
 export const categoryValue = (label: string) =>
   label
     .toLowerCase()

@@ -26,7 +26,7 @@ const defaultStoreSettings: StoreRow['settings'] = {
   qr_content_type: 'sale_ref',
 };
 
-/** What a new store is opened with where nobody said anything else. */
+/** The default fields of a new store. */
 export function newStore(organization: OrganizationRow): Omit<StoreRow, 'id' | 'name'> {
   const { settings } = organization;
   return {

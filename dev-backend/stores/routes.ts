@@ -46,13 +46,13 @@ const storeForm = form({
 
 type StoreForm = z.infer<typeof storeForm.schema>;
 
-/** A save leaves out the country, so the one that is known stays. */
+/** The app sends no country, so the stored one stays. */
 async function storeValues(data: Data, { banner, ...values }: StoreForm, known: StoreRow['address']) {
   const store = { ...values, address: { ...known, ...values.address } };
   return banner ? { ...store, banner: await saveFile(data, 'banners', banner) } : store;
 }
 
-/** A member as a store lists them: with an id of the store's own beside the membership's. */
+/** The member list of a store has its own ids, beside the membership's. */
 function storeMemberRecord(data: Data, row: StoreMemberRow): OrganizationMember {
   const membership = data.members.get(row.membership);
   if (!membership) throw new Error(`Store member ${row.id} has no membership`);
@@ -64,7 +64,7 @@ function storeMemberRecord(data: Data, row: StoreMemberRow): OrganizationMember 
   };
 }
 
-/** What some stores have to show for the days that the query names. */
+/** The dashboard figures of some stores for the days in the query. */
 export function dashboard(data: Data, stores: number[], organization: OrganizationRow, url: URL): DashboardSummary {
   const sales = narrow(url, salesOf(data, stores), { day: (sale) => saleDay(sale, organization) });
   return {

@@ -10,14 +10,14 @@ export interface OverviewItem {
   key: string;
   label: string;
   value: number | string;
-  /** The value only holds the place of one that is on its way. */
+  /** The value is still loading, and `value` is a placeholder. */
   isWaiting?: boolean;
   secondaryValue?: number | string;
   secondaryLabel?: string;
   icon?: GlyphName;
   color?: 'primary' | 'tertiary' | 'info' | 'success' | 'warning' | 'error';
   trend?: { value: string; direction: string; label?: string };
-  /** Opens what was counted. */
+  /** Opens the list behind the figure. */
   onPress?: () => void;
 }
 
@@ -26,11 +26,11 @@ interface BusinessOverviewCardProps {
   subtitle?: string;
   items: OverviewItem[];
   columns?: number;
-  /** Looks again for what is not to be had. */
+  /** Loads the figures again after a failure. */
   onRetry?: () => void;
 }
 
-/** Figures side by side, each with its name. */
+/** A grid of figures. */
 export function BusinessOverviewCard(props: BusinessOverviewCardProps) {
   const { title = 'Business Overview', subtitle, items, columns = 2, onRetry } = props;
   return (
@@ -128,7 +128,7 @@ function Trend({ value, direction, label }: NonNullable<OverviewItem['trend']>) 
 
 const styles = StyleSheet.create({
   card: { gap: 8 },
-  // As high as its button, so that nothing moves when that comes.
+  // As high as its button, so that nothing moves when the button appears.
   heading: { minHeight: 44 },
   capitals: { textTransform: 'uppercase', letterSpacing: 0.6 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 12 },
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   iconBox: { width: 34, height: 34, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   label: { flex: 1, fontWeight: '500' },
-  // A figure that is cut reads as another one: where two find no room side by side, they stand one above the other.
+  // Two long figures wrap onto two lines, because a cut figure would look like a smaller one.
   values: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -148,7 +148,7 @@ const styles = StyleSheet.create({
   },
   figure: { fontWeight: '800', fontVariant: ['tabular-nums'] },
   waiting: { opacity: 0.35 },
-  // In the gap between the two: where the second begins a line of its own, this lies outside and does not show.
+  // Lies in the gap between two figures. If the second one wraps, the line is outside the row and hidden.
   divider: { position: 'absolute', left: -7, bottom: 7, width: 1, height: 12 },
   secondary: { flexDirection: 'row', alignItems: 'baseline', gap: 4, flexShrink: 1 },
   shrinking: { flexShrink: 1 },

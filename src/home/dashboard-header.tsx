@@ -36,7 +36,7 @@ interface DashboardHeaderProps {
   onRefresh: () => void;
 }
 
-/** Greets the user, and lets them choose what the figures below are about. */
+/** The top of Home, with the choice of store and days. */
 export function DashboardHeader(props: DashboardHeaderProps) {
   const { activeStoreId, storeList, onStoreChange, onRefresh } = props;
   const router = useRouter();
@@ -93,7 +93,7 @@ function DateMenu({ selectedDateFilter, customDateRange, onDateChange, onCustomD
   return (
     <>
       <DropdownSelectMenu
-        // Built anew, so that it shows the range in force and not the choice that opened the calendar.
+        // The key resets the menu, which would else show "Custom Range" after the calendar was dismissed.
         key={String(isPicking)}
         label="Date Range"
         placeholder="Select range"

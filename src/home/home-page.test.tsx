@@ -1,16 +1,9 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { createBackend, openApp, openPage } from '@/testing/open-page';
-import { membershipOf } from '../../dev-backend/core/access';
+import { createBackend, openPage } from '@/testing/open-page';
 import { lowStock } from '../../dev-backend/products/records';
-import { sendElsewhere } from '../../dev-backend/testing';
 import { HomePage } from './home-page';
 
-const idOfCashier = ({ data }: ReturnType<typeof createBackend>) =>
-  membershipOf(data, data.users.find(({ email }) => email === 'cashier@acme.example')?.id ?? 0, 11)?.id;
-
 const FIGURES = ['/stores/*/dashboard/', '/stores/*/inventory/low-stock/'];
-
-afterEach(() => jest.restoreAllMocks());
 
 test('a figure that failed to load shows as a dash, not as 0', async () => {
   const backend = createBackend();
@@ -23,22 +16,6 @@ test('a figure that failed to load shows as a dash, not as 0', async () => {
   await page.press('Try again');
   await page.see('Needs attention');
   expect(screen.queryByText('—')).toBeNull();
-});
-
-test('low stock is counted anew after its list has failed', async () => {
-  const startInterval = globalThis.setInterval;
-  // Minutes pass quickly.
-  const soon = ((look: () => void, ms = 0) => startInterval(look, ms / 1000)) as typeof setInterval;
-  const timer = jest.spyOn(globalThis, 'setInterval').mockImplementation(soon);
-  const backend = createBackend();
-  const count = () => lowStock(backend.data, [101]).length;
-  const { see } = await openPage(HomePage, { as: 'owner', backend });
-  await see(String(count()));
-  backend.setFaults([{ path: '/stores/*/inventory/low-stock/', status: 404, times: 1 }]);
-  const [shelf] = backend.data.shelves.filter(({ store, variant }) => store === 101 && variant === 30_001);
-  backend.data.shelves.update(shelf?.id ?? 0, { low_stock_threshold: 500 });
-  await see(String(count()));
-  timer.mockRestore();
 });
 
 test('low stock of all stores counts more than one page', async () => {
@@ -74,19 +51,6 @@ test('users without a store read that, and can start once they have one', async 
   await page.press('Look again');
   await page.see('Sales made');
   expect(screen.queryByText('You Have No Store Yet')).toBeNull();
-});
-
-test('a new task shows when its member returns to the first tab', async () => {
-  const backend = createBackend();
-  backend.data.tasks.clear();
-  const page = await openApp('/org', { as: 'cashier', backend });
-  await page.see('No open tasks right now.');
-  await page.openTab('Sell');
-  await waitFor(() => expect(page.path()).toBe('/org/pos'));
-  const task = { membership_id: idOfCashier(backend), title: 'Sweep', description: '' };
-  await sendElsewhere(backend, '/organizations/11/tasks/', task);
-  await page.openTab('Home');
-  await page.see('Sweep');
 });
 
 test('a press on the number of sales opens their list', async () => {

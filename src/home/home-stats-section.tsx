@@ -18,7 +18,7 @@ const UNKNOWN = '—';
 const ON_ITS_WAY = '…';
 const YEAR_DAYS = 364;
 
-// Never a zero: on a slow line somebody reads it.
+// Not 0 while loading: on a slow line users would take it for the figure.
 const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? ON_ITS_WAY : UNKNOWN);
 
 function stockItem(lowStock: Figure, onPress?: () => void): OverviewItem {
@@ -40,7 +40,7 @@ function stockItem(lowStock: Figure, onPress?: () => void): OverviewItem {
     : { ...item, color: 'success', trend: { value: 'Healthy', direction: 'neutral' } };
 }
 
-/** Days of an earlier year say so; "24 Dec - 23 Dec" would else read as two days. */
+/** Adds the year to a long range, since "24 Dec - 23 Dec" would look like two days. */
 function rangeText({ startDate, endDate }: Required<SalesDateRange>) {
   const first = dayjs(startOfDay(startDate));
   const last = dayjs(startOfDay(endDate));
@@ -51,13 +51,13 @@ function rangeText({ startDate, endDate }: Required<SalesDateRange>) {
 interface HomeStatsSectionProps {
   figures: ReturnType<typeof useHomeFigures>;
   range: Required<SalesDateRange>;
-  /** Whose figures these are. */
+  /** The store, or all stores. */
   place: number | 'all';
   storeId: number;
   onRetry: () => void;
 }
 
-/** How the business does, and the way out for a store that has nothing to sell yet. */
+/** Sales and low stock, and a banner if there is no store or product yet. */
 export function HomeStatsSection({ figures, range, place, storeId, onRetry }: HomeStatsSectionProps) {
   const router = useRouter();
   const { user, refetchUser } = useLocalAuth();
@@ -66,7 +66,7 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
 
   const lowList = useBoolean();
   const hasOpened = useOnceTrue(lowList.value);
-  // There is a list for each store, none for all.
+  // There is no such list for all stores.
   const hasLowList = place !== 'all' && can('view_inventory', place);
   const isMissing = [sales, lowStock].some((figure) => figure && figure.value === undefined && !figure.isWaiting);
 
@@ -107,7 +107,7 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
           variant="warning"
           icon="storefront-outline"
           title="You Have No Store Yet"
-          message="Ask whoever invited you to assign you to one."
+          message="Ask your manager to assign you to one."
           actions={[{ label: 'Look again', onPress: () => void refetchUser().catch(() => undefined) }]}
         />
       ) : null}

@@ -1,6 +1,6 @@
 import { type ReactNode, startTransition, useEffect, useState } from 'react';
 
-/** What nobody opens the app for: it comes once the page has stood for a moment, and its code and calls with it. */
+/** Renders less important parts a second after the page, so that their code and calls don't slow down the start. */
 export function Later({ afterMs = 1000, children }: { afterMs?: number; children: () => ReactNode }) {
   const [isDue, setIsDue] = useState(false);
   useEffect(() => {

@@ -22,11 +22,11 @@ interface QuickActionsCardProps {
   title?: string;
   subtitle?: string;
   actions: QuickAction[];
-  /** How many stand in a row at most. */
+  /** The most tiles in a row. */
   columns?: number;
 }
 
-/** Shortcuts to what is done most, in rows of about the same length. */
+/** Shortcuts, in rows of about the same length. */
 export function QuickActionsCard(props: QuickActionsCardProps) {
   const { title = 'Quick Actions', subtitle, actions, columns = 4 } = props;
   const rows = Math.ceil(actions.length / columns);
@@ -72,12 +72,12 @@ function Tile({ title, subtitle, icon, badge, disabled, onPress, ...own }: Omit<
 const styles = StyleSheet.create({
   card: { gap: 4 },
   capitals: { textTransform: 'uppercase', letterSpacing: 0.6 },
-  // Half of the space between two tiles lies on each side of one.
+  // Each tile has half of the gap as its own margin.
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8, marginHorizontal: -3 },
   tile: { alignItems: 'center', gap: 4, marginHorizontal: 3, paddingVertical: 4, borderRadius: 16 },
   disabled: { opacity: 0.45 },
   iconBox: { width: 52, height: 52, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
   badge: { position: 'absolute', top: -5, right: -7, fontSize: 10, fontWeight: '800' },
-  // "Customers" stays whole in a quarter of a small phone, and in large letters.
+  // Without letter spacing "Customers" fits into a quarter of a small screen.
   title: { textAlign: 'center', fontWeight: '600', letterSpacing: 0 },
 });

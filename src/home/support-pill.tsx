@@ -8,7 +8,7 @@ import { useNewAnswers } from '@/support/queries';
 
 const TRAVEL = 1.5;
 
-/** On the way to support: how many answers wait there or, while there are none, that this is where help is. */
+/** The badge on the support button: the number of new replies, else "Help". */
 export function SupportPill() {
   const { colors, animation } = useTheme();
   const isFocused = useIsFocused();

@@ -13,7 +13,7 @@ const BUCKETS: Record<DefaultRange, SalesChartBucket> = { '7d': '7d', '30d': '30
 
 export const mapDefaultRangeToBucket = (range?: DefaultRange): SalesChartBucket => (range && BUCKETS[range]) ?? '30d';
 
-/** What the home page looks at: one store or all of them, and since when. */
+/** The store and the days that Home shows. */
 export function useHomeChoice() {
   const { user } = useLocalAuth();
   const usualBucket = mapDefaultRangeToBucket(useAppSettings().settings.default_date_range);
@@ -30,7 +30,7 @@ export function useHomeChoice() {
     stores,
     activeStoreId,
     setStore,
-    /** Where the shortcuts lead to: all stores together sell nothing. */
+    /** The store for the quick actions, which need one also while all stores are shown. */
     actionStoreId: activeStoreId === 'all' ? workspaceStoreId : activeStoreId,
     bucket,
     setBucket,

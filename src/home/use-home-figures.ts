@@ -1,5 +1,4 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -11,10 +10,10 @@ import { useStoreDashboard } from '@/stores/queries';
 
 const LOW_STOCK_LIMIT = 100;
 
-/** `value` is absent while it loads and after a failure. */
+/** `value` is absent while it loads (`isWaiting`) and after a failure. */
 export type Figure = { value?: number; isWaiting: boolean };
 
-/** The figures of one store, or of all. Only those are loaded that the user may see, and only while the page shows. */
+/** Loads the figures of one store or of all, as far as the user may see them, while the page shows. */
 export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: Required<SalesDateRange>) {
   const { can } = usePermissions();
   const { orgId } = useSiteContext();
@@ -36,7 +35,7 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const lowStock = isAllStores ? lowInAll : lowInStore;
 
   const summary = dashboard.data;
-  // For all stores only the first page is loaded, with the count of all rows.
+  // For all stores only the first page is loaded. It says how many rows there are.
   const lowPage = lowInAll.data as PaginatedPage<unknown> | undefined;
   const lowListed = isAllStores ? (lowPage?.count ?? lowPage?.results.length) : lowInStore.data?.length;
   const isSummaryWaiting = useWhyNoData(dashboard) === 'loading';
@@ -46,33 +45,18 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
     isWaiting: !summary && isSummaryWaiting,
   });
 
-  // The functions stay the same at each draw, the queries don't.
-  const { refetch: askDashboard } = dashboard;
-  const { refetch: askLowStock } = lowStock;
-
-  // The list may be long. It is loaded again only if its length differs from the count on the dashboard.
-  const lowCount = summary && toNumber(summary.low_stock_count);
-  const renewLowStock = useEffectEvent(() => {
-    const isKnown = lowListed !== undefined && lowCount !== undefined;
-    if (isKnown && lowListed !== lowCount) void askLowStock({ cancelRefetch: false });
-  });
-  // A list that failed to load is tried again with the next figures.
-  const occasion = lowStock.isRefetchError ? dashboard.dataUpdatedAt : lowCount;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new occasion is the reason to look
-  useEffect(() => renewLowStock(), [occasion]);
-
   return {
     sales: maySeeSales ? counted(summary?.total_sales_count) : null,
     pending: counted(summary?.pending_sales_count),
     lowStock: maySeeProducts
       ? {
-          value: lowListed ?? lowCount,
+          value: lowListed ?? (summary && toNumber(summary.low_stock_count)),
           isWaiting: lowListed === undefined && !summary && (isSummaryWaiting || isLowStockWaiting),
         }
       : null,
     hasNoProduct: !isAllStores && summary?.has_product === false,
     refresh: async () => {
-      const asked = [runs.dashboard ? askDashboard() : null, runs.lowStock ? askLowStock() : null];
+      const asked = [runs.dashboard ? dashboard.refetch() : null, runs.lowStock ? lowStock.refetch() : null];
       const failed = (await Promise.all(asked)).filter((result) => result?.isError);
       if (failed.length) console.warn(`Home refresh completed with ${failed.length} failed listener(s).`);
     },

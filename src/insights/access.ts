@@ -3,10 +3,10 @@ import type { PermissionEngine } from '@/core/permissions/permission-engine';
 import type { InsightCapability, InsightScope } from '@/records/insights';
 import type { AuthUser } from '@/records/user';
 
-/** There are no figures for forecasts yet. */
+/** All but forecasts, for which there is no report yet. */
 export const INSIGHT_CAPABILITIES = INSIGHT_METRICS.filter((name): name is InsightCapability => name !== 'forecasts');
 
-/** The codes that the user holds in the business as a whole, whatever they may do in a store. */
+/** The user's permission codes for the organization, without those for single stores. */
 export function organizationCodes(user: AuthUser | null | undefined): ReadonlySet<string> {
   const lists = [user?.permissions, user?.current_org?.permissions, user?.active_org?.permissions];
   return new Set(lists.flatMap((codes) => codes ?? []));
@@ -16,7 +16,7 @@ export const holdsCode = (codes: ReadonlySet<string>, code: string) => codes.has
 
 type Asker = { user: AuthUser | null | undefined; can: PermissionEngine['can']; storeId: number | null };
 
-/** Which figures the user may see there. Those of all stores need a right of their own beside that for the figure. */
+/** The figures that the user may see. For all stores each needs a second right, `insights.organization.…`. */
 export function grantedCapabilities(scope: InsightScope, { user, can, storeId }: Asker): InsightCapability[] {
   if (scope === 'store') return INSIGHT_CAPABILITIES.filter((name) => can(`view_insights_${name}`, storeId));
   const codes = organizationCodes(user);

@@ -13,7 +13,7 @@ type Field = keyof InsightsQueryParams;
 
 const PERIOD: Field[] = ['store_id', 'days', 'start_date', 'end_date'];
 
-/** The reports, and what each is asked for, in the order in which it is sent. */
+/** The reports and their query parameters, in the order in which they are sent. */
 export const REPORT_FIELDS = {
   overview: PERIOD,
   sales: PERIOD,
@@ -25,7 +25,7 @@ export const REPORT_FIELDS = {
 
 export type InsightsReport = keyof typeof REPORT_FIELDS;
 
-/** A figure that comes as null is as unknown as one that is not sent: pages leave it out. */
+/** Pages leave out figures that are missing, and treat null in the same way. */
 const withoutNulls = <Reply>(reply: Reply): Reply =>
   reply && JSON.parse(JSON.stringify(reply), (_, value) => value ?? undefined);
 

@@ -21,8 +21,7 @@ const useReport = <Report>(
 type ReportOptions = [orgId: number, asked: InsightsQueryParams, enabled?: boolean];
 
 /**
- * Who may see what doesn't change with the days: until the overview of others is there, that of the last ones stays, as
- * a placeholder.
+ * While another period loads, the last overview stays as a placeholder, since it says which sections the user may see.
  */
 export const useInsightsOverview = (orgId: number, asked: InsightsQueryParams, enabled?: boolean) =>
   useReport(

@@ -3,7 +3,7 @@ import { dayOf } from '@/core/formats/calendar-day';
 
 export type SalesChartBucket = '7d' | '30d' | '3m' | '12m' | 'custom';
 
-/** The first and the last day, such as "2026-05-09"; absent as long as nobody has chosen them. */
+/** The first and the last day, such as "2026-05-09". Absent until the user has chosen them. */
 export interface SalesDateRange {
   startDate?: string;
   endDate?: string;
@@ -18,7 +18,7 @@ export const headerFilterOptions: { label: string; value: SalesChartBucket }[] =
 
 export const BUCKET_DAYS: Record<SalesChartBucket, number> = { '7d': 7, '30d': 30, '3m': 90, '12m': 365, custom: 30 };
 
-/** The window of a bucket: whole days of this device, the last of them today. */
+/** The days of a bucket, up to and including today. */
 export const getSalesFilterRange = (bucket: SalesChartBucket, now = new Date()) => ({
   start: dayjs(now)
     .startOf('day')
@@ -27,7 +27,7 @@ export const getSalesFilterRange = (bucket: SalesChartBucket, now = new Date()) 
   end: dayjs(now).endOf('day').toDate(),
 });
 
-/** The days that a choice stands for. A range of one's own counts once both of its ends are known. */
+/** The days of a bucket or of a complete custom range. */
 export function resolveSalesDateRange(
   bucket: SalesChartBucket,
   custom?: SalesDateRange,
@@ -39,7 +39,7 @@ export function resolveSalesDateRange(
   return { startDate: dayOf(start), endDate: dayOf(end) };
 }
 
-/** A figure as the backend sends it; whatever is no number counts as none. */
+/** Reads a number or numeric text. Anything else is 0. */
 export function toNumber(value: unknown): number {
   const number = Number(value ?? 0);
   return Number.isFinite(number) ? number : 0;

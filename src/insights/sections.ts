@@ -18,13 +18,13 @@ type Fields = Record<string, unknown>;
 
 type Section = {
   label: string;
-  /** Who finds it among the sections: whoever may see these figures, and whoever may ask the assistant. */
+  /** Whether users with these rights see the section. `ai` says whether they may ask the assistant. */
   isOffered: (may: InsightCapabilities, ai: boolean) => boolean | undefined;
-  /** Whether what was loaded for it has anything to show. */
+  /** Whether the report has anything to show. */
   hasContent: (reply: Fields) => boolean;
 };
 
-/** Of a list or a record. */
+/** For lists and records. */
 const isFilled = (value: unknown) => Object.keys(value ?? {}).length > 0;
 const anyOf =
   (...fields: string[]) =>
@@ -81,7 +81,7 @@ const SECTIONS: Record<InsightSection, Section> = {
   },
 };
 
-/** In the order in which they are offered. */
+/** In the order in which they are shown. */
 export const INSIGHT_SECTIONS = Object.keys(SECTIONS) as InsightSection[];
 
 export const INSIGHT_SECTION_LABELS = Object.fromEntries(
@@ -101,11 +101,11 @@ export const INSIGHT_PERIOD_OPTIONS: InsightPeriodOption[] = [
 
 const DEFAULT_DAYS = 30;
 
-/** What this user may open. Until the backend has said what they may see, that is the overview. */
+/** The sections that the user may open. Until the first report has come, that is only the overview. */
 export const availableInsightSections = (may: InsightCapabilities | undefined, { ai }: { ai: boolean }) =>
   INSIGHT_SECTIONS.filter((section) => (may ? SECTIONS[section].isOffered(may, ai) : section === 'overview'));
 
-/** The section that an address names, else the first of those that are open. */
+/** The section in the address, else the first allowed one. */
 export function parseInsightSection(param: RouteParam, allowed: readonly InsightSection[] = INSIGHT_SECTIONS) {
   const named = firstParam(param);
   return allowed.find((section) => section === named) ?? allowed[0] ?? 'overview';
@@ -119,12 +119,12 @@ export function parseInsightPeriodDays(param: RouteParam): number {
 export const hasInsightContent = (section: InsightSection, reply: unknown): boolean =>
   Boolean(reply) && Boolean(SECTIONS[section]?.hasContent(reply as Fields));
 
-/** The query that feeds a section, or nothing of one. */
+/** The query of a section, or an empty state. */
 export const activeInsightQueryState = <State extends object>(
   section: InsightSection,
   states: Partial<Record<InsightSection, State>>,
 ): Partial<State> => states[section] ?? {};
 
-/** Leads to a section, from wherever its figures matter. */
+/** The link to a section. */
 export const insightsHref = (section: InsightSection = 'overview') =>
   routeHref(APP_ROUTES.orgManagerInsights, { section });

@@ -5,8 +5,7 @@ import { getOnboardingStore } from './draft/onboarding-store';
 type Session = Pick<AuthContextValue, 'user' | 'setSignupIntent'>;
 
 /**
- * Leads an affiliate into a set-up. It is closed until the path that it belongs to is chosen, and then begins with the
- * first step of that.
+ * Asks an affiliate before a set-up begins. Choosing the intent opens the onboarding pages, which the session then shows.
  */
 async function askToSetUp(intent: 'owner' | 'join', question: Question, { user, setSignupIntent }: Session) {
   if (!(await confirm({ ...question, destructive: true }))) return;

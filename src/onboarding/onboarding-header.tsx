@@ -39,7 +39,7 @@ type Entry = {
   title: string;
   icon: GlyphName;
   isShown?: boolean;
-  /** Asked first, under the entry's own title. */
+  /** Asked before `onPress`, with the entry's title. */
   question?: Omit<Question, 'title'>;
   onPress: () => void;
 };
@@ -52,7 +52,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   const { state, startOver, chooseDifferentSetup } = useOnboardingStore();
   const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const [isOpen, setIsOpen] = useState(false);
-  /** The pages beneath still show what was cleared, so nobody may go back to them. */
+  /** Closes the pages below first: they still show the answers that were cleared. */
   const beginAt = (href: Href) => {
     if (router.canDismiss()) router.dismissAll();
     router.replace(href);

@@ -13,7 +13,7 @@ export function OnboardingIndexScreen() {
   const { user, signupIntent, hasOrganization, needsStore } = useLocalAuth();
   const { state, isReady } = useOnboardingStore();
 
-  // The page stays beneath the help and the account page, and leads nobody away from them.
+  // This page stays mounted under the help and account pages, and must not redirect from there.
   const href =
     isReady && (isHere || signupIntent === 'affiliate')
       ? resumeHref({ user, signupIntent, hasOrganization, needsStore, draft: state })

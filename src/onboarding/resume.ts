@@ -16,14 +16,14 @@ type Standing = {
 
 const STORE_STEPS = OWNER_STEPS.slice(OWNER_STEPS.indexOf('store-landing'));
 
-/** A step that the owner has no page for, or no more use for, leads to the beginning. */
+/** An unknown step, or one about the organization when only the store is missing, leads to the first page. */
 function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): Href {
   if (step === 'done') return APP_ROUTES.appIndex;
   const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step);
   return ownerStepHref(known ?? 'owner');
 }
 
-/** The page on which a set-up goes on, or nothing when a path has yet to be chosen. */
+/** The page on which an unfinished set-up continues, or null if the user has to choose a path first. */
 export function resumeHref({ user, signupIntent, hasOrganization, needsStore, draft }: Standing): Href | null {
   if (signupIntent === 'affiliate') return hasOrganization ? APP_ROUTES.workspaceHome : APP_ROUTES.orgAffiliate;
   if (isActivatedAffiliate(user) && !signupIntent) return APP_ROUTES.orgAffiliate;

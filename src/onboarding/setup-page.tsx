@@ -11,30 +11,29 @@ import type { OnboardingMenuVariant } from './draft/onboarding-draft';
 import { OnboardingHeader } from './onboarding-header';
 
 type SetupPageProps = {
-  /** What the header says. */
   title: string;
   noBack?: boolean;
-  /** In place of the way back to the page before. */
+  /** Replaces the return to the previous page. */
   onBackPress?: () => void;
   variant?: OnboardingMenuVariant;
   picture?: ReactNode;
   heading?: string;
-  /** The end of the heading, on a line of its own and in the app's colour. */
+  /** The second line of the heading, in the primary colour. */
   accent?: string;
   intro?: string;
   children?: ReactNode;
-  /** What `useSaveForm` gives, when the page's fields are those of a form. */
+  /** The result of `useSaveForm`, if the children are form fields. */
   form?: {
     form: Pick<AppFormState<object>, 'formProps'>;
     scrollRef: RefObject<ScrollView | null>;
     submit: () => Promise<unknown>;
   };
-  /** The main buttons. A form that names none has "Continue". */
+  /** The main buttons. A form has "Continue" by default. */
   footer?: ReactNode;
   scrollRef?: RefObject<ScrollView | null>;
 };
 
-/** With less room, an open keyboard's for instance, the fields matter more than the picture. */
+/** Below this height, for example above an open keyboard, the picture gives way to the fields. */
 const ROOM_FOR_PICTURE = 400;
 
 /** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
@@ -81,14 +80,13 @@ export function SetupPage(props: SetupPageProps) {
 
 type MainButtonProps = {
   label: string;
-  /** Stands behind the words. */
+  /** Shown after the label. */
   icon?: string;
   loading?: boolean;
   disabled?: boolean;
   onPress: () => unknown;
 };
 
-/** The one button that a page of a set-up leads to. */
 export function MainButton({ label, icon, loading, disabled, onPress }: MainButtonProps) {
   return (
     <AppButton

@@ -7,8 +7,8 @@ import type { ReferralProfile } from '@/records/affiliate';
 import { useOnboardingStore } from './draft/onboarding-store';
 
 /**
- * The way from a set-up back to an affiliate account that exists already. It is taken once per visit. An account made on
- * another phone may show in its profile only.
+ * Returns from a set-up to an existing affiliate account, once per visit. Pass the affiliate profile where it is loaded: an
+ * account that was activated on another phone shows there first.
  */
 export function useReturnToAffiliateAccount(profile?: ReferralProfile) {
   const router = useRouter();

@@ -15,12 +15,12 @@ const TAKEN = 'This slug is already in use.';
 
 const isPossible = (handle: string) => validateSlug(handle) && handle.length <= MAX_HANDLE_LENGTH;
 
-/** A handle without the hyphen that was to begin another word. */
+/** Removes the hyphen at the end, which is there while the next word is typed. */
 export const finishHandle = (typed: string) => typed.trim().toLowerCase().replace(/-+$/, '');
 
 /**
- * What is known of a handle. The trusted one is taken for free; any other is asked about, and may be that of the
- * organization itself.
+ * Asks the backend whether a handle is free. `trusted` is the saved handle, which needs no check. `orgId` is the organization
+ * that may keep its own handle.
  */
 export function useHandleCheck(typed: string, trusted?: string | null, orgId?: number) {
   const handle = finishHandle(typed);
@@ -34,7 +34,7 @@ export function useHandleCheck(typed: string, trusted?: string | null, orgId?: n
     isTaken,
     isFree: handle !== '' && isPossible(handle) && (handle === trusted || (isCurrent && answer?.available === true)),
     suggestion: isCurrent ? answer?.suggestedSlug : undefined,
-    /** The rule of the form's field. */
+    /** For the form's field. */
     validate: (text: string) => (isTaken ? TAKEN : validateSlug(text) || HANDLE_FORMAT),
   };
 }
@@ -47,17 +47,17 @@ type HandleFieldProps = TextFieldProps & {
   onChangeText: (handle: string) => void;
 };
 
-/** The name of an organization in links, and whether it can have it. */
+/** The field for an organization's handle, with the result of the check below it. */
 export function HandleField({ check, words, onChangeText, ...field }: HandleFieldProps) {
   const { colors } = useTheme();
   const { isChecking, isTaken, suggestion } = check;
-  // The backend may have refused what was free a moment ago.
+  // The backend may have refused the handle when it was saved.
   const isFree = check.isFree && !field.error;
   return (
     <View style={styles.field}>
       <FormTextInput
         {...field}
-        // At once: shown only when the field is left, it would push the suggestion away from the finger.
+        // Shown while typing. If it came when the field loses focus, the suggestion would move away from the finger.
         error={isTaken || field.error}
         errorMessage={isTaken ? TAKEN : field.errorMessage}
         autoCapitalize="none"

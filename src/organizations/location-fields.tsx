@@ -5,7 +5,7 @@ import { RegionFields } from '@/forms/region-fields';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
 import type { Organization } from '@/records/organization';
 
-/** An organization is where the device is, until somebody has said otherwise. */
+/** The stored location. Without a country it is taken from the device's time zone. */
 export function startingLocation(organization: Partial<Organization> = {}) {
   const { country, state, city, currency, timezone } = organization;
   const here = country ? undefined : countryOfTimeZone(getUserTimezone());
@@ -19,7 +19,7 @@ export function startingLocation(organization: Partial<Organization> = {}) {
 }
 
 interface LocationFieldsProps {
-  /** The form of the organization, which holds what `startingLocation` gives. */
+  /** A form with the fields of `startingLocation`. */
   form: {
     // biome-ignore lint/suspicious/noExplicitAny: the builders of whichever form the location belongs to
     f: FieldBuilders<any>;
@@ -28,7 +28,7 @@ interface LocationFieldsProps {
   stateTitle?: string;
 }
 
-/** Where an organization is. Currency and time zone have no question of their own: they follow the country. */
+/** Country, state and city. Currency and time zone follow the country. */
 export function LocationFields({ form: { f, form }, stateTitle }: LocationFieldsProps) {
   const country = f.name('country', { required: true, label: 'Country' });
   const chooseCountry = (code: string) => {

@@ -14,13 +14,13 @@ type ListOptions = { enabled?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
-/** For roles, members and invitations: loaded anew whenever their page opens, since colleagues change them. */
+/** For roles, members and invitations, which colleagues change: loaded whenever their page opens. */
 const ALWAYS_ANEW = { staleTime: 0 };
-/** For figures that every sale changes: loaded anew whenever their page opens, but not at each change of its tabs. */
+/** For figures that every sale changes: loaded whenever their page opens, but not at each change of its tabs. */
 export const FIGURES_STALE_TIME = 10_000;
 const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
 
-/** The cache keys of an organization. Those that other features make stale come from the core. */
+/** The cache keys of an organization. Keys that other features invalidate are defined in the core. */
 export const orgKeys = {
   ...queryKeys.organization,
   approvals: (orgId: OrgId) => keyOf(orgId, 'approvals'),
@@ -38,7 +38,7 @@ export const orgKeys = {
     keyOf(orgId, 'activities', 'user', userId, 'infinite', pageSize),
 };
 
-/** The id, which the queries below wait for. */
+/** Throws without an id. The queries below are disabled until there is one. */
 const known = (orgId: OrgId, missing = 'Missing organization ID'): number => {
   if (!orgId) throw new Error(missing);
   return orgId;
@@ -138,7 +138,6 @@ export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string
     queryKey: orgKeys.dashboard(orgId, startDate, endDate),
     queryFn: () => orgApi.dashboard(known(orgId), startDate, endDate),
     staleTime: 2 * MINUTE_MS,
-    refetchInterval: 2 * MINUTE_MS,
     enabled: enabled && orgId && startDate && endDate,
   });
 
@@ -213,7 +212,7 @@ export const useInfiniteUserActivities = (
     enabled: orgId && userId && enabled,
   });
 
-/** Keeps fields of the listed record that the reply leaves out, such as stores and settings. */
+/** Updates or appends a record. Keeps listed fields that the reply lacks, such as stores and settings. */
 function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): Item[] {
   const isKnown = list.some(({ id }) => id === saved.id);
   return isKnown ? list.map((entry) => (entry.id === saved.id ? { ...entry, ...saved } : entry)) : [...list, saved];
@@ -222,7 +221,7 @@ function mergeIntoList<Item extends { id: number }>(list: Item[], saved: Item): 
 export const useOrganizationSave = () =>
   useWrite({
     send: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
-    // After a creation the user's record waits: it would close the form, which still has to create the first store.
+    // After a creation the user's record is not reloaded: that would close the form before it creates the first store.
     stale: ({ id }) => [orgKeys.list, ...(id ? [queryKeys.auth.index] : [])],
     patch: (cache, saved) =>
       cache.setQueryData<Organization[]>(orgKeys.list, (list) => list && mergeIntoList(list, saved)),

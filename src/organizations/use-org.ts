@@ -7,7 +7,7 @@ import type { Organization } from '@/records/organization';
 import type { DeletionProof } from './api';
 import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
 
-// A constant: a new list at each draw would redraw every screen that uses it.
+// A constant, because a new list at each render would render every screen again.
 const NONE: Organization[] = [];
 
 /** The organization that the user works in, and the others that they know. */

@@ -34,7 +34,7 @@ async function readProductsPage(storeId: Id, page = 1, signal?: AbortSignal): Pr
   return { ...reply, results: reply.results.map(readProductListItem), page };
 }
 
-/** The products of a store as one page, however many requests that takes: a big store must not lose the rest. */
+/** All products of a store as one page, loaded by as many requests as needed. */
 async function readAllProducts(storeId: Id): Promise<PaginatedPage<ProductListItem>> {
   const results = await readAllPages((page) => readProductsPage(storeId, page));
   return { results, next: null, previous: null, count: results.length, page: 1 };

@@ -16,9 +16,9 @@ type ListOptions = { enabled?: boolean };
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
 const PAGE_SIZE = 20;
-/** Prices and stock at the counter may be this old. */
+/** How old prices and stock may be at the till. */
 export const VARIANT_POS_DETAIL_STALE_TIME = 30_000;
-/** The till searches all goods and all customers by name. These long lists are loaded twice a day. */
+/** The till searches all variants and customers by name. These long lists are loaded twice a day. */
 export const TILL_NAMES_STALE_TIME = DAY_MS / 2;
 const keys = { ...queryKeys.store, counts: (storeId: number) => ['stores', storeId, 'counts'] };
 const EVERYTHING_OF_STORES = [queryKeys.auth.index, keys.list, queryKeys.organization.list];
@@ -26,7 +26,7 @@ const EVERYTHING_OF_STORES = [queryKeys.auth.index, keys.list, queryKeys.organiz
 export const useStoreRecord = (storeId: number) =>
   useGatedQuery({ queryKey: keys.detail(storeId), queryFn: () => storeApi.get(storeId), enabled: storeId });
 
-/** A store with its sales of today. The next day loads it anew, and shows the last record until then. */
+/** A store with today's sales. It is loaded again when a new day begins. */
 export function useStoreProfile(storeId: number, enabled = true) {
   const day = useClock((now) => now.toDateString());
   return useQuery({
@@ -38,7 +38,7 @@ export function useStoreProfile(storeId: number, enabled = true) {
   });
 }
 
-/** All products of a store. The first hundred come at once, the others follow by themselves. */
+/** All products of a store. The first page shows while the others load. */
 export function useStoreProducts(storeId: number, enabled = true) {
   const isOpen = useAuthEnabled(Boolean(storeId && enabled));
   const products = useGatedPages({
@@ -51,8 +51,8 @@ export function useStoreProducts(storeId: number, enabled = true) {
 }
 
 /**
- * Every variant, for the till to search by name. The list has megabytes, so no sale, delivery or new price loads it anew:
- * stock and prices are read for each variant that is found.
+ * Every variant, for the search by name at the till. The list may have megabytes, so sales, deliveries and new prices don't
+ * reload it: stock and price are read for each variant that is found.
  */
 export const useStoreVariants = (storeId: number, enabled = true) =>
   useGatedQuery({
@@ -75,7 +75,7 @@ export const useInfiniteProductsOnSale = (
     enabled: storeId && enabled,
   });
 
-/** Always loaded anew, so that a new member shows as soon as they have accepted their invitation. */
+/** Loaded whenever its page opens, so that new members show at once. */
 export const useStoreMembers = (storeId: number, enabled = true) =>
   useGatedQuery({
     queryKey: keys.members(storeId),
@@ -85,8 +85,8 @@ export const useStoreMembers = (storeId: number, enabled = true) =>
   });
 
 /**
- * The products and members of a store, for a page that counts them. A big store has many pages of products, so a sale
- * doesn't load them anew. Other changes of the store do, and so does a quarter of an hour.
+ * The products and members of a store, for the counts on its page. A sale doesn't reload a store with several pages of
+ * products. Other changes of the store do, and so do 15 minutes.
  */
 export function useStoreCounts(storeId: number, mayViewProducts: boolean, enabled: boolean) {
   const [isCounted, setIsCounted] = useState(false);
@@ -96,7 +96,7 @@ export function useStoreCounts(storeId: number, mayViewProducts: boolean, enable
   const isWhole = isBig && !products.hasNextPage && members.data !== undefined;
   if (isWhole !== isCounted) setIsCounted(isWhole);
   useQuery({
-    // A new key once everything is loaded, so that the quarter of an hour begins then.
+    // The key changes when everything is loaded, so that the 15 minutes begin then.
     queryKey: [...keys.counts(storeId), isCounted],
     queryFn: async () => {
       await Promise.all([products, members].map((list) => list.refetch({ cancelRefetch: false, throwOnError: true })));
@@ -122,7 +122,7 @@ export const useStoreMemberProfile = (storeId: number, memberId: number) =>
 export const useStoreCategories = (storeId: number) =>
   useGatedQuery({ queryKey: keys.categories(storeId), queryFn: () => storeApi.categories(storeId), enabled: storeId });
 
-/** These are public: the set-up of a new business needs them before there is a session for it. */
+/** These are public, since a new business needs them before it has a session. */
 export const usePlatformCategories = () =>
   useQuery({
     queryKey: ['platform', 'product-categories'],
@@ -151,11 +151,10 @@ export const useStoreDashboard = (storeId: number, startDate: string, endDate: s
     queryKey: keys.dashboard(storeId, startDate, endDate),
     queryFn: () => storeApi.dashboard(storeId, startDate, endDate),
     staleTime: 2 * MINUTE_MS,
-    refetchInterval: 2 * MINUTE_MS,
     enabled: enabled && storeId && startDate && endDate,
   });
 
-/** Puts settings of the current store into the user's record, from which the till reads them. */
+/** Copies settings of the current store into the user's record, where the till reads them. */
 const showSettings = (cache: QueryClient, storeId: number, settings: Partial<StoreSettings>) =>
   cache.setQueryData<AuthUser>(queryKeys.auth.index, (user) => {
     const store = user?.current_store;
@@ -204,7 +203,7 @@ export const useStoreDelete = () =>
   useWrite({
     send: ({ id }: { id: number }) => storeApi.delete(id),
     stale: EVERYTHING_OF_STORES,
-    // Before the refresh, which would else load the deleted store.
+    // Before the invalidation, which would load the deleted store again.
     patch: (cache, _, { id }) => cache.removeQueries({ queryKey: keys.detail(id) }),
   });
 
@@ -223,7 +222,7 @@ const RULES_IN_SALES: (keyof StoreSettings)[] = [
   'receipt_generation_enabled',
 ];
 
-/** The till reads the rules in the user's record, and with each variant. */
+/** The till reads the settings in the user's record and in each variant, so both are updated too. */
 export function useStoreSettingsSave(storeId: number) {
   const settings = keys.settings(storeId);
   return useWrite({
@@ -235,7 +234,7 @@ export function useStoreSettingsSave(storeId: number) {
       queryKeys.auth.index,
       ...(RULES_IN_SALES.some((name) => name in changes) ? salesKeys(storeId) : []),
     ],
-    // Only what was changed: a late reply may be older than the next change.
+    // Not the reply: if it comes late, it may lack the next change.
     patch: (cache, _, changes) => {
       cache.setQueryData<StoreSettings>(settings, (known) => known && { ...known, ...changes });
       showSettings(cache, storeId, changes);

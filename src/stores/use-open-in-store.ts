@@ -1,7 +1,7 @@
 import { type Href, useRouter } from 'expo-router';
 import { useWorkInStore } from './use-work-in-store';
 
-/** Opens a page that always uses the store where the user works, after a question where that is another store. */
+/** Opens a page that always uses the current store. If that is not `storeId`, it asks to switch first. */
 export function useOpenInStore(storeId: number) {
   const router = useRouter();
   const workHere = useWorkInStore(storeId);

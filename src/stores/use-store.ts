@@ -8,7 +8,7 @@ import type { StoreDraft } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import { useStoreDelete, useStoreMembershipDelete, useStoreSave, useStoreUpdate } from './queries';
 
-/** The store that the user works in, and what can be done with it. */
+/** The current store, and the actions on stores. */
 export function useStore(id?: number) {
   const { user, refetchUser } = useLocalAuth();
   const queryClient = useQueryClient();
@@ -33,7 +33,7 @@ export function useStore(id?: number) {
     isCartLoading: site.isCartLoading,
     refetch: refetchUser,
     switchStore: async (next?: number | null): Promise<void> => {
-      // The newest record: it may hold a store that was created since this page was drawn.
+      // The cached record may hold a store that was created after this page was rendered.
       const latest = queryClient.getQueryData<AuthUser>(queryKeys.auth.index) ?? user;
       if (next !== null && next !== undefined && !canAccessStore(latest, next)) {
         throw new Error('You do not have access to this store.');

@@ -14,18 +14,18 @@ const at = (orgId: Id, ...rest: Id[]): Path => ['organizations', orgId, ...rest]
 const member = (orgId: Id, membershipId: Id, ...rest: Id[]) => at(orgId, 'members', membershipId, ...rest);
 
 export const workforceApi = {
-  // What the signed-in member has to do with themselves.
+  // Calls about the signed-in member.
   listMyTasks: () => readList<MemberTask>(own('tasks')),
   startMyTask: (taskId: Id) => api.post(own('tasks', taskId, 'start')),
   completeMyTask: (taskId: Id) => api.post(own('tasks', taskId, 'complete')),
-  /** Those to every organization of the user. */
+  /** The requests to all organizations of the user. */
   listMyLeaveRequests: () => readList<LeaveRequest>(own('resignations')),
   createLeaveRequest: (request: LeaveRequestDraft) => api.post(own('resignations'), request),
   withdrawLeaveRequest: (requestId: Id) => api.post(own('resignations', requestId, 'withdraw')),
 
   myResponsibilities: () => readList<MemberResponsibility>(own('responsibilities')),
 
-  // What leaders have to do with their members, who are named by their organization membership.
+  // Calls of leaders. They name a member by the id of the organization membership.
   listOrgTasks: (orgId: Id) => readList<MemberTask>(at(orgId, 'tasks')),
   createOrgTask: (orgId: Id, task: MemberTaskRequest) => api.post<MemberTask>(at(orgId, 'tasks'), task),
   approveOrgTask: (orgId: Id, taskId: Id) => api.post(at(orgId, 'tasks', taskId, 'approve')),
@@ -39,7 +39,7 @@ export const workforceApi = {
     api.post(member(orgId, membershipId, 'transfer'), { store_ids }),
   suspendMember: (orgId: Id, membershipId: Id) => api.post(member(orgId, membershipId, 'suspend'), {}),
   unsuspendMember: (orgId: Id, membershipId: Id) => api.post(member(orgId, membershipId, 'unsuspend'), {}),
-  /** At once, unless there is a last day. */
+  /** Without a last day, the membership ends at once. */
   removeEmployee: (orgId: Id, membershipId: Id, options: { effective_last_day?: string } = {}) =>
     options.effective_last_day
       ? api.post(member(orgId, membershipId, 'remove'), options)

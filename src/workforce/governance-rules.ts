@@ -1,7 +1,7 @@
 import { isEmployeeFamilyRole, isOrgLeaderRole, isOwnerRole, isPartnerRole } from '@/core/permissions/roles';
 import type { MembershipRole } from '@/records/user';
 
-// What the app offers. Whether it is done is up to the backend.
+// These rules decide which actions the app offers. The backend checks each call itself.
 
 type Named = { name: MembershipRole };
 
@@ -26,7 +26,7 @@ export interface MemberAction {
   /** Where the member was opened from a store's page: the right to manage that store. */
   actorCanManageMembers: boolean;
   actorIsOwner: boolean;
-  /** Decides alone where it is known. */
+  /** Replaces `actorIsOwner` where it is given. */
   actorIsOrgLeader?: boolean;
   memberRole: MembershipRole;
   isSelf: boolean;
@@ -60,7 +60,7 @@ export function leaveContractForRole(role: MembershipRole): LeaveContract {
 
 export const canReviewLeaveRequest = isOrgLeaderRole;
 
-/** After so many days, a partner's exit that nobody has answered lapses. */
+/** An unanswered partner request lapses after this many days. */
 export const PARTNER_GOVERNANCE_EXPIRY_DAYS = 30;
 
 export function partnerGovernanceExpiresAt(createdAt: string | Date): Date {

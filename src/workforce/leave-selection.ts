@@ -8,7 +8,7 @@ type OrgId = number | null | undefined;
 
 export const isPendingLeaveStatus = (status?: string) => status?.toLowerCase() === 'pending';
 
-/** The organization that somebody asks to leave; none where the request does not name it by its id. */
+/** The id of the organization that the member asks to leave, if the request carries one. */
 export function leaveRequestOrgId(request?: LeaveRequest | null): number | undefined {
   const { organization, organization_id } = request ?? {};
   const id = organization && typeof organization === 'object' ? organization.id : (organization_id ?? organization);
@@ -17,7 +17,7 @@ export function leaveRequestOrgId(request?: LeaveRequest | null): number | undef
 
 const plain = (name: string) => name.trim().toLowerCase();
 
-/** The id decides where both sides have one, else the name. */
+/** Compares the ids where both are known, else the names. */
 export function matchesCurrentOrg(request: LeaveRequest | null | undefined, orgId: OrgId, orgName?: string | null) {
   if (!request) return false;
   const requestOrgId = leaveRequestOrgId(request);
@@ -32,7 +32,7 @@ export const pendingLeaveRequests = (requests: Requests) =>
 export const selectPendingLeaveForOrg = (requests: Requests, orgId: OrgId, orgName?: string | null) =>
   pendingLeaveRequests(requests).find((request) => matchesCurrentOrg(request, orgId, orgName));
 
-/** A request to leave, not one to remove a partner. The records don't say who made them. */
+/** The pending request to leave. Requests to remove a partner are passed over: the records don't say who filed them. */
 export const selectPendingExit = (exits: PartnerExitRequest[]) =>
   exits.find(
     ({ status, action, created_at = new Date() }) =>

@@ -3,7 +3,7 @@ import type { OrganizationMember } from '@/records/organization';
 type MemberRecord = Partial<Pick<OrganizationMember, 'id' | 'membership_id' | 'organization_member_id'>>;
 type Source = 'organization' | 'store';
 
-/** Who is meant, in every call about a member of an organization. */
+/** The two ids in the path of every organization call about a member. */
 export interface MemberMutationTarget {
   orgId: number;
   membershipId: number;
@@ -14,7 +14,7 @@ export function toPositiveId(value: unknown): number | undefined {
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }
 
-/** A member as a store lists them has an id of the store's own, which no call of the organization takes. */
+/** In a store's list, `id` is the store membership, which organization calls do not accept. */
 export function resolveOrgMembershipId(member?: MemberRecord | null, { source }: { source?: Source } = {}) {
   return (
     toPositiveId(member?.organization_member_id) ??

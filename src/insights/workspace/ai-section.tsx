@@ -10,7 +10,7 @@ import type { InsightScope } from '@/records/insights';
 
 type AISectionProps = { recommendations: AIRecommendation[]; scope: InsightScope };
 
-/** What the assistant can tell about these figures. */
+/** The way to the assistant, with its suggestions. */
 export function AISection({ recommendations, scope }: AISectionProps) {
   const router = useRouter();
   const cards = recommendations.map(({ code, title, body, severity, domain }) => ({

@@ -58,7 +58,7 @@ const ALL_STORES =
 
 type Params = { section?: string; days?: string; scope?: string };
 
-/** The scope in the address, as far as this user may see it. */
+/** The scope in the address, or the store if the user may not see the organization. */
 function useScope(asked: string | undefined) {
   const { user } = useLocalAuth();
   const { orgId, storeId } = useSiteContext();
@@ -73,7 +73,7 @@ function useScope(asked: string | undefined) {
     mayAskAi: mayAsk && capabilities.length > 0,
     orgId: orgId ?? 0,
     storeId: scope === 'store' ? storeId : null,
-    /** Everything that the reports depend on, besides their parameters. */
+    /** Changes when the cached reports are out of date. */
     signature: [today, orgId, storeId ?? 'none', scope, ...[...codes].sort()].join('|'),
   };
 }
@@ -81,7 +81,7 @@ function useScope(asked: string | undefined) {
 /** Loads the overview, and the report of the open section. */
 function useReports(orgId: number, storeId: number | null, params: Params, mayAskAi: boolean) {
   const asked = { store_id: storeId, days: parseInsightPeriodDays(params.days) };
-  // Each sale makes the reports stale. They are loaded only while the page shows.
+  // Each sale makes the reports stale, so they are loaded only while the page shows.
   const isFocused = useIsFocused();
   const { data: latest, isPlaceholderData, error, isFetching, refetch } = useInsightsOverview(orgId, asked, isFocused);
   const may = latest?.capabilities ?? NOTHING;
@@ -103,7 +103,7 @@ function useReports(orgId: number, storeId: number | null, params: Params, mayAs
   return { days: asked.days, may, sections, section, reports };
 }
 
-/** The analytics of a store or of the whole business over the last days, in sections. */
+/** The reports of a store or of the whole organization, in sections. */
 export function InsightsWorkspacePage() {
   const router = useRouter();
   const params = useLocalSearchParams<Params>();

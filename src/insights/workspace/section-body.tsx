@@ -20,7 +20,7 @@ type SectionBodyProps = {
   children: ReactNode;
 };
 
-/** The figures, or why there are none. Old ones stay in sight beneath the news that they could not be renewed. */
+/** The figures, or why there are none. If they could not be reloaded, the old ones stay below a message. */
 export function SectionBody({ section, scope, query, children }: SectionBodyProps) {
   const { data, error = null, isFetching = false, refetch } = query;
   const why = useWhyNoData({ error, isFetching });

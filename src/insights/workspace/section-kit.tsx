@@ -10,7 +10,7 @@ import { toNumber } from '../sales-ranges';
 
 export type Figure = number | string | undefined;
 
-/** Writes money. A figure that was not sent stays away. */
+/** Formats money. A missing figure stays undefined. */
 export function useMoney() {
   const { formatPrice } = useAppSettings();
   return (amount: Figure) => (amount === undefined ? undefined : formatPrice(toNumber(amount)));
@@ -22,7 +22,7 @@ export const countOf = (count: Figure, noun: string) => counted(toNumber(count),
 
 export const dayText = (day: string) => formatDateTime(day) || day;
 
-/** By their names. What this user may not see, or what was not sent, is left out. */
+/** Figures by label. False (not allowed) and undefined (not sent) are left out. */
 type Figures = Record<string, Figure | false>;
 
 const known = (figures: Figures) =>
@@ -36,7 +36,7 @@ export function FigureTiles({ figures }: { figures: Figures }) {
   return <MetricGrid inPairs={metrics.length > 3} metrics={metrics} />;
 }
 
-/** One without a value has none that this user may see. */
+/** The value is false if the user may not see it. */
 type Row = Omit<ValueRowProps, 'value'> & { id: number | string; value: string | false | undefined };
 
 export const FigureRows = ({ figures }: { figures: Figures }) => (
@@ -45,14 +45,14 @@ export const FigureRows = ({ figures }: { figures: Figures }) => (
 
 interface RowsProps {
   title?: string;
-  /** What their values say. */
+  /** Explains the values. */
   subtitle?: string;
   rows: Row[];
-  /** How many there are in all, where these may be only the first. */
+  /** The number of all rows, if `rows` may be only the first. */
   of?: number;
 }
 
-/** A card of rows, in their order; nothing where there are none. */
+/** A card of rows. Nothing is shown without rows. */
 export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
   if (!rows.length) return null;
   const part = rows.length < of && `${rows.length} of ${of}`;

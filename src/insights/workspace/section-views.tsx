@@ -72,13 +72,13 @@ interface SalesBreakdownListProps<Key extends string> {
   rows?: Partial<Record<Key, Figure>>[];
   labelKey: Key;
   countKey: Key;
-  /** What is counted, of which there may be one. */
+  /** The noun for the count, in the singular. */
   counted: string;
   moneyKey: Key;
   showMoney?: boolean;
 }
 
-/** What the sales are made of, the largest parts. */
+/** The first rows of a breakdown of the sales. */
 export function SalesBreakdownList<Key extends string>(props: SalesBreakdownListProps<Key>) {
   const { title, rows = [], labelKey, countKey, counted, moneyKey, showMoney = false } = props;
   const money = useMoney();

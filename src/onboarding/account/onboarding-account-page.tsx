@@ -11,7 +11,7 @@ import { MainButton, SetupPage } from '../setup-page';
 import { NameFields, PhotoField } from './profile-fields';
 import { PROFILE_NOT_SAVED, profileUpdateOf, profileValuesOf } from './profile-values';
 
-/** Corrections to the own record in the middle of a set-up, which stays where it is. */
+/** Changes the user's profile during a set-up, without touching the set-up itself. */
 export function OnboardingAccountPage() {
   const { colors } = useTheme();
   const { user } = useLocalAuth();

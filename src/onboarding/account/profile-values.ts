@@ -2,7 +2,6 @@ import { isLocalUpload } from '@/core/formats/form-data';
 import type { MediaValue } from '@/records/upload';
 import type { AuthUser } from '@/records/user';
 
-/** What people tell about themselves during a set-up. */
 export interface ProfileValues {
   first_name: string;
   last_name: string;
@@ -24,7 +23,7 @@ export const PROFILE_NOT_SAVED = {
   message: "We couldn't save your profile. Please try again.",
 };
 
-/** What is sent: a photo only when it is new. */
+/** The body of the update. A photo is sent only if it was picked just now. */
 export function profileUpdateOf({ first_name, last_name, display_name, phone, photo }: ProfileValues) {
   const firstName = first_name.trim();
   return {
@@ -36,6 +35,5 @@ export function profileUpdateOf({ first_name, last_name, display_name, phone, ph
   };
 }
 
-/** Without the blanks that a keyboard leaves behind a word. */
 export const trimmed = <Fields extends Record<string, string>>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, text.trim()])) as Fields;

@@ -91,7 +91,7 @@ export function AffiliateOnboardingIntroPage() {
   const attribution = useRef<ReferralAttributionHandle>(null);
   const scrollRef = useRef<ScrollView>(null);
 
-  /** People who came from the choice of a path can choose again. */
+  /** The chooser was replaced by this page, so "back" opens it again. */
   const goBack = () => {
     if (router.canGoBack()) {
       router.back();
@@ -105,7 +105,7 @@ export function AffiliateOnboardingIntroPage() {
     if (state.signupIntent !== 'affiliate') setIntent('affiliate');
     const answer = await attribution.current?.submit();
     if (!answer?.ok) {
-      // The question stands at the end of a long page, and may not have been seen yet.
+      // The unanswered question is at the end of a long page.
       scrollRef.current?.scrollToEnd();
       return;
     }

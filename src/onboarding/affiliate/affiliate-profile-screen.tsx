@@ -55,7 +55,7 @@ export function AffiliateProfileScreen() {
       await updateProfile(profileUpdateOf(values));
       await activate.mutateAsync({ source, code });
       setSignupIntent('affiliate');
-      // The account exists. With it this page closes, so nothing below may need it.
+      // The account exists now, so a failure here must not be reported as one.
       await clearPendingReferralCodes(user?.id).catch(() => undefined);
     },
     onSaved: () => {

@@ -6,7 +6,7 @@ const GUEST_KEY = 'onboarding:flow:guest';
 export const getOnboardingStorageKey = (userId?: number | string | null) =>
   userId === undefined || userId === null || userId === '' ? GUEST_KEY : `onboarding:flow:user:${userId}`;
 
-/** One operation at a time, in the order in which they were asked for: no read may overtake an older write. */
+/** Runs storage operations one after the other, so that no read overtakes an earlier write. */
 let last: Promise<unknown> = Promise.resolve();
 function inOrder<T>(operation: () => Promise<T>): Promise<T> {
   const result = last.then(operation);
@@ -26,7 +26,7 @@ export const loadDraft = (key: string): Promise<OnboardingDraft | null> =>
     }
   });
 
-/** A failure costs the next start some answers and nobody else anything. */
+/** Failures are ignored: the draft in memory goes on, and only a restart would miss the latest answers. */
 export const saveDraft = (key: string, draft: OnboardingDraft): Promise<void> =>
   inOrder(() => keyValueStore.set(key, JSON.stringify(draft))).catch(() => undefined);
 

@@ -46,7 +46,7 @@ export interface OwnerOnboardingDraft {
   };
 }
 
-/** Where somebody stands in their set-up, as the device keeps it. */
+/** The answers and the current step of a set-up, as stored on the device. */
 export interface OnboardingDraft {
   signupIntent?: SignupIntent;
   currentStep?: OnboardingStep;
@@ -104,7 +104,6 @@ export const STORE_TYPE_OPTIONS = [
 
 const isOneOf = (steps: readonly string[], step: unknown) => steps.includes(step as string);
 
-/** Whether a flow that is under way may come to stand at a step. */
 export const isStepValidForState = ({ signupIntent }: OnboardingDraft, step: OnboardingStep): boolean =>
   isOneOf(FREE_STEPS, step) || Boolean(signupIntent && isOneOf(FLOWS[signupIntent].steps, step));
 
@@ -114,7 +113,7 @@ export const draftAtIntent = (draft: OnboardingDraft, signupIntent: SignupIntent
   currentStep: FLOWS[signupIntent].firstStep,
 });
 
-/** The same flow from its beginning. What was entered for the others stays. */
+/** Returns to the first step and drops the answers of this flow, but not those of the others. */
 export function startOverDraft(draft: OnboardingDraft): OnboardingDraft {
   const { signupIntent } = draft;
   if (!signupIntent) return {};
@@ -153,7 +152,7 @@ const FORMER_STEPS: Record<string, OnboardingStep> = {
 };
 const FORMER_INTENTS = ['employee', 'membership'];
 
-/** A draft as it was stored, in today's terms, without a step that its flow does not have. */
+/** Renames what older versions stored, and drops a step that does not belong to the flow. */
 export function migrateDraft(stored: Fields, key: string): OnboardingDraft {
   const { employee, ...fields } = stored;
   const isJoining = FORMER_INTENTS.includes(fields.signupIntent as string);

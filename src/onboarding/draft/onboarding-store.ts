@@ -20,7 +20,7 @@ type Change = (draft: OnboardingDraft) => OnboardingDraft;
 
 interface Held {
   state: OnboardingDraft;
-  /** The stored draft has been read. Until then `state` is empty, which says nothing. */
+  /** False until the stored draft has been read; `state` is empty until then. */
   isReady: boolean;
 }
 
@@ -96,7 +96,7 @@ export function clearOnboardingStoreRegistry(currentKey: string) {
   for (const key of registry.keys()) if (key !== currentKey) registry.delete(key);
 }
 
-/** The set-up that the present user is in the middle of. */
+/** The draft of the signed-in user, with its actions. */
 export function useOnboardingStore() {
   const { user } = useLocalAuth();
   const onboarding = getOnboardingStore(user?.id);

@@ -3,14 +3,14 @@ import { toPage } from '@/core/requests/paging';
 import type { MembershipInvitation } from '@/records/invitation';
 import type { NamedRef } from '@/records/person';
 
-/** What somebody has joined. */
+/** The organization and stores that the user has joined. */
 export interface Acceptance {
   org?: NamedRef | null;
   organization?: NamedRef | null;
   stores?: NamedRef[] | null;
 }
 
-/** The invitations as those who were invited see them. */
+/** The invitations that the user has received. */
 export const membershipApi = {
   pendingInvitations: async (options?: Pick<ApiOptions, 'quiet'>) =>
     toPage<MembershipInvitation>(await api.get('/invitations/pending/', options)).results,

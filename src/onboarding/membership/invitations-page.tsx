@@ -109,7 +109,7 @@ function InvitationCard({ invitation, onOpen }: { invitation: MembershipInvitati
   );
 }
 
-/** The invitations to organizations. They are answered on the page of each. */
+/** The invitations that the user has received. */
 export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const router = useRouter();
   const { colors } = useTheme();
@@ -120,7 +120,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const invitations = usePendingInvitations();
   const { data, isPending, isRefetching, refetch } = invitations;
   const whyNone = useWhyNoData(invitations);
-  // An accepted one leads to the new member's set-up: not those who are past it, nor those who have left since.
+  // "Continue" on an accepted invitation opens the member set-up, which is closed to members who have finished it.
   const isOver = joinerOnboardingRequired || !resolveUserRole(user) ? ['declined'] : ['declined', 'accepted'];
   const shown = data?.filter(({ status }) => !isOver.includes(status ?? '')) ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);

@@ -9,10 +9,9 @@ type Step = { action: 'accept_policies' | 'confirm_profile' | 'complete' };
 export const isSetUpComplete = (status?: MemberOnboardingStatus | null) =>
   Boolean(status?.completed_at || status?.is_complete);
 
-/** Takes the new member a step on. */
 export const advance = (step: Step) => api.post(PATH, step);
 
-/** How far the new member has come, read once when a page of the set-up opens. Null: it could not be read. */
+/** The state of the new member's set-up, read once when a page opens. Null after a failed read. */
 export function useMemberSetUp() {
   const [status, setStatus] = useState<MemberOnboardingStatus | null>();
   useEffect(() => {

@@ -54,7 +54,7 @@ export function MembershipCompleteProfilePage() {
     save: async ({ state, city, street, ...profile }) => {
       const data = {
         ...profileUpdateOf({ ...profile, phone: profile.phone.trim() }),
-        // The country is not shown here, and stays.
+        // Keeps the country, which has no field here.
         address: { ...user?.address, state, city, street: street.trim() },
       };
       await updateProfile(data);

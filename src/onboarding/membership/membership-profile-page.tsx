@@ -13,7 +13,7 @@ import { useAskToSignOut } from '@/settings/ask-to-sign-out';
 import { fullNameOf } from '@/settings/profile/profile-header-section';
 import { SetupPage } from '../setup-page';
 
-/** The own account of somebody without a place in a business, and what they could do instead. */
+/** The profile tab of users without a working membership. */
 export function MembershipProfilePage() {
   const router = useRouter();
   const { colors } = useTheme();

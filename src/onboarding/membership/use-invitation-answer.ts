@@ -16,7 +16,7 @@ import type { Acceptance } from './api';
 import { getOrgName } from './invitation-texts';
 import { useAcceptInvitation, useDeclineInvitation } from './queries';
 
-/** Joins an organization, or turns it down. After an acceptance nothing may say that it failed. */
+/** Accepts or declines an invitation. Once it is accepted, no later failure is reported as "Cannot accept". */
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
   const router = useRouter();
   const navigation = useNavigation();
@@ -36,7 +36,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
       if (orgId) await switchOrg(orgId, storeId);
       return;
     }
-    // First, so that the user's record is loaded as it is in this organization.
+    // Before the reload, so that the user's record comes with the role in this organization.
     setOrgId(orgId);
     if (storeId) setStoreId(storeId);
     const { current_store } = await refetchUser();
@@ -52,12 +52,12 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     }
     clearSignupIntent();
     reset();
-    // The app may have led on by itself. Opening the set-up a second time would undo what was ticked there.
+    // The session may have opened the member set-up already. A second one would lose its ticked box.
     if (navigation.isFocused()) router.replace(APP_ROUTES.appIndex);
     return true;
   }
 
-  // Held after a success: a second tap would answer an invitation that is no longer open.
+  // The button stays locked after a success: a second tap would be refused with an alert.
   const [accept, isAccepting] = useSingleAction(
     async () => {
       if (joined) return enter(joined);

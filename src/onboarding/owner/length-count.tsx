@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** How much of a field's room is taken. It stands at the end of the title of the field below. */
+/** "12/60", drawn on the title line of the field below it. */
 export function LengthCount({ length, max }: { length: number; max: number }) {
   const { colors } = useTheme();
   return (

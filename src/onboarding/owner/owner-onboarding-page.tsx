@@ -5,10 +5,10 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { KeepsInput } from '@/design/takes-input';
 import { OrgLandingPicture } from '../pictures/org-landing';
-import { ContinueButton, SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { ownerStepHref, useOwnerStep } from './use-owner-step';
 
-/** The way into the owner's set-up. A business that only lacks its first store goes on from there. */
+/** The first page of the owner's set-up. An existing business without a store skips to the store steps. */
 export function OwnerOnboardingPage() {
   const { needsStore } = useLocalAuth();
   return needsStore ? <Redirect href={ownerStepHref('store-landing')} /> : <OrganizationIntro />;
@@ -31,7 +31,7 @@ function OrganizationIntro() {
       heading="Let's set up your"
       accent="organization"
       intro="We'll set up everything you need to run your business smoothly."
-      footer={<ContinueButton label="Let's Get Started" loading={isStarting} onPress={start} />}
+      footer={<MainButton label="Let's Get Started" loading={isStarting} onPress={start} />}
     >
       <KeepsInput isSending={isStarting}>
         <ReferralAttributionForm ref={attribution} />

@@ -1,6 +1,6 @@
 import { useLocalAuth } from '@/core/session/auth-context';
 import { StoreLandingPicture } from '../pictures/store-landing';
-import { ContinueButton, SetupPage } from '../setup-page';
+import { MainButton, SetupPage } from '../setup-page';
 import { useOwnerStep } from './use-owner-step';
 
 export function StoreLandingPage() {
@@ -9,13 +9,13 @@ export function StoreLandingPage() {
   return (
     <SetupPage
       title="Store Setup"
-      // A business that exists already begins here.
+      // An existing business without a store starts on this page.
       noBack={needsStore}
       picture={<StoreLandingPicture width={200} height={140} />}
       heading="Let's set up your"
       accent="first store"
       intro="This is where you'll sell your products and serve customers."
-      footer={<ContinueButton label="Let's Go" onPress={() => goOn()} />}
+      footer={<MainButton label="Let's Go" onPress={() => goOn()} />}
     />
   );
 }

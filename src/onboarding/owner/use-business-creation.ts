@@ -21,7 +21,7 @@ const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
 export function useBusinessCreation() {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();
-  const { user, needsStore, refetchUser, clearSignupIntent } = useLocalAuth();
+  const { user, needsStore, refetchUser } = useLocalAuth();
   const { state, updateOwner, reset } = useOnboardingStore();
   const { switchOrg } = useOrg();
   /** The business exists, but could not be opened yet. */
@@ -64,7 +64,7 @@ export function useBusinessCreation() {
     }
   }
 
-  /** The business exists, so nothing here may say that it failed. */
+  /** The business exists by now, so no failure here is reported as a failed creation. */
   async function enter(business: Created) {
     const { orgId, storeId } = business;
     const isOpen = await switchOrg(orgId, storeId).then(
@@ -77,7 +77,6 @@ export function useBusinessCreation() {
     }
     await clearPendingReferralCodes(user?.id).catch(() => undefined);
     reset();
-    clearSignupIntent();
     showSnackbar({ message: 'Your organization is ready.', variant: 'success' });
     router.replace(APP_ROUTES.appIndex);
   }

@@ -76,7 +76,7 @@ function Dots({ index }: { index: number }) {
   );
 }
 
-/** What a guest sees first. The slides go on by themselves and end in the choice between two doors. */
+/** The first screen of a guest. The slides advance by themselves and end with "Sign up" and "Log in". */
 export function WelcomeScreen() {
   const router = useRouter();
   const { colors, dark } = useTheme();
@@ -85,7 +85,7 @@ export function WelcomeScreen() {
   const entry = useEntry(index);
   const isLast = index === LAST;
   const { height } = useWindowDimensions();
-  // The last slide also holds the two doors, which a short screen should show without scrolling.
+  // The last slide has a smaller picture, so that both buttons fit without scrolling.
   const isSmall = isLast && height < TALL_WINDOW;
   const pictureHeight = PICTURE_HEIGHT[isSmall ? 'small' : height < SHORT_WINDOW ? 'medium' : 'full'];
 

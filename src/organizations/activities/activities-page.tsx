@@ -27,7 +27,7 @@ const NOT_TRACKED = {
   description: 'Enable tracking in settings to view activity history.',
 };
 
-/** Who did what, day by day. Only what has been loaded is narrowed. */
+/** The activity history by day. The date filter applies to the loaded entries only. */
 export function ActivitiesPage() {
   const { title, list, isTracked } = useActivities();
   const [span, setSpan] = useState(ALL_DAYS);
@@ -35,7 +35,7 @@ export function ActivitiesPage() {
   return (
     <ListPage
       title={title}
-      // The title needs the room.
+      // Leaves room for the long title.
       header={{ hideActions: true }}
       blocked={!isTracked && <EmptyState {...NOT_TRACKED} isSelfContained />}
       list={{ ...list, data: list.data && newestWithin(itemsOf(list.data), window) }}

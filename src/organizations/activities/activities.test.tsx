@@ -47,7 +47,7 @@ test('nothing is denied before everything has been loaded', async () => {
 test('a store that keeps no history says so, and its organization still has one', async () => {
   const backend = createBackend();
   Object.assign(backend.data.stores.get(MAIN)?.settings ?? {}, { track_all_activities: false });
-  // What nobody has decided is on.
+  // Tracking counts as on if it was never set.
   Object.assign(backend.data.organizations.get(ACME)?.settings ?? {}, { track_activities: null });
   const ofStore = await openPage(ActivitiesPage, { as: 'owner', backend });
   await ofStore.see('Activity tracking is disabled for this context.');

@@ -6,7 +6,7 @@ import { useInfiniteOrgActivities, useInfiniteUserActivities, useOrganizationSet
 
 const PAGE_SIZE = 20;
 
-/** What the page's address asks for: the history of a store, an organization or a member, else of the current store. */
+/** The history of the store, organization or member in the address, else of the current store. */
 export function useActivities() {
   const { filter, ...params } = useLocalSearchParams();
   const { orgId, storeId: currentStoreId } = useSiteContext();
@@ -15,7 +15,7 @@ export function useActivities() {
   const isOfStore = !isOfOrganization && !isOfMember;
   const storeId = (filter === 'store' && routeId(params.store)) || (currentStoreId ?? 0);
 
-  // Whatever the settings leave open is on.
+  // Tracking counts as on while the settings load or lack it.
   const ofAll = useOrganizationSettings(orgId).data?.track_activities ?? true;
   const ofStore = useStoreSettings(storeId, isOfStore).data?.track_all_activities ?? true;
   const isTracked = ofAll && (ofStore || !isOfStore);

@@ -5,7 +5,7 @@ import { TabbedPage } from '@/pages/tabbed-page';
 import { useOrganizationApprovals } from '../queries';
 import { PendingExpenses, PendingReturns } from './pending-lists';
 
-/** What waits for a manager's decision, in all stores of the organization. */
+/** Pending returns and expenses of all stores. */
 export function OrganizationApprovalsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const { can } = usePermissions();

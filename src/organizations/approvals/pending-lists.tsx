@@ -98,7 +98,7 @@ function PendingList<Item extends { id: number }>({ approvals, items = [], empty
     <TabContent rows={items} row={row}>
       {approvals.data === undefined ? <InsteadOfData query={approvals} /> : null}
       {approvals.data !== undefined && items.length === 0 ? (
-        <EmptyState icon="check-circle-outline" title={empty} description="New requests show here." />
+        <EmptyState icon="check-circle-outline" title={empty} description="" />
       ) : null}
     </TabContent>
   );

@@ -12,7 +12,7 @@ const DECISIONS = { sale_returns: RETURN_DECISIONS, expenses: EXPENSE_DECISIONS 
 type Kind = keyof typeof DECISIONS;
 type Decision = 'approve' | 'reject';
 
-/** Approves or rejects one item after the other. A decided one leaves the list at once, however slow the line. */
+/** Approves or rejects one item after the other. Each leaves the list as soon as its call has succeeded. */
 export function useDecision<Item extends PendingExpense | PendingSaleReturn>(
   orgId: number,
   kind: Kind,

@@ -20,11 +20,11 @@ interface DeletionDialogProps {
   org: Organization;
   visible: boolean;
   onClose: () => void;
-  /** Called with the organization while it is being deleted, and with nothing if that failed. */
+  /** Called with the id when the deletion starts, and without one if it fails. */
   setGoing: (orgId?: number) => void;
 }
 
-/** Asks for the name of the organization, and for a proof that it is really its owner who asks. */
+/** Deletes the organization after its name was typed and the user verified again. */
 export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDialogProps) {
   const { showResponseAlert, showSnackbar } = useAlertOperations();
   const { user, reverification, getToken } = useSignInSession();
@@ -42,7 +42,7 @@ export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDial
     onClose();
   }
 
-  /** The token that proves it; nothing while the code is on its way. */
+  /** Returns the token for the deletion, or nothing if a code was e-mailed first. */
   async function verify(): Promise<string | undefined> {
     const outcome = await completeClerkDestructiveReauth({
       session: reverification,

@@ -8,7 +8,7 @@ const forgetStores = (storeIds: number[]) =>
     ...storeIds.map((id) => removeStorageByPattern(getStoreScopedStorageKey(id, '*'))),
   ]);
 
-/** Removes carts and settings of a deleted organization from this device. Its cached data goes as the user leaves it. */
+/** Removes carts and settings of a deleted organization from this device. The switch to another organization clears the cache. */
 export async function cleanupDeletedOrganization(orgId: number, storeIds: number[]): Promise<void> {
   await Promise.all([forgetStores(storeIds), removeStorageByPattern(getOrgScopedStorageKey(orgId, '*'))]);
 }

@@ -5,15 +5,15 @@ type Proof = {
   passwordEnabled: boolean;
   password: string;
   emailAddressId: string;
-  /** Empty until it was sent. */
+  /** Empty in the first call, which sends the code. */
   emailCode: string;
 };
 
 const UNABLE = 'Unable to verify your account right now. Please try again.';
 
 /**
- * Has the users prove to the sign-in service who they are, before something goes for good: by their password, or, where
- * they have none, by a code that a first call sends them.
+ * Verifies the user again before a deletion: by password, or for accounts without one by an e-mailed code. The first call
+ * sends that code, the second one checks it.
  */
 export async function completeClerkDestructiveReauth(proof: Proof): Promise<'verified' | 'code_sent'> {
   const { session, passwordEnabled, password, emailAddressId, emailCode } = proof;

@@ -7,7 +7,7 @@ import { cleanupDeletedOrganization } from './local-cleanup';
 const logFailure = (error: unknown) =>
   console.warn('[organizations] After a deletion:', error instanceof Error ? error.message : error);
 
-/** Deletes an organization and leads its user out of it. Once it is deleted, nothing is reported as a failure. */
+/** Deletes an organization and opens the start page. Failures after the deletion are only logged. */
 export function useCompleteOrgDelete() {
   const router = useRouter();
   const { refetchUser } = useLocalAuth();

@@ -13,7 +13,7 @@ import {
 import { roleHint } from './invitation-words';
 import type { StepProps } from './step';
 
-/** Who is invited, as what, and to which stores. */
+/** E-mail address, role, stores and message. */
 export function DetailsStep({ f, form, org, roles, role }: StepProps) {
   const { colors } = useTheme();
   const offered = invitationalRoles(roles.data ?? []);
@@ -34,7 +34,7 @@ export function DetailsStep({ f, form, org, roles, role }: StepProps) {
         {...f.email('email', {
           validate: (email) => /^\S+@\S+$/.test(email.trim()) || 'Enter a valid email address.',
         })}
-        // Else the phone offers the address of its owner.
+        // The phone would suggest its owner's address.
         autoComplete="off"
       />
       <SelectInput
@@ -86,7 +86,6 @@ function StoresField({ f, org, isNeeded }: Pick<StepProps, 'f' | 'org'> & { isNe
       onChange={onChange}
       error={error}
       errorMessage={errorMessage}
-      helperText={isNeeded ? undefined : 'Without a store, they can neither sell nor see stock.'}
     />
   );
 }

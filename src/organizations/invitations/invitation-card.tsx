@@ -13,7 +13,7 @@ import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
 
 interface InvitationCardProps {
   invitation: MembershipInvitation;
-  /** What `useDecisions` gives: an open invitation can be cancelled, an ended one sent again. */
+  /** The result of `useDecisions`. */
   deciding: { isBusy: boolean; running?: string; decide: (decision: 'cancel' | 'reinvite') => void };
 }
 

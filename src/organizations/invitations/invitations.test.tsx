@@ -32,7 +32,7 @@ test('an invitation is sent as it was entered, in three steps', async () => {
   await screen.findByRole('checkbox', { name: 'Feed the cat', checked: true });
   await page.press('Next');
   await page.see('Open the till, Feed the cat');
-  // The phone's own way back leads one step back, not out.
+  // The phone's back button leads to the previous step, not out of the page.
   DeviceEventEmitter.emit('hardwareBackPress');
   await screen.findByRole('checkbox', { name: 'Feed the cat', checked: true });
   await page.press('Next');

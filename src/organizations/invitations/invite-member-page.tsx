@@ -50,14 +50,14 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
     else if (form.check()) setPlace(place + 1);
   };
 
-  // The phone's own way back leads through the steps too.
+  // The phone's back button leads to the previous step too.
   useWayBack(goBack);
 
   const role = roles.data?.find(({ id }) => id === form.values.role_id)?.name ?? '';
   const parts = { f, form, org: currentOrg, roles, role, responsibilities };
   return (
     <FormPage
-      // Each step begins at its top, with buttons that ignore the second half of a double tap.
+      // Each step is a new form: it starts at its top, and its buttons ignore the second tap of a double tap.
       key={step}
       title="Invite Member"
       header={{ hideCart: true, onBackPress: leave }}
@@ -70,7 +70,7 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
         )
       }
       form={{ ...saving, submit: goOn }}
-      action={{ label: step === 'review' ? 'Send Invitation' : 'Next' }}
+      action={{ label: step === 'review' ? 'Send Invitation' : 'Next', leadsOn: true }}
       backAction={
         <AppButton size="lg" mode="outlined" disabled={isSaving} onPress={goBack}>
           Back

@@ -8,7 +8,7 @@ interface InviteStepIndicatorProps<Step extends string> {
   current: Step;
 }
 
-/** How far a form of several steps has come. */
+/** The progress bar of a form with several steps. */
 export function InviteStepIndicator<Step extends string>({ steps, current }: InviteStepIndicatorProps<Step>) {
   const { colors } = useTheme();
   const reached = steps.indexOf(current);
@@ -23,7 +23,7 @@ export function InviteStepIndicator<Step extends string>({ steps, current }: Inv
           <View style={[styles.bar, { backgroundColor: index <= reached ? colors.primary : colors.outlineVariant }]} />
           <Text
             variant="labelSmall"
-            // A third of a small screen holds no more; the step's own heading grows as the user wants it.
+            // Larger letters don't fit into a third of a small screen.
             maxFontSizeMultiplier={1.15}
             style={[styles.name, { color: step === current ? colors.primary : colors.onSurfaceVariant }]}
           >

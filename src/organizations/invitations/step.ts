@@ -3,7 +3,7 @@ import type { InvitationRequest } from '@/records/invitation';
 import type { Organization } from '@/records/organization';
 import type { useOrgResponsibilities, useOrgRoles } from '../queries';
 
-/** What the steps of an invitation share. */
+/** The props of each step. */
 export interface StepProps {
   f: FieldBuilders<InvitationRequest>;
   form: AppFormState<InvitationRequest>;

@@ -15,15 +15,15 @@ import type { OrganizationMember } from '@/records/organization';
 
 type MemberListProps = {
   members?: OrganizationMember[];
-  /** Whose members they are: a member's page shows that side of them. */
+  /** Decides whether a member's page shows the organization or the store. */
   source: 'organization' | 'store';
   storeId?: number;
-  /** Stands above the members. */
+  /** Shown above the members. */
   children?: ReactNode;
   end?: ReactElement;
 };
 
-/** The people of an organization or of a store, as a tab of its page. */
+/** The members of an organization or of a store, as a tab of its page. */
 export function MemberList({ members = [], source, storeId, children, end }: MemberListProps) {
   const router = useRouter();
   const ownId = useLocalAuth().user?.id;
@@ -46,7 +46,7 @@ export function MemberList({ members = [], source, storeId, children, end }: Mem
 
 type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress: () => void };
 
-/** Those who are among the others, and don't work like them. */
+/** Labels for members who are not simply active. */
 const MARKS: Partial<Record<string, string>> = { suspended: 'Suspended', resigning: 'Leaving' };
 
 function MemberCard({ member: { user, role, status, joined_at }, isOwn, onPress }: MemberCardProps) {

@@ -18,7 +18,7 @@ const SIDES = [
 ] as const;
 const NOBODY = { active: 'No members found.', past: 'No past memberships yet.' };
 
-/** Who works in an organization, and who did. */
+/** The current and former members of an organization. */
 export function MembersSection() {
   const { orgId } = useOrgInfo();
   const [side, setSide] = useState<keyof typeof NOBODY>('active');

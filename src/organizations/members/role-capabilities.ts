@@ -1,4 +1,4 @@
-/** What the built-in roles let their members do at first, where nobody knows what they do by now. */
+/** What the built-in roles allow unless somebody has changed them. */
 export const roleCapabilities: Partial<Record<string, string[]>> = {
   employee: [
     'Can access assigned stores',

@@ -27,7 +27,7 @@ interface OrgDetailsSectionProps {
   isNew: boolean;
 }
 
-/** What an organization is called, and what it looks like on its documents. */
+/** Name, handle, e-mail, logo and colour. */
 export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: OrgDetailsSectionProps) {
   const logo = f.raw<MediaValue | null | undefined>('logo');
   const name = f.name('name', { required: true, label: 'Organization Name' });
@@ -43,7 +43,7 @@ export function OrgDetailsSection({ form: { f, form }, handleCheck, isNew }: Org
   const [opacity, pulse] = usePulse();
 
   const rename = (text: string) => {
-    // The handle follows the name until it has one of its own.
+    // The handle follows the name until the user edits it.
     if (isNew && slug.value === handleOf(name.value)) {
       form.setField('slug', handleOf(text));
       if (text) pulse();
@@ -116,7 +116,7 @@ function BrandColor({ value, onChange, error, errorMessage }: RawFieldBinding<st
   );
 }
 
-/** Draws the eye to something that changed by itself. */
+/** Fades a field in after the app has changed its value. */
 function usePulse() {
   const { animation } = useTheme();
   const [opacity] = useState(() => new Animated.Value(1));

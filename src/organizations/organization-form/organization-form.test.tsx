@@ -5,7 +5,7 @@ import { OrganizationFormPage } from './organization-form-page';
 
 const ACME = 11;
 
-// The form begins with the country in which the phone is.
+// The form starts with the country of the phone's time zone.
 beforeEach(() => jest.spyOn(deviceTimeZone, 'getUserTimezone').mockReturnValue('Europe/Berlin'));
 afterEach(() => jest.restoreAllMocks());
 

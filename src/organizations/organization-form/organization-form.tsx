@@ -49,7 +49,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
     start: storeValues(undefined, values.country),
     save: (store) => create(values, store),
     onSaved: (created) => {
-      // Nothing is unsaved any more, so that leaving asks nothing.
+      // Else leaving the page would ask "Discard changes?".
       details.reset();
       leadOn(created);
     },
@@ -65,11 +65,11 @@ export function OrganizationForm({ organization }: { organization?: Organization
     else if (isValid) setStep(step + 1);
   };
 
-  // The last step saves them all.
+  // The last step saves all steps.
   const isChanged = details.isChanged || firstStore.isChanged;
   const form = { ...(step === 2 ? firstStore : details), isChanged };
   const isLast = step === steps.length - 1;
-  // The phone's own way back leads through the steps too.
+  // The phone's back button leads to the previous step too.
   const goBack = () => {
     if (form.isSaving) return;
     if (step > 0) setStep(step - 1);
@@ -79,7 +79,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
 
   return (
     <FormPage
-      // Each step begins at its top, with buttons that ignore the second half of a double tap.
+      // Each step is a new form: it starts at its top, and its buttons ignore the second tap of a double tap.
       key={step}
       title={organization ? 'Edit organization' : 'Create organization'}
       header={{ hideActions: true, onBackPress: goBack }}
@@ -113,7 +113,7 @@ export function OrganizationForm({ organization }: { organization?: Organization
           <LocationFields form={details} stateTitle="State/Region" />
         </>
       ) : null}
-      {step === 2 ? <StoreFields form={firstStore} /> : null}
+      {step === 2 ? <StoreFields form={firstStore} bannerPlaceholder="Store forefront picture" /> : null}
     </FormPage>
   );
 }

@@ -38,7 +38,7 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues) => ({
   logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
 });
 
-/** Why the next step can't begin yet. */
+/** The message if the step is not complete. */
 export function openQuestion(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
   const { name, slug, country, state, city, currency, timezone } = values;
   if (step > 0) {

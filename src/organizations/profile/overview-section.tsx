@@ -18,11 +18,11 @@ import type { Organization } from '@/records/organization';
 import { useOrgActivities, useOrganizationApprovals, useOrgSales } from '../queries';
 
 interface OverviewSectionProps {
-  /** Not yet while the page opens, which waits for nothing below its fold. */
+  /** False while the page opens: the lower blocks are rendered afterwards. */
   isShown: boolean;
   orgId: number;
   profile: PageQuery<Organization>;
-  /** Unknown until they are counted. */
+  /** Undefined while the members load. */
   totalMembers: number | undefined;
   showActivities: boolean;
   canViewMembers: boolean;
@@ -31,7 +31,7 @@ interface OverviewSectionProps {
 
 const SHOWN = 5;
 
-/** An organization at a glance, as far as this user may see it. */
+/** The organization's figures, latest sales and activities, as far as the user may see them. */
 export function OverviewSection(props: OverviewSectionProps) {
   const { isShown, orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
   const router = useRouter();
@@ -129,7 +129,7 @@ type PageCardProps = {
   page: AppPage;
 };
 
-/** Tells of something that has a page of its own. */
+/** A card that leads to another page. */
 function PageCard({ title, text, action, icon, page }: PageCardProps) {
   const router = useRouter();
   const { colors } = useTheme();

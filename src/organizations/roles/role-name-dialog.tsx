@@ -9,7 +9,7 @@ interface RoleNameDialogProps {
   title: string;
   placeholder: string;
   okLabel: string;
-  /** What `useSaveForm` gives. */
+  /** The result of `useSaveForm`. */
   form: {
     f: FieldBuilders<{ name: string }>;
     form: Pick<AppFormState<{ name: string }>, 'values'>;

@@ -46,7 +46,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   const [chosenId, setChosenId] = useState<number>();
   const role = open.find(({ id }) => id === chosenId) ?? open[0];
   const roleId = role?.id ?? 0;
-  /** The role whose ticks were changed, with its new rights. */
+  /** The unsaved ticks, and the role that they belong to. */
   const [edited, setEdited] = useState<{ roleId: number; permissions: string[] }>();
   const isChanged = edited?.roleId === roleId;
   const permissions = (isChanged ? edited.permissions : role?.permissions) ?? [];

@@ -18,7 +18,7 @@ const PERIODS = [
 
 const isWhole = (value: number, min: number) => Number.isInteger(value) && value >= min;
 
-/** How long sales are kept, and from when on goods count as about to expire. */
+/** The retention period of sales and the expiry thresholds of stock. */
 export function BatchPolicy(policy: PolicyProps) {
   return (
     <View style={styles.column}>

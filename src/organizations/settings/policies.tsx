@@ -19,7 +19,7 @@ type Changes = Partial<OrganizationSettings>;
 
 /** For the parts with their own fields and save buttons. */
 export interface PolicyProps {
-  /** As stored: some may never have been set. */
+  /** As stored. Fields that were never set are missing. */
   settings: Changes;
   saving: readonly string[];
   change: (changes: Changes) => void;
@@ -61,7 +61,7 @@ function wordsFor(changes: Changes) {
 }
 
 function reportRefusal(error: unknown, changes: Changes) {
-  // The backend knows best what is wrong with an address.
+  // For an address the backend's own message is shown, since it says what is wrong.
   const hasOwnWords = 'receipt_verification_base_url' in changes;
   reportFailure(error, wordsFor(changes).refused, 'Update failed', !hasOwnWords);
 }

@@ -28,7 +28,7 @@ export function SettingsSection({ org, onDeleteOrganization, onSaved }: Settings
       ) : (
         <InsteadOfData query={settings} />
       )}
-      {/* It would slide away under the finger. */}
+      {/* Waits for the settings above it, which would push it down. */}
       {settings.isLoading ? null : (
         <ListSection title="Danger Zone">
           <View style={styles.danger}>

@@ -6,7 +6,7 @@ import type { PolicyProps } from './policies';
 
 const EXAMPLE = 'https://receipts.example.com';
 
-/** Where customers have their receipts verified. */
+/** The address in the QR codes of receipts, where customers can verify them. */
 export function VerificationAddress({ settings, saving, change }: PolicyProps) {
   const { showSnackbar } = useAlertOperations();
   const stored = settings.receipt_verification_base_url ?? '';

@@ -46,5 +46,5 @@ export function StoresSection({ stores }: { stores: ListedStore[] }) {
   );
 }
 
-// As high as a small button, for which the heading leaves room.
+// As high as the small button that other headings have here.
 const styles = StyleSheet.create({ total: { lineHeight: 32 } });

@@ -13,12 +13,13 @@ import { isBannerFile, type StoreValues } from './store-values';
 
 interface StoreFieldsProps {
   form: { f: FieldBuilders<StoreValues>; form: Pick<AppFormState<StoreValues>, 'values' | 'setField'> };
-  /** Stands below the address. */
+  bannerPlaceholder: string;
+  /** Shown below the address. */
   children?: ReactNode;
 }
 
-/** What is asked about a store, also about the first one of a new organization. */
-export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
+/** The fields of a store, shared with the form for a new organization. */
+export function StoreFields({ form: { f, form }, bannerPlaceholder, children }: StoreFieldsProps) {
   const categoryTree = usePlatformCategories();
   const address = f.raw<PostalAddress>('address', {
     validate: ({ state, city, street }) =>
@@ -51,7 +52,7 @@ export function StoreFields({ form: { f, form }, children }: StoreFieldsProps) {
         <Uploader
           title="Store banner"
           name="banner"
-          placeholder="Store forefront photo"
+          placeholder={bannerPlaceholder}
           image={banner.value}
           setImage={banner.onChange}
           error={banner.errorMessage}

@@ -55,7 +55,7 @@ export function StoreForm({ store, query }: StoreFormProps) {
       <Text variant="bodyMedium">
         Provide details about your store, field marked with <Text style={{ color: colors.error }}>*</Text> are required
       </Text>
-      <StoreFields form={form}>
+      <StoreFields form={form} bannerPlaceholder="Store forefront photo">
         <AppSurface>
           <FieldFrame title="Store contact numbers" required>
             <View style={styles.numbers}>

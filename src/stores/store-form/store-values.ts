@@ -17,7 +17,7 @@ export interface StoreValues {
 const RADIUS_M = 150;
 const GRACE_MINUTES = 15;
 
-/** The start values. The country is that of the business: it decides which states are offered, and is never saved. */
+/** The start values. The organization's country only selects the list of states, and is not saved. */
 export function storeValues(store: StoreRecord | undefined, country = ''): StoreValues {
   const { state, city, street } = store?.address ?? {};
   return {
@@ -32,7 +32,7 @@ export function storeValues(store: StoreRecord | undefined, country = ''): Store
   };
 }
 
-/** The record to save. Fields that the form doesn't show go back unchanged. */
+/** The record to save. Fields that the form doesn't show are sent unchanged. */
 export function toStoreRecord(values: StoreValues, store: StoreRecord | undefined, organization: number) {
   const { name, banner, type, address, ...rest } = values;
   const part = (text?: string | null) => text?.trim() ?? '';
@@ -57,9 +57,9 @@ export function toStoreRecord(values: StoreValues, store: StoreRecord | undefine
 
 const PICTURES = ['jpg', 'jpeg', 'png', 'gif'];
 
-/** A newly picked picture must have a format that every device shows. */
+/** Checks the format of a newly picked picture. */
 export function isBannerFile(banner: StoreValues['banner']): boolean {
   if (!isLocalUpload(banner)) return true;
-  // In a browser only the name tells the format.
+  // In a browser the address has no file extension, but the name does.
   return PICTURES.includes((banner.name || banner.uri).split('.').at(-1)?.toLowerCase() ?? '');
 }

@@ -4,6 +4,7 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { useLeavePage } from '@/core/routes/leave-page';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useOrg } from '@/organizations/use-org';
 
 /** Asks where to go on once a store has been created. */
@@ -14,7 +15,7 @@ export function useAfterCreation() {
 
   const workThere = async (storeId: number) => {
     try {
-      // Not `switchStore`: the user's record may not name the new store yet.
+      // `switchStore` would refuse a store that the user's record doesn't list yet.
       await switchOrg(orgId, storeId);
       goTo(routeHref(APP_ROUTES.orgStore, { storeId }));
     } catch (error) {
@@ -31,7 +32,7 @@ export function useAfterCreation() {
         {
           text: 'Create another store',
           style: 'cancel',
-          onPress: () => router.replace(routeHref(APP_ROUTES.orgManagerStoreForm, { orgId })),
+          onPress: () => router.replace(workspaceRoutes.storeForm()),
         },
         { text: 'Go back', onPress: leave },
       ],

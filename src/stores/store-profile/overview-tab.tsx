@@ -23,12 +23,12 @@ import { StoreLinks } from './store-links';
 
 interface OverviewTabProps {
   store: StoreProfile;
-  /** Undefined until all are loaded, like the products. */
+  /** Undefined while loading, like `products`. */
   totalMembers: number | undefined;
   products: ProductListItem[] | undefined;
 }
 
-/** A store at a glance, as far as this user may see it. */
+/** The store's figures, details, latest sales and activities, as far as the user may see them. */
 export function OverviewTab({ store, totalMembers, products }: OverviewTabProps) {
   const { id, organization, stats, recent_sales, recent_activities } = store;
   const router = useRouter();

@@ -9,10 +9,10 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/button';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** The pictures that have faded in already. Each tab draws the banner anew, and it must not fade in again. */
+/** Pictures that have faded in already. Each tab renders the banner again, and it must not fade in again. */
 const seen = new Set<string | null>();
 
-/** The picture of a store, or the place where it will be. */
+/** The picture of a store, or a button to upload one. */
 export function StoreBanner({ storeId, banner }: { storeId: number; banner: string | null }) {
   const router = useRouter();
   const { colors } = useTheme();

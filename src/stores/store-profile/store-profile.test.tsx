@@ -10,7 +10,7 @@ const ANNEX = 102;
 
 type Backend = ReturnType<typeof createBackend>;
 
-/** A backend with somebody between it and the app. */
+/** A backend whose replies the test can change. */
 function between(backend: Backend, change: (url: string, reply: Response) => Promise<Response>): Backend {
   return { ...backend, fetch: async (...call) => change(String(call[0]), await backend.fetch(...call)) };
 }
@@ -133,7 +133,7 @@ test('the overview counts a big store only once all of it is there', async () =>
   await page.see('167');
 });
 
-/** From the store to the till, where one dress goes. */
+/** Opens the till and sells one dress. */
 async function sell(page: Awaited<ReturnType<typeof openApp>>) {
   await page.press('Sell');
   await page.press(/^Ankara maxi dress M/);
@@ -213,7 +213,7 @@ test('the sales of today are those of now, whenever the store is looked at', asy
   await page.see(sale?.title ?? '');
   expect(asked()).toBe(2);
 
-  // The phone lay there over night with this page open.
+  // The page stayed open over night.
   jest.spyOn(Date.prototype, 'toDateString').mockReturnValue('Tomorrow');
   for (const [, tell] of listen.mock.calls) tell('active');
   await waitFor(() => expect(asked()).toBe(3));

@@ -23,10 +23,10 @@ import { EmployeesTab } from './employees-tab';
 import { OverviewTab } from './overview-tab';
 import { StoreBanner } from './store-banner';
 
-/** The store in which the user works. */
+/** The current store. */
 export const StoreIndexScreen = () => <StoreProfile />;
 
-/** The store in which the user works, as a tab without a way back. */
+/** The current store, as a tab without a back button. */
 export const StoreTabScreen = () => <StoreProfile isTab />;
 
 export function StoreDetailsScreen() {
@@ -34,19 +34,19 @@ export function StoreDetailsScreen() {
   return <StoreProfile id={routeId(id)} firstTab={firstParam(tab)} />;
 }
 
-/** All about one store. Without an id it is the store in which the user works. */
+/** The page of a store, by default of the current one. */
 export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isTab?: boolean; firstTab?: string }) {
   const { user } = useLocalAuth();
   const { can } = usePermissions();
   const currentId = useSiteContext().storeId ?? 0;
   const storeId = id || currentId;
   const mayManage = can('manage_store', storeId);
-  // Each sale makes these figures stale. They are loaded only while the page shows.
+  // Each sale makes these figures stale, so they are loaded only while the page shows.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
   const { products, members } = useStoreCounts(storeId, can('view_products', storeId), isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
-  // The list measures its top when it is first drawn, which a browser can't do beneath another page.
+  // The list measures its header at its first render, which fails in a browser while another page covers it.
   const [hasShown, setHasShown] = useState(false);
   if (store.data && isFocused && !hasShown) setHasShown(true);
 
@@ -54,7 +54,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
 
   const frame = { header: { noBack: isTab }, refresh };
   const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
-  // The open tab stays open after a switch of stores, since the user's record has the name of the next store.
+  // While the next store loads after a switch, its name comes from the user's record, so that the open tab stays open.
   const known = hasShown && (store.data ?? getAccessibleStores(user).find((one) => one.id === storeId));
   if (!known) {
     return (

@@ -17,7 +17,7 @@ const dayChoices = (icon: IonGlyphName, never: string, after: (days: number) => 
   ...[3, 7, 14, 30].map((days) => ({ value: days, label: `${days} days`, description: after(days), icon })),
 ];
 
-/** The rules of a store that have more than two values, each with the window in which one is chosen. */
+/** The rules with more than two values, each with the title and choices of its window. */
 export const ruleChoices = ({ receipt_verification_url_configured: hasAddress }: StoreSettings): RuleChoices => ({
   reservation_hold_days: {
     title: 'Reservation Hold Period',

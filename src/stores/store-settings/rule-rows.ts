@@ -13,7 +13,7 @@ function qrText({ qr_content_type, receipt_verification_url_configured }: StoreS
   return receipt_verification_url_configured ? 'Verification URL' : 'Verification URL (not configured)';
 }
 
-/** The rules of a store as its settings page lists them. A rule without a value here is a switch. */
+/** The sections of a store's settings. A row without a `value` is a switch. */
 export function ruleSections(settings: StoreSettings): RuleSection[] {
   const isByWarranty = settings.return_policy_mode === 'warranty';
   const { allow_sale_returns: takesReturns, receipt_generation_enabled: makesReceipts } = settings;

@@ -19,7 +19,7 @@ const flip = async (name: string) => fireEvent(await screen.findByLabelText(name
 const isOn = (name: string) => screen.getByLabelText(name).props.on;
 const stored = (backend: ReturnType<typeof createBackend>) => backend.data.stores.get(MAIN)?.settings;
 
-/** The first change is answered last, and by then its reply knows less than the second one's. */
+/** Delays the reply to the first change, so that it arrives last and is out of date. */
 function withLateFirstReply() {
   const backend = createBackend();
   let release = () => {};

@@ -2,7 +2,7 @@ import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { askForPosition } from '@/device/position';
 import type { AttendanceFix } from '@/records/attendance';
 
-/** A tenth of a metre is more than any phone knows. */
+/** Six decimals are about 10 cm. */
 const shorten = (degrees: number) => Number(degrees.toFixed(6));
 
 export async function readGps(): Promise<AttendanceFix> {

@@ -1,4 +1,4 @@
 import { LEFT_REMOTE } from '@/records/attendance';
 
-/** The backend's own words, but for the one that is a code. */
+/** Shows the backend's status unchanged, except "left_remote". */
 export const shiftStatus = (status: string) => (status === LEFT_REMOTE ? 'left elsewhere' : status);

@@ -16,20 +16,20 @@ const own = (...rest: (Id | string)[]): Path => ['employees', ...rest];
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, ...rest];
 
 export const hiringApi = {
-  // What somebody who looks for work does.
+  // Calls of people who look for work.
   offers: () => readList<JobOffer>(own('offers')),
   answerOffer: (offerId: Id, answer: 'accept' | 'decline') => api.post(own('offers', offerId, answer)),
   applications: () => readList<JobApplication>(own('applications')),
   apply: (job_id: Id, cover_message: string) => api.post(own('applications'), { job_id, cover_message }),
   job: (jobId: Id) => api.get<JobPosting>(own('jobs', jobId)),
   publishedJobs: (orgId: Id) => readList<JobPosting>(at(orgId, 'jobs', 'published')),
-  /** The page says itself when there is nothing behind a code. */
+  /** Raises no alert of its own: the page reports an unknown code. */
   discover: (code: string) => api.get<OrganizationDiscovery>(own('discover'), { params: { code }, quiet: 'all' }),
   joinRequests: () => readList<JoinRequest>(own('join-requests')),
   requestMembership: (code: string, message: string) => api.post(own('join-requests'), { code, message }),
   withdraw: (requestId: Id) => api.post(own('join-requests', requestId, 'withdraw')),
 
-  // What an organization that looks for people does.
+  // Calls of the organization.
   jobs: (orgId: Id) => readList<JobPosting>(at(orgId, 'jobs')),
   createJob: (orgId: Id, job: JobDraft) => api.post<JobPosting>(at(orgId, 'jobs'), job),
   publish: (orgId: Id, jobId: Id) => api.post(at(orgId, 'jobs', jobId, 'publish')),

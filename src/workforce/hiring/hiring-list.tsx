@@ -8,7 +8,7 @@ import { AppSurface } from '@/design/surface';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';
 
-/** What is known of something, in one line. */
+/** Joins the known facts: "Cashier | Acme Stores". */
 export const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
 
 type HiringListProps<Item> = {

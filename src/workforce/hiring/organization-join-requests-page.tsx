@@ -50,7 +50,7 @@ export function OrganizationJoinRequestsPage() {
         return (
           <AppSurface gap={12}>
             <Candidate
-              // The list lets a new row take over one that has gone, which must not bring its chosen store along.
+              // The list reuses rows. The key keeps a chosen store from moving to the next request.
               key={request.id}
               name={user_name || user_email}
               facts={[

@@ -42,7 +42,7 @@ function OwnerTransfer() {
   return <Page {...FRAME} blocked="Owners transfer ownership to a Partner instead of leaving the organization." />;
 }
 
-/** Leads on after a request, unless the user has left the page. */
+/** Opens the confirmation page, unless the user has left the form meanwhile. */
 function useSubmitted() {
   const router = useRouter();
   const navigation = useNavigation();

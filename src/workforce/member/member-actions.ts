@@ -7,13 +7,13 @@ import {
   type MemberAction,
 } from '../governance-rules';
 
-/** The only ones in which a membership can be suspended or given back. */
+/** The statuses from which a member can be suspended or restored. */
 const CHANGEABLE = ['active', 'inactive', 'resigning', 'suspended'];
 
 interface Seen {
   viewer: Pick<PermissionEngine, 'can' | 'isOwner' | 'isOrgLead'>;
   source: MemberAction['source'];
-  /** Where the member was opened from a store. */
+  /** Set when the member was opened from a store page. */
   storeId?: number;
   memberRole: string;
   memberStatus?: string | null;

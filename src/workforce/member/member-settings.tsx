@@ -20,14 +20,14 @@ interface MemberSettingsProps {
   member: OrganizationMember;
   name: string;
   memberRole: string;
-  /** None where the record doesn't say who is meant in the organization. */
+  /** Missing when a store's record carries no organization membership id. */
   target?: MemberMutationTarget;
   actions: MemberActions;
   /** The store from which the member was opened, else 0. */
   storeId: number;
 }
 
-/** What can be done with a member, each with the question or the form that comes first. */
+/** The settings of a member, with the dialogs and calls behind each button. */
 export function MemberSettings(props: MemberSettingsProps) {
   const { member, name, memberRole, target = NOBODY, actions, storeId } = props;
   const sheet = useEditor<'role' | 'stores' | 'removal'>();
@@ -42,7 +42,7 @@ export function MemberSettings(props: MemberSettingsProps) {
     else Alert.alert('Unavailable', 'This store profile is missing an organization membership id.');
   };
   const window = (kind: typeof sheet.item) => ({ visible: sheet.visible && sheet.item === kind, onClose: sheet.close });
-  // The store has no record of a member who no longer works there.
+  // A store page closes when the member has left that store: their record there is gone.
   const onSaved = (stores?: number[]) => {
     sheet.close();
     if (storeId && stores && !stores.includes(storeId)) leave();

@@ -24,7 +24,7 @@ interface AssignmentProps extends SheetProps {
   target: MemberMutationTarget;
   member: OrganizationMember;
   memberRole: string;
-  /** Gets the stores in which the member works now, where these were chosen too. */
+  /** Called with the new stores, if stores were saved. */
   onSaved: (stores?: number[]) => void;
 }
 

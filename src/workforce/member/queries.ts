@@ -9,14 +9,14 @@ import type { OrganizationMember } from '@/records/organization';
 import { workforceApi } from '../api';
 import { type MemberMutationTarget, resolveOrgMembershipId } from '../member-identifiers';
 
-/** Below the members of the organization: a change of a member makes these stale too. */
+/** These keys begin with the key of the member list, so a change of a member makes them stale too. */
 const keyOf = ({ orgId, membershipId }: MemberMutationTarget, part: string): QueryKey => [
   ...orgKeys.members(orgId),
   membershipId,
   part,
 ];
 
-/** What somebody has sold and done. */
+/** Matches the performance figures of every member. */
 export const isMemberPerformance = ({ queryKey }: Query) => queryKey.at(-1) === 'performance';
 
 export const useMemberPerformance = (target: MemberMutationTarget) =>
@@ -33,8 +33,8 @@ export const useEmploymentEvents = (target: MemberMutationTarget, enabled: boole
   });
 
 /**
- * Every list and record of members, without the member's record in a store where they no longer work: loading that would end
- * in an alert after a success.
+ * Matches every list and record of members, except the member's record in a store that they have left: reloading it would
+ * fail and raise an alert after a success.
  */
 const staleAfterTransfer = (stores?: number[]) => (query: Query) => {
   const [root, id] = query.queryKey;
@@ -42,14 +42,14 @@ const staleAfterTransfer = (stores?: number[]) => (query: Query) => {
   return hasLeft ? isMemberList(query) : isOfMembers(query);
 };
 
-/** Shows what was just changed about a member, while their record is still loaded anew. */
+/** Puts a saved change into the cached records, so that it shows before they have reloaded. */
 function showChange(cache: QueryClient, membershipId: number, changes: Partial<OrganizationMember>) {
   cache.setQueriesData<OrganizationMember | OrganizationMember[]>({ predicate: isOfMembers }, (record) =>
     record && 'user' in record && resolveOrgMembershipId(record) === membershipId ? { ...record, ...changes } : record,
   );
 }
 
-/** Puts before a refusal what was refused. */
+/** Names the failed step before the backend's reason: "Failed to assign stores: …". */
 const explain = (problem: string) => (error: unknown) => {
   if (isNoReply(error)) throw error;
   throw new Error(`${problem}: ${failureText(error, 'Unknown error')}`);
@@ -92,6 +92,6 @@ export const useMemberRemoval = ({ orgId, membershipId }: MemberMutationTarget) 
   useWrite({
     send: (lastDay: string) =>
       workforceApi.removeEmployee(orgId, membershipId, lastDay ? { effective_last_day: lastDay } : {}),
-    // After a success their own record may be gone, and loading it would end in an alert.
+    // After a success only the lists reload: the member's own record may be gone.
     stale: (_, result) => [result === undefined ? isOfMembers : isMemberList],
   });

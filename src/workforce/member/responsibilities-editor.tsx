@@ -29,7 +29,7 @@ export function MemberResponsibilitiesEditor(props: MemberResponsibilitiesEditor
   const { initialItems, canEdit = false, ...target } = props;
   const [isEditing, setIsEditing] = useState(false);
   const change = useResponsibilitiesChange(target);
-  // What was picked stays over a "Cancel".
+  // The form lives here, so "Cancel" keeps the picks for the next edit.
   const form = useSaveForm({
     start: valuesOf(initialItems),
     save: ({ ids }) => change.mutateAsync(ids),

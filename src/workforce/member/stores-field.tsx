@@ -5,14 +5,14 @@ import { needsExplicitStoreAssignment } from '../governance-rules';
 
 const ONE_STORE = 'Employees can be assigned exactly one store.';
 
-/** These work in one store at a time. */
+/** Employees and members work in exactly one store, admins in several. */
 const worksInOneStore = (role: string) => needsExplicitStoreAssignment(role) && role !== 'admin';
 
 interface StoresFieldProps {
   f: FieldBuilders<{ stores: number[] }>;
   orgId: number;
   role: string;
-  /** Says how many stores there may be, where it isn't one. */
+  /** Shown under the field for roles with several stores. */
   hint: string;
 }
 
@@ -29,7 +29,7 @@ export function StoresField({ f, orgId, role, hint }: StoresFieldProps) {
   const onlyOne = value.length === 1 ? value[0] : null;
   return (
     <SelectInput
-      // The two ways of choosing are two fields.
+      // A new field for each way of choosing: single and multiple choice keep different state.
       key={String(isOne)}
       label="Assign stores"
       border

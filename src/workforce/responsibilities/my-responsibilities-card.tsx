@@ -35,7 +35,7 @@ export function MyResponsibilitiesCard() {
   const why = useWhyNoData(duties);
 
   if (!duties.data) {
-    // Without a line nobody has asked yet, and the card has nothing to say.
+    // Offline with nothing cached, the card is left out.
     if (why === 'offline') return null;
     return (
       <AppSurface gap={8} style={styles.instead}>
@@ -76,7 +76,7 @@ const Failed = ({ retry }: { retry: () => Promise<unknown> }) => (
 );
 
 const styles = StyleSheet.create({
-  // As high as the card with one duty: what stands below it is not to move beneath a thumb.
+  // As high as the loaded card with one line, so that the page below does not jump.
   instead: { minHeight: 146, justifyContent: 'center' },
   button: { alignSelf: 'flex-start' },
   sheet: { padding: 16 },

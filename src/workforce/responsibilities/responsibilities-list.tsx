@@ -7,11 +7,11 @@ import { CheckedList } from './checked-list';
 export const NO_RESPONSIBILITIES = 'No responsibilities have been assigned yet.';
 export const RESPONSIBILITIES_ICON = 'clipboard-check-outline';
 
-/** The backend names a duty itself, or in the record that stands for it. */
+/** The name stands in the entry itself or in its nested `responsibility`. */
 export const responsibilityName = (entry: Partial<MemberResponsibility>) =>
   ('name' in entry && entry.name) || ('responsibility' in entry && entry.responsibility?.name) || 'Responsibility';
 
-/** The id of the duty, not that of the entry which gives it to somebody. */
+/** The id of the responsibility, not of the entry that assigns it to a member. */
 export function responsibilityId(entry: MemberResponsibility): number {
   return 'responsibility' in entry ? entry.responsibility_id || entry.responsibility.id : entry.id;
 }

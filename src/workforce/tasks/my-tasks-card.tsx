@@ -1,4 +1,4 @@
-import { useIsFocused, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -21,13 +21,12 @@ const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(
 export function MyTasksCard() {
   const router = useRouter();
   const { colors } = useTheme();
-  // In a tab it stays, and would be asked for but once.
-  const tasks = useMyTasks(useIsFocused());
+  const tasks = useMyTasks();
   const whyNone = useWhyNoData(tasks);
   const openAll = () => router.navigate(workspaceRoutes.myTasks());
 
   if (tasks.data === undefined) {
-    // Without a line nobody has asked yet, and the card has nothing to say.
+    // Offline with nothing cached, the card is left out.
     if (whyNone === 'offline') return null;
     return (
       <AppSurface style={styles.loading}>
@@ -64,7 +63,7 @@ export function MyTasksCard() {
 }
 
 const styles = StyleSheet.create({
-  // As high as the card with one task: what stands below it is not to move beneath a thumb.
+  // As high as the loaded card with one line, so that the page below does not jump.
   loading: { minHeight: 146, justifyContent: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1 },

@@ -10,7 +10,7 @@ import { TaskCard } from './task-card';
 /** What the signed-in member has been given to do. */
 export function MyTasksScreen() {
   const taskId = routeId(useLocalSearchParams().taskId);
-  // A notification may name another task while the page is open: it begins anew, with that one at the top.
+  // A notification can open another task on this page. The key scrolls back to the top, where it shows.
   return <MyTasks key={taskId} taskId={taskId} />;
 }
 

@@ -5,8 +5,8 @@ import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
 import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';
 
-// Not below the organization: each sale makes that stale, and Home would load the tasks after each.
-export const TASKS = ['tasks'];
+// Not under the organization's key: each sale makes that stale, and Home would reload the tasks.
+const TASKS = ['tasks'];
 const taskKeys = {
   all: (orgId: number) => [...TASKS, orgId],
   mine: (orgId: number) => [...TASKS, orgId, 'mine'],
@@ -18,13 +18,13 @@ const useOrgId = () => useSiteContext().orgId ?? 0;
 /** Colleagues change tasks on other phones, so the lists load whenever they open. */
 const ALWAYS_ANEW = { staleTime: 0 };
 
-export function useMyTasks(enabled = true) {
+export function useMyTasks() {
   const orgId = useOrgId();
   return useGatedQuery({
     ...ALWAYS_ANEW,
     queryKey: taskKeys.mine(orgId),
     queryFn: workforceApi.listMyTasks,
-    enabled: orgId && enabled,
+    enabled: orgId,
   });
 }
 
@@ -57,7 +57,7 @@ const STEPS = {
 
 export type TaskStep = keyof typeof STEPS;
 
-/** The status that approval and cancellation lead to is the backend's, and comes with the list. */
+/** Shown at once. After approval and cancellation the backend chooses the status, and the reload shows it. */
 const NEXT_STATUS: Partial<Record<TaskStep, string>> = { start: 'in_progress', complete: 'completed' };
 
 export function useTaskStep() {
