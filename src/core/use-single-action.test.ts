@@ -39,7 +39,7 @@ test('a press that comes before the end of the first was drawn does nothing', as
   const handler = jest.fn().mockResolvedValue('saved');
   const { result } = await renderHook(() => useSingleAction(handler));
   const [press] = result.current;
-  // Nothing is drawn until all of this is over.
+  // Both presses come before the next render.
   await act(async () => {
     await press();
     await press();

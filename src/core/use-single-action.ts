@@ -3,20 +3,20 @@ import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { takeLastMessageAway } from './alerts/alert-bridge';
 
 interface SingleActionOptions {
-  /** Also ignore presses after a success, until the user has left the screen and come back. */
+  /** Ignores presses after a success, until the user has left the screen and come back. */
   hold?: boolean;
 }
 
 /**
- * Runs `handler` once at a time: a press does nothing while it runs. A handler that reports its own failure returns `false`, so
- * that `hold` lets the user try again.
+ * Runs `handler` for a press, and ignores presses while it runs. With `hold`, a handler that reports its own failure
+ * returns `false`, so that the user can try again.
  */
 export function useSingleAction<Args extends unknown[], Result>(
   handler: (...args: Args) => Result | Promise<Result>,
   { hold = false }: SingleActionOptions = {},
 ): [run: (...args: Args) => Promise<Result | undefined>, running: boolean] {
   const [action, setAction] = useState({ running: false });
-  // The state changes with the next draw, too late for a quick second tap.
+  // State changes only with the next render, too late for a quick second tap.
   const isBusy = useRef(false);
   const isHeld = useRef(false);
   const visits = useRef(0);
@@ -31,7 +31,7 @@ export function useSingleAction<Args extends unknown[], Result>(
     [navigation],
   );
 
-  // Not as soon as the handler has ended: a slow phone delivers waiting taps before it draws the result.
+  // Reset after the render, not when the handler ends: a slow phone delivers waiting taps before it renders the result.
   useLayoutEffect(() => {
     isBusy.current = action.running;
   }, [action]);

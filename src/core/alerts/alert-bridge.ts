@@ -36,7 +36,7 @@ export const isAlertShowing = () => bridge?.isAlertShowing ?? false;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 
-/** A refusal for lack of rights is the screen's to explain, not an error to raise. */
+/** The screen itself explains a refusal for lack of rights. */
 export function isExpectedAccessDenial(status: number | undefined, message: string) {
   const text = message.toLowerCase();
   return status === 403 && ACCESS_WORDS.some((word) => text.includes(word));
@@ -78,5 +78,5 @@ export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: Api
   }
 }
 
-/** Says whether it shows: an equal alert may be open already. */
+/** Returns false if an equal alert is open already. */
 export const emitManagedAlert = (input: AlertInput): boolean => bridge?.showAlert(input) ?? false;

@@ -32,7 +32,7 @@ test('a question that went with its window can be asked again', async () => {
       answer = ask();
     });
   await askAgain();
-  // The system may take the window of an app in the background, whose script lives on.
+  // Android may close the window of an app in the background while its script goes on.
   await unmount();
 
   await render(<AlertProvider />);

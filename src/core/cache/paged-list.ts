@@ -3,7 +3,7 @@ import type { PaginatedPage } from '@/records/page';
 
 type Pages<Item> = InfiniteData<PaginatedPage<Item>, unknown>;
 
-/** Changes a loaded list. Its age stays as it was, so that it is reloaded when it would have been. */
+/** Changes a loaded list. `updatedAt` stays, so that the list is reloaded as early as without the change. */
 export function changeList<List>(cache: QueryClient, queryKey: QueryKey, change: (known: List) => List) {
   const before = cache.getQueryState(queryKey);
   const updatedAt = before?.dataUpdatedAt;
@@ -27,7 +27,7 @@ export const changePages = <Item>(
 
 type List<Item> = Item[] | { pages?: { results?: Item[] }[]; results?: Item[] } | null | undefined;
 
-/** The rows of a list as the cache holds it. */
+/** The rows of a list in the cache. */
 export function cachedRows<Item>(list: List<Item>): Item[] {
   if (!list || Array.isArray(list)) return list ?? [];
   return list.pages?.flatMap(({ results }) => results ?? []) ?? list.results ?? [];

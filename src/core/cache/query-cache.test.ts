@@ -38,7 +38,7 @@ test('somebody has decided of every query whether it is written to the device', 
   const texts = files.map((file) => readFileSync(join(sources, file), 'utf8')).filter((text) => /queryKey/i.test(text));
   const roots = texts.flatMap((text) => [...text.matchAll(/(?:=>|[=:(])\s*\[\s*'([a-z][a-z-]*)'\s*[\],]/g)]);
   const persisted = new Set(roots.map(([, root]) => root).filter((root) => shouldPersistQuery([root])));
-  // A new name here belongs into the list above or, if it is a business's own data, into TENANT_QUERY_ROOTS.
+  // Add a new name to the list above, or to TENANT_QUERY_ROOTS if its data belongs to one business.
   expect([...persisted].sort()).toEqual(written);
 });
 

@@ -25,11 +25,11 @@ function refusal(status: number, data: unknown): ApiError {
   return new ApiError(detail || message || 'Notification request failed', { status, data });
 }
 
-/** Backends differ in what they call an endpoint: the first path that exists answers. */
+/** Backends have different paths for an endpoint. Uses the first path that exists. */
 async function requestWithPathFallback(method: Method, paths: string[], sent?: Sent): Promise<unknown> {
   let status: number | undefined;
   for (const path of paths) {
-    // The user hears of a missing path only when no other path is left to try.
+    // Only the last path may tell the user that it is missing.
     const quiet = path === paths.at(-1) ? [] : MISSING;
     try {
       const reply = await send(method, path, sent, quiet);
@@ -100,7 +100,7 @@ export const notificationApi = {
   async unregisterPushToken(token: string): Promise<void> {
     await requestWithPathFallback('DELETE', ['/push-token/'], { body: { token } });
   },
-  /** Never fails. Returns whether the backend has removed the device. */
+  /** Removes this device from the push list. Never throws; returns whether the backend has confirmed it. */
   unregisterPushTokenBySession: (token: string): Promise<boolean> =>
     send('DELETE', '/push-token/', { body: { token } }, 'all').then(
       () => true,

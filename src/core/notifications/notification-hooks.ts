@@ -18,7 +18,7 @@ const unreadCountQuery = queryOptions({
   refetchInterval: REFRESH_MS,
 });
 
-/** Loaded whenever the inbox opens, since it must show the notification that the phone has just shown. */
+/** Loaded each time the inbox opens, since it must show the notification that the phone has just shown. */
 export const useInfiniteNotifications = (unreadOnly = false, pageSize = 20) =>
   useGatedPages<AppNotification>({
     queryKey: queryKeys.notifications.infinite(unreadOnly, pageSize),
@@ -33,7 +33,7 @@ export function useUnreadNotificationsCount(flag = true) {
   return useQuery({ ...unreadCountQuery, enabled });
 }
 
-/** Shows one notification as read, or all of them; the backend's own count and times follow. */
+/** Marks one notification or all as read in the cache. The backend's reply then corrects the count and the times. */
 function showRead(cache: QueryClient, id?: AppNotification['id']) {
   const isAll = id === undefined;
   const read_at = new Date().toISOString();

@@ -3,5 +3,5 @@ import type { Path } from './path-segment';
 
 const LIMIT_MS = 120_000;
 
-/** Reads a list of thousands, which takes minutes on a weak line. */
+/** Loads a list of thousands of rows, which takes minutes on a weak line. */
 export const readLongList = (path: Path): Promise<unknown> => api.get(path, { limitMs: LIMIT_MS });

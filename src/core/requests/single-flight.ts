@@ -4,7 +4,7 @@ export function buildStableRequestKey(prefix: string, parts: readonly unknown[])
   return [prefix, ...parts.map((part) => String(part ?? ''))].join('|');
 }
 
-/** Starts a call, unless one with the same key is running: then the caller gets the result of that one. */
+/** Starts a call, unless one with the same key is running: both callers then share its result. */
 export function runSingleFlight<T>(key: string, start: () => Promise<T>): Promise<T> {
   const known = running.get(key) as Promise<T> | undefined;
   if (known) return known;
@@ -17,5 +17,5 @@ export function runSingleFlight<T>(key: string, start: () => Promise<T>): Promis
   return call;
 }
 
-/** For tests that start the app anew: its calls are never answered. */
+/** For tests that start the app again, whose old calls never end. */
 export const endSingleFlights = () => running.clear();

@@ -44,7 +44,7 @@ test('a tab that is opened from elsewhere shows where it is', async () => {
   await waitFor(() => expect(app.path()).toBe('/org/store'));
   expect(router.canDismiss()).toBe(false);
 
-  // The till has pages of its own within its tab.
+  // The tab of the till has pages of its own.
   await act(async () => goTo('/org/pos/30001'));
   await waitFor(() => expect(app.path()).toBe('/org/pos/30001'));
   await act(async () => goTo('/org/store'));

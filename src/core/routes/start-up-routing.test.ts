@@ -8,7 +8,7 @@ import { resolveAuthOnboarding, resolvePostAuthHref } from './start-up-routing';
 
 const pathOf = (href: Href) => (typeof href === 'string' ? href : href.pathname);
 
-/** Whether the user may enter this page and no guard leads them away from it. */
+/** Whether the user may enter this page and no guard redirects them. */
 function isOpen(href: Href, session: ReturnType<typeof resolveAuthOnboarding>): boolean {
   const path = pathOf(href);
   const areas = allowedAreas(session);
@@ -92,9 +92,9 @@ test('parameters without a value are left out of a route, zero and false stay', 
 test('the type check knows the pages and what their addresses hold', () => {
   // @ts-expect-error: there is no such page.
   routeHref('/org/custmers');
-  // @ts-expect-error: it is called otherwise.
+  // @ts-expect-error: the parameter has another name.
   routeHref('/org/customers/[customerId]', { id: 5 });
-  // @ts-expect-error: it is missing.
+  // @ts-expect-error: the parameter is missing.
   routeHref('/org/customers/[customerId]');
   expect(routeHref('/org/customers/[customerId]', { customerId: 5 })).toHaveProperty('params', { customerId: '5' });
 });

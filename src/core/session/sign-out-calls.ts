@@ -9,8 +9,8 @@ const PUSH_LIMIT_MS = 3000;
 const LOGOUT_LIMIT_MS = 10_000;
 
 /**
- * Reads the session while it is still on the device. The returned function ends it at the backend: it takes this phone off the list
- * for notifications, then signs out. It never fails.
+ * Reads the session while it is still on the device. The returned function removes the phone from the push list, then
+ * signs out at the backend. It never throws.
  */
 export async function prepareBackendLogout(): Promise<() => Promise<void>> {
   const [token, deviceId, setup] = await Promise.all([getSessionToken(), getSessionDeviceId(), readPushSetup()]);
