@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { signedIn } from '../dev-backend/testing';
 import { expect, openProfile, PASSWORD, seen, settle, signIn, test } from './journey';
 
-/** What the key-value store and the secure store of the device hold, as one text. */
+/** The content of the key-value store and the secure store, as one text. */
 const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
 async function signOut(page: Page) {
@@ -93,7 +93,7 @@ test('a start without a connection opens what the device holds, and the rest fol
   });
   await page.reload();
   await expect(page.getByText('Adaeze Okafor')).toBeVisible();
-  // The list of organizations is nowhere on the device.
+  // The list of organizations is not stored on the device.
   await expect(page.getByText('1 Total')).toBeVisible();
   await expect.poll(() => tries).toBe(3);
 

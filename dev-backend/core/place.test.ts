@@ -32,7 +32,7 @@ test('goods that name no store are those of the store that the user reads as the
   const variant = data.shelves.find(({ store }) => store === 102)?.variant ?? 0;
   if (!user) throw new Error('There is no manager.');
   data.users.update(user.id, { store: null });
-  // The other store has kept it first.
+  // The other store has stocked it first.
   const ids: PathIds = { variant: { of: 'variants', organization: () => [11], store: () => [102, 101] } };
   const route = { path: '/variants/:variantId/', options: { access: 'member' } } as Route;
   const headers = new Headers({ 'X-Organization-Id': '11' });

@@ -45,7 +45,7 @@ test('a dialog that closes still shows what it held', async () => {
     </PaperProvider>
   );
   await render(dialog(true, 'Night guard'));
-  // It never ends to fade.
+  // In tests, the closing animation never ends.
   const fading = jest
     .spyOn(Animated, 'timing')
     .mockReturnValue({ start: jest.fn(), stop: jest.fn(), reset: jest.fn() });

@@ -25,7 +25,7 @@ test('a photo goes once it was sent, a document once the next one is shared, and
 
 test('the next start deletes what is left over, but no picture that is still needed', async () => {
   const [old, logo] = [made('old-1.jpg'), made('0f8c-11.jpeg', 'ImageManipulator')];
-  // The app was ended while this was taken, and may still ask for it.
+  // The app was closed while this picture was taken, and may still ask for it.
   const lost = made('lost.jpeg');
   jest.spyOn(File.prototype, 'lastModified', 'get').mockImplementation(function (this: File) {
     return this.name === lost.name ? Date.now() - 60_000 : 0;

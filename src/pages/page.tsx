@@ -25,7 +25,7 @@ export type PageQuery<Data = unknown> = {
 export const presentData = <Data,>({ data, error }: PageQuery<Data>) =>
   getQueryErrorStatus(error) === 404 ? undefined : data;
 
-/** Reloads all queries of a page. It is "refreshing" while one that already has data loads again. */
+/** Pull to refresh for all queries of a page. The spinner shows only if a query that already has data reloads. */
 export function refreshOf(queries: readonly PageQuery[]) {
   return {
     isOutdated: queries.some((query) => query.isRefetchError && presentData(query) !== undefined),
@@ -47,21 +47,21 @@ export type PageProps = {
   title: string;
   /** Further options of the header, such as its actions. */
   header?: Omit<PageHeaderProps, 'title'>;
-  /** For a page in a window: closes the window. The page has the header of a window then. */
+  /** For a page in a window: closes the window. The page then has the header of a window. */
   onClose?: () => void;
   refresh?: Refresh;
-  /** Why there is nothing here for this user. The queries of the page should not run then. */
+  /** Why this user may not see the page. Its queries should not run then. */
   blocked?: string | ReactElement | false;
-  /** What the user has entered is being sent. */
+  /** The form is being sent: its fields are disabled. */
   isSending?: boolean;
   /** The page's main buttons, in a `PageFooter`. */
   footer?: ReactNode;
   children?: ReactNode;
 };
 
-/** The frame of every page. The header shows also when the content can't. */
+/** The frame of every page. The header also shows while the content is missing. */
 export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
-  // A browser has no pull to refresh.
+  // Browsers have no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;
   return (
@@ -84,7 +84,7 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
   );
 }
 
-/** Warns of old data: a user may look here to see whether a sale was made. */
+/** Warns that the data is old: the user may be checking whether a sale was made. */
 function Outdated({ onRefresh }: Pick<Refresh, 'onRefresh'>) {
   const { colors } = useTheme();
   return (

@@ -23,10 +23,10 @@ jest.mock('@/device/sign-in-service', () => {
 
 const HOME = 'Business Overview';
 const RENEWAL = '/auth/login';
-/** What a start asks for last. */
+/** The last call of a start. */
 const LAST_CALLS = ['/notifications/push-token/', '/support/requests/'];
 
-/** The owner's app, once it has done all that a start does. */
+/** The owner's app after a start, with all its calls answered. */
 async function ownersApp() {
   const app = await openApp('/', { as: 'owner' });
   await app.see(HOME);
@@ -56,7 +56,7 @@ test('the other tabs are drawn ahead, and ask the backend for nothing until they
   const known = app.asked();
   await screen.findByText('Logout', { includeHiddenElements: true });
   expect(app.asked()).toEqual(known);
-  // Not asked yet is not nothing there.
+  // A list that is not loaded yet must not show as empty.
   expect(screen.queryByText('No sales found', { includeHiddenElements: true })).toBeNull();
   await app.press('More');
   await waitFor(() => expect(app.asked()).toContain('GET /organizations/'));
@@ -71,7 +71,7 @@ test('the first drawing shows the business, but not of an app that was locked', 
   await app.restart();
   expect(screen.queryByText(HOME)).toBeNull();
   await app.see('Unlock is required.');
-  // The page beneath would show while the unlock page opens over it.
+  // Without this, the page beneath would show while the unlock page opens.
   let beneath: typeof screen.root | null = screen.getByText(HOME, { includeHiddenElements: true });
   while (beneath && StyleSheet.flatten(beneath.props.style)?.opacity !== 0) beneath = beneath.parent;
   expect(beneath).not.toBeNull();
@@ -121,7 +121,7 @@ test('a refused renewal leads to the sign-in page and says so', async () => {
 test("a user who has lost the business goes to the page that the backend's record leads to", async () => {
   const { backend, owner, ...app } = await ownersApp();
   const { members, users } = backend.data;
-  // What the device remembers of the path is older than this.
+  // The path stored on the device is older than the user record.
   members.removeWhere(({ user }) => user === owner.id);
   users.update(owner.id, { onboarding_intent: 'join' });
   const answer = app.holdReplies(RENEWAL);
@@ -179,7 +179,7 @@ test('the sign-in page opens before the sign-out is answered, and the next user 
   const before = logins();
   await app.type('Enter your email', 'cashier@acme.example');
   await app.type('Enter your password', 'Demo-Pass-1');
-  // Over when they are signed in.
+  // This press ends only when they are signed in.
   const press = app.press('Sign In');
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(logins()).toBe(before);

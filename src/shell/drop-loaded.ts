@@ -5,8 +5,9 @@ import { clearCachedUser } from '@/core/session/cached-user';
 import { queryClient } from './root-layout';
 
 /**
- * Before a failed page is drawn again: forgets the loaded records, since one of them may be the reason. Those that other open pages
- * show stay, or a form there would lose what was typed. Offline all stay, since nothing could be loaded in their place.
+ * Removes the loaded records before a failed page renders again, since one of them may be the reason. Records of other
+ * open pages stay, or their forms would lose what was typed. Without a connection all records stay, because they could
+ * not be loaded again.
  */
 export async function dropLoaded({ andUser = false } = {}): Promise<void> {
   if (isOffline()) return;

@@ -8,9 +8,9 @@ import { createBackend, openApp } from '@/testing/open-page';
 
 const FAILED = "This page can't be shown";
 const HOME = 'Business Overview';
-/** A record where a text was due. */
+/** A record in place of a text, which React can't render. */
 const ODD_POLICY = { path: '/policies/*', status: 200, body: { title: 'Terms', content: {} } };
-/** These have no other copy. */
+/** The app has no other copy of these. */
 const ONLY_HERE = ['app.carts.offline.v1', 'app.requests.open-bookings.v1', 'a draft'];
 
 beforeEach(() => jest.spyOn(console, 'error').mockReturnValue());
@@ -32,7 +32,7 @@ test('a page that fails says so, also after a restart, until its record is loade
   await app.restart();
   await app.see(FAILED);
 
-  // Without a line nothing would come in place of what is dropped.
+  // Without a connection, removed records could not be loaded again.
   app.device.online(false);
   await app.press('Try again');
   await app.see(FAILED);
@@ -51,10 +51,10 @@ test('the pages beneath one that is loaded anew keep what was entered', async ()
   backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
   await app.type('Store name', 'Lekki');
-  // Of the terms, the last test may have left a copy, which is good for an hour.
+  // The last test may have left a copy of the terms, which stays fresh for an hour.
   await act(async () => router.navigate('/org/policy/privacy'));
   await app.see('Try again');
-  // A form that waits for its record is gone meanwhile.
+  // A form that waits for its record is closed in the meantime.
   backend.setFaults([{ method: 'GET', path: '/stores/101/', delayMs: 300 }]);
   await app.press('Try again');
   await app.see('What we keep');

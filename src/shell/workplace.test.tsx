@@ -22,7 +22,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-/** The owner of Acme Stores and Marina Imports, at work in Acme Stores with a half-filled form. */
+/** The owner of Acme Stores and Marina Imports, in Acme Stores with a half-filled form. */
 async function ownerInForm() {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');

@@ -14,7 +14,7 @@ const MAIN = 101;
 type Options = Parameters<typeof openPage>[1];
 type Next = 'owner' | 'partner' | 'cashier';
 
-/** A page whose user can leave it for the next one, while an answer is still on its way. */
+/** A page that the user can leave while an answer is still on its way. */
 async function openLeaving(Page: ComponentType, options: Options) {
   let logout = async () => {};
   const page = await openPage(() => {
@@ -50,7 +50,7 @@ test('the second half of a change does not go out in the name of the next user',
   await page.press('Employee');
   await page.press('Update');
   const sent = await page.answerTo('partner', '/change-role/', answer);
-  // Their own phone may still be signing up for notifications.
+  // The phone may still be registering for notifications.
   expect(sent.filter((call) => !/^GET|push-token/.test(call))).toEqual([]);
 });
 

@@ -47,13 +47,13 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const exchange = useAuthBootstrap();
   const refresh = useUserRefresh();
 
-  // On a bad line the service's kit needs several seconds to tell who is signed in.
+  // On a bad line, the sign-in service's library needs several seconds to tell who is signed in.
   const peek = () => (service.isLoaded && !service.isSignedIn ? null : peekHeldSession(service.user));
   const [held, setHeld] = useState<HeldSession | null>(peek);
   const [isHydrated, setHydrated] = useState(false);
-  /** The last sign-out isn't finished: until it is, the service's session must not open the account again. */
+  /** The last sign-out isn't finished. Until it is, the sign-in service's session must not open the account again. */
   const [isClosed, setClosed] = useState(false);
-  /** Counts the exchanges without an answer. Each of them is followed by another try. */
+  /** Counts sign-ins without an answer. Each of them is followed by another try. */
   const [unanswered, setUnanswered] = useState(0);
 
   const isSignedIn = !isClosed && (service.isLoaded ? service.isSignedIn : held !== null);
@@ -61,20 +61,20 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const userQuery = useUser(isSignedIn && held !== null && !held.remembered);
   const user = isClosed ? null : (held?.remembered ?? userQuery.data ?? null);
 
-  // The exchange replies with the user record, which would undo a change that was sent before it.
+  // The sign-in returns the user record, which would undo a change that was sent before it.
   useLayoutEffect(() => (isRenewing ? holdCalls() : undefined), [isRenewing]);
 
   const latest = useRef({ isSignedIn, hasUser: false, getToken: service.getToken });
   const running = useRef<Promise<void> | null>(null);
   const hydrations = useRef(0);
   const isLeaving = useRef(false);
-  /** The sign-in screen shows by itself why a sign-in failed. */
+  /** The sign-in screen itself shows why a sign-in failed. */
   const isOnSignInScreen = useRef(false);
   useLayoutEffect(() => {
     latest.current = { isSignedIn, hasUser: Boolean(user?.id), getToken: service.getToken };
   });
 
-  /** Takes over the session that the last exchange has stored on the device, unless the user is signing out. */
+  /** Uses the session that the last sign-in has stored on the device, unless the user is signing out. */
   const adoptStored = async (): Promise<boolean> => {
     const stored = await readStoredSession();
     if (!stored || isLeaving.current) return false;
@@ -87,11 +87,11 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (!(await adoptStored())) throw new Error('Backend session could not be established. Please try again.');
     isOnSignInScreen.current = false;
     setUnanswered(0);
-    // Pages that opened without a connection may have given up.
+    // Queries of pages that opened without a connection may have failed.
     void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' });
   };
 
-  /** One exchange at a time: further callers get the result of the running one. */
+  /** Only one sign-in runs at a time. Further callers get its result. */
   const runExchange = (): Promise<void> => {
     if (running.current) return running.current;
     const run = exchangeAndAdopt().finally(() => {
@@ -101,14 +101,14 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     return run;
   };
 
-  /** Shows the business as the device remembers it, while the session is renewed. */
+  /** Shows the business as stored on the device, while the session is renewed. */
   const showRemembered = async () => {
     const run = hydrations.current;
     const recalled = await recallSession(service.user);
     if (run === hydrations.current && !isLeaving.current) setHeld((now) => now ?? recalled);
   };
 
-  /** Without an answer of the backend, the app opens with the stored session and the device's copy of the user. */
+  /** If the backend doesn't answer, the app opens with the stored session and user. */
   const openOffline = async () => {
     const known = await recallUser(service.user);
     if (!known?.id || !(await readStoredSession())) return;
@@ -116,18 +116,18 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await adoptStored();
   };
 
-  // Owed until it is done: the app may be closed in the middle of it.
+  // Stored until it is done, since the app may be closed before that.
   const endEverywhere = () =>
     rememberOwedSignOut()
       .then(() => endSession(queryClient, service.signOut))
       .finally(async () => {
         setClosed(await isSignOutOwed());
-        // An exchange that still waits for its answer must not open a session for the next user.
+        // A sign-in that still waits for its answer must not open a session for the next user.
         running.current = null;
         isLeaving.current = false;
       });
 
-  /** Opens the sign-in page at once, however long the services take to answer. */
+  /** Opens the sign-in page at once, even if the services take long to answer. */
   const signOut = async () => {
     if (isLeaving.current) return;
     isLeaving.current = true;
@@ -157,7 +157,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     await signOut();
   };
 
-  /** Opens the session, in up to three tries. */
+  /** Signs in at the backend, in up to three tries. */
   const open = async () => {
     let failure: unknown;
     for (let tries = 0; tries < MAX_ATTEMPTS; tries += 1) {
@@ -178,7 +178,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     setHeld((now) => (now?.remembered ? null : now));
   };
 
-  /** Follows what the sign-in service says: somebody is signed in, or nobody. */
+  /** Follows the sign-in service when a user signs in or out. */
   const hydrate = useEffectEvent(async (signedIn: boolean) => {
     if (isLeaving.current) return;
     if (!held || isOfSomebodyElse(held, service.user)) setHeld(peek());
@@ -193,7 +193,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));
     await forgetUser(queryClient);
-    // Not awaited: without a connection the service takes long to answer.
+    // Not awaited: without a connection, the service takes long to answer.
     if (owed) finishOwedSignOut(service.signOut).catch(() => setUnanswered((count) => count + 1));
   });
 
@@ -215,7 +215,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       });
   }, [service.isLoaded, service.isSignedIn]);
 
-  // A sign-up, and "Retry" in the question about the network, load the user without `open`.
+  // After a sign-up, and after "Retry" in the question about the network, the user is loaded without `open`.
   const isUnadopted = isSignedIn && Boolean(user?.id) && held === null;
   const adopt = useEffectEvent(() => void adoptStored());
   useEffect(() => {
@@ -224,7 +224,9 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   useAnotherTry(unanswered, () => void hydrate(service.isSignedIn).catch(() => undefined));
 
-  /** The sign-in screen passes `force`: it waits for the service to report the user, and shows the failure itself. */
+  /**
+   * Called by the sign-in screen with `force`. It waits until the service names the user, and shows a failure itself.
+   */
   const login = async (force = false): Promise<void> => {
     if (isLeaving.current) return;
     if (!force) return open();
