@@ -3,7 +3,7 @@ import { expect, signIn, test } from './journey';
 
 const PASSCODE = '246810';
 
-test('a locked app opens for its passcode only, whatever is tried', async ({ page, server }) => {
+test('a locked app opens only with its passcode', async ({ page, server }) => {
   const said: string[] = [];
   page.on('console', (message) => said.push(message.text()));
   const unlockPage = page.getByRole('heading', { name: 'Unlock Kelvaro' });
@@ -52,10 +52,7 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   expect(`${stored} ${said.join(' ')}`).not.toContain(PASSCODE);
 });
 
-test('what was open when the app locked lies under the lock, and is still there afterwards', async ({
-  page,
-  device,
-}) => {
+test('a half-filled page is still there after unlocking', async ({ page, device }) => {
   const scanSwitch = page.getByRole('switch', { name: 'Biometric Lock' });
   const setVisibility = (state: string) =>
     page.evaluate((value) => {

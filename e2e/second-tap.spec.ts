@@ -21,7 +21,7 @@ async function pressTwice(page: Page, name: string) {
   await expect.poll(() => page.evaluate(isSliding)).toBe(false);
 }
 
-test('a second press after the answer moves no money or goods again', async ({ page, server }) => {
+test("a second press after the answer doesn't repeat a payment or a stock change", async ({ page, server }) => {
   const { calls, data, findMistakes } = server.backend;
   await signIn(page, 'manager');
   await page.goto('/org/pos/30001');

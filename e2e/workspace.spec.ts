@@ -13,7 +13,7 @@ const since = (lastPath: string, calls: ReceivedCall[]) =>
   calls.slice(calls.findLastIndex(({ path }) => path === lastPath) + 1);
 const sinceSwitch = (calls: ReceivedCall[]) => since('/users/set_current_org/', calls);
 
-test('after a switch of organization no call names the old one', async ({ page, server }) => {
+test('after a switch of organization, no call names the old one', async ({ page, server }) => {
   const { calls } = server.backend;
   await signIn(page, 'owner');
   await openProfile(page);
@@ -35,7 +35,7 @@ test('after a switch of organization no call names the old one', async ({ page, 
   }
 });
 
-test('a switch whose answer got lost: the app finds out where its user is', async ({
+test('after a switch without an answer, the app finds out where its user works', async ({
   page,
   server,
   expectedErrors,

@@ -82,14 +82,14 @@ const isOpenTab = (name: string) => (view: Drawn) =>
   view.props.accessibilityLabel === name &&
   (view.props.accessibilityState as { selected?: boolean })?.selected === true;
 
-test('the way back closes a sheet before it leaves the page', async () => {
+test('"back" closes a sheet before it leaves the page', async () => {
   const phone = await startPhone();
   await phone.press('Store', /^products/, 'View >');
   await phone.goBack();
   expect(phone.find(isOpenTab('Store'))).toHaveLength(1);
 });
 
-test('the assistant opens from its button, and the way back leads to the page beneath', async () => {
+test('the assistant opens from its button, and "back" returns to the page', async () => {
   const phone = await startPhone();
   await phone.press('Open AI assistant');
   expect(phone.texts()).toContain('Beginning of conversation');
@@ -115,7 +115,7 @@ test('a tapped notification opens its page in an app that was closed', async () 
   expect(phone.texts()).toContain('Total spent');
 });
 
-test('links that are tapped over a half-filled form open above it', async () => {
+test('tapped links open above a half-filled form', async () => {
   const phone = await startPhone();
   await phone.open('/org/manager/store/form');
   await phone.type(/^Store name/, 'Lekki');
@@ -137,7 +137,7 @@ test('links that are tapped over a half-filled form open above it', async () => 
   expect(phone.mistakes()).toEqual([]);
 });
 
-test('the second half of a double tap does nothing', async () => {
+test('the second tap of a double tap does nothing', async () => {
   const phone = await startPhone();
   const shows = (text: string) => phone.texts().includes(text);
   await phone.open('/org/customers');
@@ -205,7 +205,7 @@ test('printing or sharing a receipt does not lock the app', async () => {
   expect(phone.deeds()).toEqual(['make a PDF', 'print', 'make a PDF', 'share']);
 });
 
-test('a store’s state and town are chosen from the table that the app carries', async () => {
+test("a store's state and town are chosen from the app's own table", async () => {
   const phone = await startPhone();
   await phone.open('/org/manager/store/form');
   await phone.press('Select state', 'Abia', 'Select city', 'Amaigbo');
@@ -213,7 +213,7 @@ test('a store’s state and town are chosen from the table that the app carries'
   expect(phone.mistakes()).toEqual([]);
 });
 
-test('no table is too long for the engine, or too large for a cheap phone', () => {
+test('no table is too long for the engine or too large for a cheap phone', () => {
   // The engine loses an entry of lists with more than 65,535.
   const modules = readScript().split(/\n(?=__d\()/);
   expect(modules.filter((text) => text.length > 3_000_000).map((text) => text.slice(0, 200))).toEqual([]);

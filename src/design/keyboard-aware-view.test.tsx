@@ -15,7 +15,7 @@ test.each([
   expect(calculateKeyboardOverlap(frames)).toBe(overlap);
 });
 
-test('a view ends where the keyboard begins, and one that goes before it was measured leaves no gap', async () => {
+test('a view ends where the keyboard begins', async () => {
   const listeners = new Map<string, (event: unknown) => void>();
   jest.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
     listeners.set(name, listener as (event: unknown) => void);

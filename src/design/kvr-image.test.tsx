@@ -64,7 +64,7 @@ test('a failed picture shows a letter until its source changes', async () => {
   expect(screen.queryByText('A')).toBeNull();
 });
 
-test('a name that begins with an emoji has that for its letter', async () => {
+test('the letter of a name can be an emoji', async () => {
   await render(
     <PaperProvider theme={theme}>
       <KvrImage fallbackLabel="🎉 Party Shop" />

@@ -2,7 +2,7 @@ import { itemsOf, searchFor, searchTextOf } from './list-items';
 
 const page = (...ids: number[]) => ({ results: ids.map((id) => ({ id })), next: null, previous: null });
 
-test('rows come once and in order, for every form of list', () => {
+test('plain and paged lists give each row once and in order', () => {
   const ids = (data: Parameters<typeof itemsOf>[0]) => itemsOf(data).map(({ id }) => id);
   expect(ids(undefined)).toEqual([]);
   expect(ids([{ id: 2 }, { id: 1 }])).toEqual([2, 1]);

@@ -17,7 +17,7 @@ beforeEach(() => jest.spyOn(console, 'error').mockReturnValue());
 
 const kept = (key: string) => AsyncStorage.getItem(key);
 
-test('a page that fails says so, also after a restart, until its record is loaded anew', async () => {
+test('a failed page shows an error, also after a restart, until its record has reloaded', async () => {
   const backend = createBackend();
   backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/policy/terms', { as: 'owner', backend });
@@ -46,7 +46,7 @@ test('a page that fails says so, also after a restart, until its record is loade
   for (const key of [...ONLY_HERE, START_KEYS.user]) expect(await kept(key)).not.toBeNull();
 });
 
-test('the pages beneath one that is loaded anew keep what was entered', async () => {
+test('reloading a failed page keeps the forms beneath it', async () => {
   const backend = createBackend();
   backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
@@ -62,7 +62,7 @@ test('the pages beneath one that is loaded anew keep what was entered', async ()
   await waitFor(() => expect(screen.getByDisplayValue('Lekki')).toBeTruthy());
 });
 
-test('an app whose frame fails on the kept user begins anew with a fresh one', async () => {
+test('an app whose layout fails on the stored user restarts with a new record', async () => {
   const app = await openApp('/org', { as: 'owner' });
   await app.see(HOME);
   for (const key of ONLY_HERE) await setStorage(key, []);

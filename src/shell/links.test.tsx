@@ -88,7 +88,7 @@ async function look(app: Awaited<ReturnType<typeof openApp>>, shows: string | Re
   if (typeof shows !== 'string') await app.press('Cancel');
 }
 
-test('a link opens above a half-filled form, and the way back leads to the form', async () => {
+test('a link opens above a half-filled form, and "back" returns to the form', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
   const form = '/org/manager/store/form';
@@ -108,7 +108,7 @@ test('a link opens above a half-filled form, and the way back leads to the form'
   }
 }, 180_000);
 
-test('a link to the open form itself, with other parameters, lies above it', async () => {
+test('a link to the open page with other parameters opens above it', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
   const form = '/org/manager/store/form';
