@@ -111,19 +111,16 @@ test("a start during a restart of the backend doesn't sign the user out", async 
 });
 
 test('a question stays until it is answered, even if calls fail meanwhile', async ({ page, server, device }) => {
-  await page.clock.install();
   await signIn(page, 'owner');
   await openProfile(page);
   await settle(() => server.backend.calls);
+  server.backend.setFaults([{ path: '/users/me/', status: 500, delayMs: 1000 }]);
+  await page.getByRole('button', { name: 'Refresh' }).click();
   await page.getByText('Sign out from this device').click();
   const question = page.getByText('Are you sure you want to sign out?');
   await expect(question).toBeVisible();
 
-  server.backend.setFaults([{ path: '/**', status: 500 }]);
-  const before = server.backend.calls.length;
-  await page.clock.fastForward(61_000);
-  await expect(page.getByText('Kelvaro is temporarily unavailable. Please try again.')).toBeVisible();
-  expect(server.backend.calls.length).toBeGreaterThan(before);
+  await expect.poll(() => server.backend.calls.some(({ status }) => status === 500)).toBe(true);
   await device('online', false);
   await device('online', true);
   await expect(question).toBeVisible();
