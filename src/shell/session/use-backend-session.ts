@@ -33,11 +33,11 @@ async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean
 }
 
 /**
- * The session at the backend. It follows the sign-in service: when a user is signed in there, `open` exchanges the service's token
- * for a session of the backend; when nobody is, everything of the last user is removed from the device.
+ * The session at the backend. It follows the sign-in service: when a user is signed in there, `open` exchanges the
+ * service's token for a session of the backend; when nobody is, all data of the last user is removed from the device.
  *
- * A start doesn't wait for that. A user who works in a business sees it at once, as the device remembers them (`held.remembered`),
- * and all calls wait until the session is renewed.
+ * A start doesn't wait for that. A user who works in a business sees it at once, with the data stored on the device
+ * (`held.remembered`), and all calls wait until the session is renewed.
  */
 export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const queryClient = useQueryClient();
@@ -189,7 +189,8 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       return open();
     }
     if (held) onEnd();
-    if (held?.remembered) tellExpired();
+    // If the service answers before the first render, the ended session was never in `held`.
+    if (held?.remembered || peekHeldSession(null)) tellExpired();
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));
     await forgetUser(queryClient);
