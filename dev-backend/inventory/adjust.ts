@@ -24,7 +24,7 @@ export const adjustment = json({
 
 type Adjustment = z.infer<typeof adjustment.schema>;
 
-/** Corrects the stock of a batch. A count is that of the whole variant; other batches give what this one lacks. */
+/** Corrects the stock of a batch. A count covers all batches: units missing beyond this one are taken from the others. */
 export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const { reason_code, mode, set_to, quantity, direction, repairable = true } = body;
   const batch = data.batches.get(body.batch_id);
@@ -41,7 +41,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const stock = stockOf(data, occasion.store, occasion.variant);
   const change = isCount ? (set_to ?? 0) - stock.on_hand : (quantity ?? 0) * (direction === 'increase' ? 1 : -1);
   if (change > 0) {
-    // What a count finds too many was lost before, as far as anything was.
+    // Surplus units of a count come out of the lost pool first.
     const found = isCount ? Math.min(change, stock.lost) : 0;
     move(data, occasion, 'found', found);
     if (change > found) book(data, occasion, '', batch.id, { on_hand: change - found });

@@ -3,7 +3,7 @@ import { refusal } from '../core/refusal';
 import type { BatchRow, Change, MovementRow } from './rows';
 import { batchesOf, heldFor, movementsOf, type StockedBatch, shelfOf, sumUp } from './stock';
 
-/** Where and when something happens to a variant's stock, and who did it. */
+/** The place, time, user and reason of a stock change. */
 export interface Occasion extends Pick<MovementRow, 'store' | 'variant' | 'user' | 'created_at'> {
   reason_code: string;
   sale_item?: number;
@@ -11,8 +11,8 @@ export interface Occasion extends Pick<MovementRow, 'store' | 'variant' | 'user'
 }
 
 /**
- * What each kind of movement takes from, what one unit of it changes, and its name where the reason doesn't say it.
- * "held" are the units that are reserved for the sale's line itself.
+ * For each kind of movement: where its units come from, how one unit changes the counters, and the name of the event.
+ * "held" units are those reserved for the line of the sale itself.
  */
 const kinds = {
   sale: { from: 'free', change: { on_hand: -1 }, name: 'sale' },
@@ -33,7 +33,7 @@ const kinds = {
 
 type MovementKind = keyof typeof kinds;
 
-/** Notes a movement. Nothing else changes stock. */
+/** Adds a movement, which is the only way to change stock. */
 export function book(data: Data, occasion: Occasion, event_type: string, batch: number | null, change: Change): void {
   const { on_hand = 0, reserved = 0, damaged = 0, lost = 0, backordered = 0 } = change;
   const { store, variant, user, created_at, reason_code, sale_item = null, note = '' } = occasion;
@@ -55,7 +55,7 @@ export function book(data: Data, occasion: Occasion, event_type: string, batch: 
   });
 }
 
-/** What leaves first: what expires first, then what came in first. Nobody sells or sends what has expired while there is more. */
+/** The batches in the order in which they are sold: by expiry date, then by age. Expired ones come last. */
 function inOrderOfSale(batches: StockedBatch[], today: string): StockedBatch[] {
   const lasts = ({ batch: { expiry_date } }: StockedBatch) =>
     expiry_date && expiry_date <= today ? `expired ${expiry_date}` : (expiry_date ?? '9999');
@@ -67,7 +67,7 @@ interface Taken {
   units: number;
 }
 
-/** Moves units out of one batch, or out of as many as it takes; refuses where there are too few. */
+/** Moves units out of one batch, or out of several. Refuses if there are too few. */
 export function move(data: Data, occasion: Occasion, kind: MovementKind, units: number, batch?: BatchRow): Taken[] {
   const { from, change, name } = kinds[kind];
   const isHeld = from === 'held';
@@ -89,7 +89,7 @@ export function move(data: Data, occasion: Occasion, kind: MovementKind, units: 
   return taken;
 }
 
-/** The lines of sales that have something to do with a variant in one store, the earliest first. */
+/** The sale lines that reserved or back-ordered units, earliest first. */
 function linesWith(movements: MovementRow[], counter: 'reserved' | 'backordered'): number[] {
   const lines = movements.flatMap((movement) =>
     movement.sale_item !== null && movement[counter] > 0 ? [movement.sale_item] : [],
@@ -125,14 +125,14 @@ export function takeFromReserved(data: Data, { store, variant, user, created_at 
   if (missing > 0) throw refusal(400, `Only ${units - missing} units are reserved.`);
 }
 
-/** From now on the store has this variant, if only with nothing left of it. */
+/** Adds a variant to a store, at first without stock. */
 export function keepOnShelf(data: Data, store: number, variant: number, low_stock_threshold = 0): void {
   data.shelves.insert({ store, variant, low_stock_threshold, backorder_allowed: false });
 }
 
 type Receipt = Pick<BatchRow, 'source_type' | 'cost_price'> & Partial<BatchRow>;
 
-/** Units that come into a store, as a batch of their own. */
+/** Receives units into a store as a new batch. */
 export function receive(data: Data, occasion: Occasion, units: number, receipt: Receipt): BatchRow {
   const { store, variant, user, created_at, note = '' } = occasion;
   if (!shelfOf(data, store, variant)) keepOnShelf(data, store, variant);

@@ -1,7 +1,7 @@
 import type { Data } from '../core/data';
 import { sumUp } from './stock';
 
-/** What doesn't add up in the books, in words; nothing where they balance. */
+/** Lists in words where the books don't balance. */
 export function findMistakes(data: Data): string[] {
   const mistakes: string[] = [];
   const counters = ['on_hand', 'reserved', 'damaged', 'lost', 'free'] as const;

@@ -23,7 +23,7 @@ type StockCall = Pick<
   'data' | 'store' | 'variant' | 'user' | 'now'
 >;
 
-/** That this user does something with this variant here and now. What is put away stays as it is. */
+/** The user, time and place of a stock change. Refuses archived variants. */
 function occasionOf({ data, store, variant, user, now }: StockCall, reason_code = '', note = ''): Occasion {
   if (variant.archived_at || productOf(data, variant).archived_at) {
     throw refusal(400, 'This variant is in the archives. Restore it first.');

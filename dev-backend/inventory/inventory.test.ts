@@ -18,7 +18,7 @@ const key = () => {
   return { 'Idempotency-Key': `inv_${keys}` };
 };
 
-test('after every kind of movement the books balance and all pages agree', async () => {
+test('after every kind of stock change the books balance and all pages agree', async () => {
   const manager = signedIn(backend, 'manager', 11);
   const read = async (path: string) => (await manager.call('GET', path)).body;
   const send = async (path: string, body: object) => (await manager.call('POST', path, body, key())).status;
@@ -78,7 +78,7 @@ test('after every kind of movement the books balance and all pages agree', async
   expect(backend.findMistakes()).toEqual([]);
 });
 
-test('what was lost and is counted again cannot be found once more', async () => {
+test('lost units that a count finds leave the lost pool', async () => {
   const manager = signedIn(backend, 'manager', 11);
   const read = async (): Promise<InventoryRow> => (await manager.call('GET', inventory)).body;
   const { quantity, lost_qty } = await read();
@@ -94,7 +94,7 @@ test('what was lost and is counted again cannot be found once more', async () =>
   expect(backend.findMistakes()).toEqual([]);
 });
 
-test('a count takes from the other batches what the chosen one lacks, and nothing that is reserved', async () => {
+test('a count takes missing units from the other batches too, but no reserved ones', async () => {
   const { data } = backend;
   const manager = signedIn(backend, 'manager', 11);
   const read = async (): Promise<InventoryRow> => (await manager.call('GET', inventory)).body;
@@ -121,7 +121,7 @@ test('a count takes from the other batches what the chosen one lacks, and nothin
   expect(await read()).toMatchObject({ quantity: reserved_qty + 2, available_qty: 0 });
 });
 
-test('a batch is expired on the last day that stands on it, as the clock on the shop’s wall has it', async () => {
+test('a batch expires on its expiry date in the business’s time zone', async () => {
   // Half past midnight in Lagos.
   const { data, ...rest } = createBackend({ clock: () => Date.parse('2027-01-09T23:30:00Z') });
   const [batch] = data.batches.where('variant', variant);
@@ -135,7 +135,7 @@ test('a batch is expired on the last day that stands on it, as the clock on the 
   expect(isExpired).toEqual([true, false]);
 });
 
-test('of a product that came from another store, the other variants can come in too, and what is put away cannot', async () => {
+test('a store that got one variant from another store can receive the others, but no archived ones', async () => {
   const { data } = backend;
   const [, medium] = data.variants.where('product', product);
   data.shelves.insert({ variant, store: annex, low_stock_threshold: 0, backorder_allowed: false });
@@ -153,13 +153,13 @@ test('of a product that came from another store, the other variants can come in 
   expect((await storekeeper.call('GET', `${there}/store-detail/`)).body.quantity).toBe(3);
 });
 
-test('the books notice what does not add up', () => {
+test('a missing movement is reported as a mistake in the books', () => {
   const sold = backend.data.movements.find((movement) => movement.sale_item !== null);
   backend.data.movements.remove(sold?.id ?? 0);
   expect(backend.findMistakes()).toEqual([expect.stringContaining('left the shelf')]);
 });
 
-test('stock can’t go below nothing, to a strange place or twice', async () => {
+test('stock calls with too many units, a wrong place or a repeated key change nothing', async () => {
   const manager = signedIn(backend, 'manager', 11);
   const { available_qty } = (await manager.call('GET', inventory)).body;
   const strange = backend.data.batches.find((batch) => batch.variant !== variant)?.id;
@@ -206,7 +206,7 @@ test('without the right to set prices, units are restored as new only', async ()
   expect((await storekeeper.call('GET', there)).body.damaged_qty).toBe(1);
 });
 
-test('goods cost what the last delivery has cost, unless somebody has set another cost since', async () => {
+test('a delivery changes the cost of its variant, unless it was set since', async () => {
   const manager = signedIn(backend, 'manager', 11);
   const costs = () => backend.data.variants.get(variant)?.price.cost;
   const receive = (cost_price: number) => {

@@ -8,7 +8,7 @@ import type { BatchRow } from './rows';
 
 export const someUnits = units.positive('must be greater than zero');
 
-/** Units that come in, as the app says them; what else a draft of a batch holds is passed over. */
+/** A delivery as the app sends it. Other fields of a batch draft are ignored. */
 export const batchForm = z
   .object({
     batch_number: z.string(),

@@ -14,7 +14,7 @@ const sources: Record<StockSource, string> = {
   legacy_migration: 'Earlier records',
 };
 
-/** A batch with what became of it: every figure follows from its movements. */
+/** A batch with its quantities, which are sums of its movements. */
 export function batchRecord(data: Data, batch: BatchRow, today: string): StockBatch {
   const movements = data.movements.where('batch', batch.id);
   const units = (counts: (movement: MovementRow) => boolean) =>
@@ -49,7 +49,7 @@ export function batchRecord(data: Data, batch: BatchRow, today: string): StockBa
   };
 }
 
-/** The movements of a variant in a store, the latest first, each with what it left behind. */
+/** The stock history of a variant in a store, latest first, each movement with the stock after it. */
 export function history(movements: MovementRow[]): StockHistoryEvent[] {
   const inOrder = movements.sort((a, b) => (a.created_at < b.created_at ? -1 : a.created_at > b.created_at ? 1 : 0));
   const after = sumUp([]);

@@ -1,7 +1,7 @@
 import type { StockSource } from '@/records/variant';
 import type { Collection } from '../core/collection';
 
-/** That a store keeps a variant, and when it is low there. How many units there are follows from the movements. */
+/** A variant that a store stocks, with its low-stock threshold. The movements say how many units there are. */
 export interface ShelfRow {
   id: number;
   store: number;
@@ -38,7 +38,7 @@ export interface Change {
   backordered?: number;
 }
 
-/** One change of stock. Quantities are kept here and nowhere else; every count that a page shows is a sum of these. */
+/** One change of stock. Every quantity that a page shows is a sum of these. */
 export interface MovementRow extends Required<Change> {
   id: number;
   store: number;

@@ -3,11 +3,11 @@ import type { Data } from '../core/data';
 import { sum } from '../core/money';
 import type { BatchRow, Change, MovementRow, ShelfRow } from './rows';
 
-/** What the units had cost that are still on hand. */
+/** The cost of all units on hand. */
 export const worthOf = (data: Data, movements: readonly MovementRow[]): number =>
   sum(movements, ({ batch, on_hand }) => on_hand * (data.batches.get(batch)?.cost_price ?? 0));
 
-/** What is there: free units are those on hand that nobody has reserved. */
+/** The counters of some stock. Free units are on hand and not reserved. */
 interface Stock extends Required<Change> {
   free: number;
 }
@@ -47,7 +47,7 @@ export function batchesOf(data: Data, store: number, variant: number): StockedBa
     .map((batch) => ({ batch, stock: sumUp(data.movements.where('batch', batch.id)) }));
 }
 
-/** What is reserved for one line of a sale, by batch. */
+/** The units reserved for one line of a sale, by batch. */
 export function heldFor(data: Data, line: number): StockedBatch[] {
   const movements = data.movements.where('sale_item', line);
   return [...new Set(movements.map((movement) => movement.batch))].flatMap((id) => {
@@ -60,7 +60,7 @@ export function shelfOf(data: Data, store: number, variant: number): ShelfRow | 
   return data.shelves.where('variant', variant).find((shelf) => shelf.store === store);
 }
 
-/** What a store has of a variant: the one count that every page shows. */
+/** The stock of a variant in a store, as every page shows it. */
 export function inventoryOf(data: Data, store: number, variant: number): InventoryRow {
   const stock = stockOf(data, store, variant);
   const shelf = shelfOf(data, store, variant);

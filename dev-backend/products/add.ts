@@ -6,7 +6,7 @@ import { areTwins, type Traits, variantTitle } from './titles';
 
 const noMeasure = { value: 0, unit: '' };
 
-/** What a variant is before anybody has said anything about it. */
+/** The values of a new variant. */
 export const newVariant: Omit<VariantRow, 'id' | 'product' | 'position'> = {
   condition: 'new',
   barcode: '',
@@ -31,7 +31,7 @@ export function barcodeOf(id: number): string {
   return `${digits}${(10 - (sum % 10)) % 10}`;
 }
 
-/** Puts a variant behind the others of its product. */
+/** Adds a variant as the last one of its product. */
 export function addVariant(data: Data, product: ProductRow, values: Partial<VariantRow>): VariantRow {
   const position = data.variants.where('product', product.id).length;
   const { id: _, ...kept } = values;
@@ -40,7 +40,7 @@ export function addVariant(data: Data, product: ProductRow, values: Partial<Vari
   return variant;
 }
 
-/** Why nothing is sold at such prices. */
+/** Says what is wrong with these prices, if anything. */
 export function priceFault(
   { price_type }: Pick<ProductRow, 'price_type'>,
   { cost, initial, final }: VariantPrice,
@@ -55,7 +55,7 @@ export function copyVariant(data: Data, product: ProductRow, variant: VariantRow
   return addVariant(data, product, { ...structuredClone(variant), barcode: '', sku: '', ...changes });
 }
 
-/** Within one store a barcode leads to one variant; other stores may sell the same thing as a product of their own. */
+/** A barcode is unique within a store. Other stores may use it for a product of their own. */
 export function requireFreeBarcode(data: Data, { home }: ProductRow, barcode: string, except?: VariantRow): void {
   const taken = data.variants.find(
     (variant) => variant.barcode === barcode && variant !== except && data.products.get(variant.product)?.home === home,
@@ -63,7 +63,7 @@ export function requireFreeBarcode(data: Data, { home }: ProductRow, barcode: st
   if (barcode && taken) throw invalid({ barcode: 'Another variant has this barcode.' });
 }
 
-/** One thing is counted in one place. Only a copy reads like its original, until it is given traits of its own. */
+/** Refuses a variant with the same attributes as an existing one. Only a fresh copy may equal its original. */
 export function requireNoTwin(data: Data, product: ProductRow, wanted: Traits, changed?: VariantRow) {
   const twins = data.variants.where('product', product.id).filter((row) => areTwins(product, row, wanted));
   const twin = twins.find((row) => !row.archived_at) ?? twins[0];
@@ -72,7 +72,7 @@ export function requireNoTwin(data: Data, product: ProductRow, wanted: Traits, c
   throw invalid({ [product.attributes[0] ?? 'condition']: `${variantTitle(product, twin)} is ${place}.` });
 }
 
-/** Nothing but its first stock was ever booked for it, and no other business ordered or imported it. */
+/** True for a variant with no stock movement but its opening stock, and no order or import by another business. */
 export function isUnused(data: Data, { id }: VariantRow): boolean {
   const isTraded = data.catalogItems
     .where('variant', id)

@@ -80,7 +80,7 @@ export const annexGoods = [
   goods('Clay flower vase', 'decoration', 9_999.99, single),
   { ...goods('Oud perfume oil', 'perfume', 16_800, millilitres(10, 30)), lasts: 24 },
 ];
-/** The vase and the blue mug were put away since. */
+/** The vase and the blue mug are archived. */
 export const sampleVase = goods('Sample vase', 'decoration', 4_000, single);
 export const travelMug = goods('Travel mug', 'kitchenware', 5_200, colours('Blue', 'Red'));
 export const marinaGoods = [
@@ -182,7 +182,7 @@ const annexLines: Line[] = [
 
 const series = ['', 'Classic', 'Everyday', 'Premium', 'Festive', 'Heritage', 'Travel', 'Junior', 'Deluxe', 'Market'];
 
-/** One product of every line in turn, for as long as somebody wants more. */
+/** Endless products, one of each line in turn. */
 function* productsOf(lines: Line[]): Generator<Goods> {
   for (let round = 0; ; round += 1) {
     for (const { category, first, second, price, kinds, lasts } of lines) {

@@ -10,7 +10,7 @@ export const products: Feature = {
   collections: { products: 20_001, variants: 30_001 },
   ids: {
     product: { of: 'products', store: storesWith },
-    // Of a product that a store has, every variant can come in there.
+    // A store that has one variant of a product can receive all of them.
     variant: { of: 'variants', store: (variant, data) => storesWith(productOf(data, variant), data) },
   },
   routes: [...importRoutes, ...productRoutes, ...variantRoutes, ...storeVariantRoutes],

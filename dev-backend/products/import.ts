@@ -48,7 +48,7 @@ const productColumns = ['product_id', 'product_title', 'category_id', 'category_
 
 /** The cells by their columns, and the sign that groups thousands in them. */
 type Line = { [column: string]: string; thousands: string };
-/** No cells where there are more of them than columns: nobody knows which stands under which. */
+/** `line` is null if a row has more cells than there are columns. */
 type NumberedLine = { row: number; line: Line | null };
 type Place = Pick<MemberCall, 'data' | 'now' | 'standing' | 'user'> & { store: StoreRow };
 
@@ -71,7 +71,7 @@ async function readLines(file: SentFile): Promise<NumberedLine[]> {
   );
 }
 
-/** The number in a cell; an empty one leaves what was there before. */
+/** The number in a cell. An empty cell keeps the old value. */
 function amount(line: Line, column: string, before = 0): number {
   const text = line[column];
   if (!text) return before;
@@ -81,7 +81,7 @@ function amount(line: Line, column: string, before = 0): number {
   return value;
 }
 
-/** Nobody keeps half a piece. */
+/** Like `amount`, for whole numbers. */
 function pieces(line: Line, column: string): number {
   const value = amount(line, column);
   if (!Number.isInteger(value)) throw new Error(`${column} is not a whole number.`);
@@ -90,7 +90,7 @@ function pieces(line: Line, column: string): number {
 
 type VariantValues = Omit<VariantRow, 'id' | 'product' | 'position'>;
 
-/** A variant as a line describes it, with what the line leaves out as it was before. */
+/** The variant in a line. Empty cells keep the old values. */
 function variantValues(line: Line, before: VariantValues = newVariant): VariantValues {
   const measure = (name: 'weight' | 'volume' | 'group_quantity' | 'packaged') => ({
     value: amount(line, `${name}_value`, Number(before[name].value)),
@@ -164,29 +164,29 @@ interface Target {
   variants: VariantValues[];
 }
 
-/** One line as it is to be carried out. */
+/** A line that will be saved. */
 interface Step {
   target: Target;
   line: Line;
   twin?: VariantRow;
-  /** What other stores sell already, and this one gets for the first time. */
+  /** The existing variant, if so far only other stores sell it. */
   elsewhere?: VariantRow;
   quantity: number;
   threshold: number;
 }
 
-/** What a line asks for that a file can't do to a variant which the store has. */
-function leftUndone({ data, store }: Place, line: Line, quantity: number, twin: VariantRow): string | undefined {
+/** Says which part of a line an import ignores for an existing variant. */
+function ignoredPart({ data, store }: Place, line: Line, quantity: number, twin: VariantRow): string | undefined {
   if (twin.archived_at) return 'stays in the archives, without stock from this file. Restore it, then count it.';
   if (!line.quantity || quantity === stockOf(data, store.id, twin.id).on_hand) return undefined;
   return 'keeps its stock, whatever the file says. Count it with “Adjust Stock” on its page.';
 }
 
-/** Other stores sell it, and this one has never had any. */
+/** True if other stores sell the variant, but this one never had it. */
 const isOnlyElsewhere = ({ data, store }: Place, variant: VariantRow) =>
   !variant.archived_at && !shelfOf(data, store.id, variant.id);
 
-/** Reads every line against what the store has and what earlier lines add; changes nothing. */
+/** Checks every line against the store and the earlier lines. Saves nothing. */
 function plan(place: Place, lines: NumberedLine[], update: boolean, into?: ProductRow) {
   const { data, standing, store } = place;
   const products = productsOf(data, store.id);
@@ -260,10 +260,10 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       if (!twin) target.variants.push(described);
-      const undone = known
-        ? leftUndone(place, line, amounts.quantity, known)
+      const ignored = known
+        ? ignoredPart(place, line, amounts.quantity, known)
         : elsewhere && !isSame(price, elsewhere.price) && 'keeps the price that it has in other stores.';
-      if (undone) result.errors.push({ row_index: row, message: `${title} ${undone}` });
+      if (ignored) result.errors.push({ row_index: row, message: `${title} ${ignored}` });
       steps.push({ target, line, twin: known, elsewhere, ...amounts });
       result[twin ? 'updated_variants' : 'created_variants'] += 1;
       result.succeeded_rows += 1;
@@ -276,11 +276,11 @@ function plan(place: Place, lines: NumberedLine[], update: boolean, into?: Produ
   return { steps, result };
 }
 
-function carryOut({ data, store, now, user }: Place, steps: Step[]): void {
+function saveSteps({ data, store, now, user }: Place, steps: Step[]): void {
   for (const { target, line, twin, elsewhere, quantity, threshold } of steps) {
     const values = variantValues(line, twin);
     if (twin) {
-      // What it was found by stays as the store writes it.
+      // The attributes by which the variant was found keep the store's spelling.
       const found = Object.fromEntries(target.product.attributes.map((name) => [name, twin[name]]));
       data.variants.update(twin.id, { ...values, ...found });
       const shelf = shelfOf(data, store.id, twin.id);
@@ -311,7 +311,7 @@ async function run(
   into?: ProductRow,
 ) {
   const { steps, result } = plan(place, await readLines(body.file), body.duplicate_policy === 'update', into);
-  if (!body.dry_run) carryOut(place, steps);
+  if (!body.dry_run) saveSteps(place, steps);
   return result;
 }
 

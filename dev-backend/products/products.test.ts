@@ -45,7 +45,7 @@ const variantForm = (changes: Record<string, string> = {}) =>
     ...changes,
   });
 
-test('a product is built up, changed, put away and brought back', async () => {
+test('a product is created, changed, archived and restored', async () => {
   const manager = signedIn(backend, 'manager', 11);
   const read = async (path: string) => (await manager.call('GET', path)).body;
   const { id } = (await manager.call('POST', products, productForm)).body;
@@ -59,7 +59,7 @@ test('a product is built up, changed, put away and brought back', async () => {
   expect(navy).toMatchObject({ title: 'Straw hat M, Navy', quantity: 5, can_delete: true, low_threshold: 2 });
   expect((await add({ color: 'Red', barcode: '111' })).body).toHaveProperty('barcode');
   const red = (await add({ color: 'Red' })).body;
-  // Only a copy reads like its original, until it is given traits of its own.
+  // Only a fresh copy may equal its original.
   const copy = (await manager.call('POST', `${variants}${navy.id}/duplicate/`)).body;
   const change = async (color: string) =>
     (await manager.call('PATCH', `${variants}${copy.id}/`, multipart({ size: 'md', color }))).status;
@@ -97,7 +97,7 @@ test('a product is built up, changed, put away and brought back', async () => {
   expect(backend.findMistakes()).toEqual([]);
 });
 
-test('new prices of somebody who does not run the store wait for a manager', async () => {
+test('new prices wait for a manager unless their user may set prices', async () => {
   const { data } = backend;
   const storekeeper = signedIn(backend, 'storekeeper', 11);
   const product = data.products.find((row) => row.home === 102);
@@ -130,7 +130,7 @@ async function readIn(lines: string[], options: { duplicate_policy?: string; dry
   return (await signedIn(backend, 'manager', 11).call('POST', `${products}import/`, multipart(body))).body;
 }
 
-test('a file is tried before it is taken', async () => {
+test('a dry run of an import saves nothing', async () => {
   const lines = [
     'product_title,category_name,attributes,variant_color,price_cost,price_final,quantity',
     '"Sun hat, wide",Bags,color,Red,500,900,4',
@@ -155,7 +155,7 @@ test('a file is tried before it is taken', async () => {
   expect(backend.findMistakes()).toEqual([]);
 });
 
-test('a row that may mean something else is refused, and says why', async () => {
+test('an import refuses ambiguous rows and says why', async () => {
   const { errors, created_products, created_variants } = await readIn([
     'product_id,product_title,category_name,variant_size,price_final,quantity',
     ',Kettle,Kitchenware,,1,500,40',
@@ -181,7 +181,7 @@ test('a row that may mean something else is refused, and says why', async () => 
   expect(backend.data.movements.where('variant', made?.id ?? 0)).toEqual([expect.objectContaining({ on_hand: 1200 })]);
 });
 
-test('a file is read as spreadsheets write it where a comma begins the decimals', async () => {
+test('an import reads files with decimal commas', async () => {
   const lines = [
     'product_title;category_name;variant_size;weight_value;price_cost;price_final;quantity',
     '"Clogs; wooden";Shoes;38,5;;1.250;2.499,50;1.200',
@@ -193,7 +193,7 @@ test('a file is read as spreadsheets write it where a comma begins the decimals'
   expect(backend.data.movements.where('variant', made?.id ?? 0)).toEqual([expect.objectContaining({ on_hand: 1200 })]);
 });
 
-test('matches are changed by what a file says of them, and by nothing that it leaves out', async () => {
+test('an import with updates changes only the filled cells of a match', async () => {
   const [small] = backend.data.variants.where('product', 20_001);
   const before = structuredClone(small);
   const shelf = backend.data.shelves.where('variant', small?.id ?? 0).find((row) => row.store === store);
@@ -205,7 +205,7 @@ test('matches are changed by what a file says of them, and by nothing that it le
   expect(small).toEqual({ ...before, price: { ...before?.price, final: 18_000 } });
 });
 
-test('a file finds what the store has, however its names are typed', async () => {
+test('an import matches names in any case and spacing', async () => {
   const { products: known, variants } = backend.data;
   const before = [known.all().length, variants.all().length];
   const [, medium] = variants.where('product', 20_001);
@@ -216,7 +216,7 @@ test('a file finds what the store has, however its names are typed', async () =>
   expect([known.all().length, variants.all().length]).toEqual(before);
 });
 
-test('a file that says how many there are is told where to count them', async () => {
+test('an import does not change the stock of existing variants, and says so', async () => {
   const { data } = backend;
   const [small, medium] = data.variants.where('product', 20_001);
   const there = data.movements.where('variant', small?.id ?? 0).filter((one) => one.store === store);
@@ -238,7 +238,7 @@ test('a file that says how many there are is told where to count them', async ()
   expect((await readIn(lines)).errors.at(-1).message).toBe('Skipped: Ankara maxi dress M is in the archives.');
 });
 
-test('a file sets no price that the form would refuse', async () => {
+test('an import refuses the prices that the form refuses', async () => {
   const [small] = backend.data.variants.where('product', 20_001);
   const before = structuredClone(small);
   const lines = [
@@ -259,7 +259,7 @@ test('a file sets no price that the form would refuse', async () => {
   expect(small).toEqual(before);
 });
 
-test('a file sets no price that its sender would have to ask for', async () => {
+test('an import refuses new prices of users who may not set them', async () => {
   const { data } = backend;
   const product = data.products.find(({ title }) => title === 'Carved wall mask');
   const [small] = data.variants.where('product', product?.id ?? 0);
@@ -280,7 +280,7 @@ test('a file sets no price that its sender would have to ask for', async () => {
   expect(await send(final)).toMatchObject({ updated_variants: 1, errors: [] });
 });
 
-test('a store is not low on what it never kept', async () => {
+test('a store is not low on variants that it never stocked', async () => {
   const { data } = backend;
   const [small] = data.variants.where('product', 20_001);
   data.shelves.insert({ variant: small?.id ?? 0, store: 102, low_stock_threshold: 0, backorder_allowed: false });
@@ -297,7 +297,7 @@ const send = (variant_id: number, from_store_id: number, to_store_id: number) =>
     { 'Idempotency-Key': `send-${variant_id}` },
   );
 
-test('goods of several stores are priced and put away by those who work in all of them', async () => {
+test('only users who work in all stores of a variant set its price and archive it', async () => {
   const { data } = backend;
   const cuff = data.products.find(({ title }) => title === 'Brass cuff');
   const [variant] = data.variants.where('product', cuff?.id ?? 0);
@@ -333,7 +333,7 @@ test('goods of several stores are priced and put away by those who work in all o
   expect((await manager.call('DELETE', `${products}${cuff?.id}/`)).status).toBe(204);
 });
 
-test('a file adds nothing twice that another store has sent, and no second kind of what only others have', async () => {
+test('an import adds no duplicate of a variant that another store sells', async () => {
   const { data } = backend;
   const mask = data.products.find(({ title }) => title === 'Carved wall mask');
   const [small, large] = data.variants.where('product', mask?.id ?? 0);

@@ -32,7 +32,7 @@ const productForm = {
   warranty_days: part.number.optional(),
   use_price_calculator: part.flag,
   price_calculator: part.json(z.object({ initial: z.number().min(0), final: z.number().min(0) })),
-  /** None at all leaves them as they are. */
+  /** An empty list keeps the stored attributes. */
   attributes: part.list(z.enum(attributes)),
 };
 
@@ -46,7 +46,7 @@ function archivedRecord({ id, title, archived_at, archive_reason }: ProductRow, 
   return { id, title, variants_count: variants, archived_at: archived_at ?? '', archive_reason };
 }
 
-/** The values of attributes that a product no longer has are gone from its variants too. */
+/** Clears the values of removed attributes in all variants of the product. */
 function dropValues({ data }: Pick<MemberCall, 'data'>, product: ProductRow): void {
   for (const variant of data.variants.where('product', product.id)) {
     for (const attribute of attributes) {
@@ -92,7 +92,7 @@ export const productRoutes = [
     async (call) => {
       const { data, store, product, body } = call;
       const { image, attributes: wanted, ...values } = body;
-      // It may have come from a store that sells others.
+      // A product from another store may have a category that this store lacks.
       if (values.category !== product.category) requireCategory(store, values.category);
       data.products.update(product.id, values);
       if (image) data.products.update(product.id, { image: await saveFile(data, 'products', image) });

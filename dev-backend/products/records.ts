@@ -11,14 +11,14 @@ import { isUnused } from './add';
 import type { ProductRow, VariantRow } from './rows';
 import { shortTitle, variantTitle } from './titles';
 
-/** A variant in a store that keeps it. */
+/** A variant in one of the stores that stock it. */
 export interface StockedVariant {
   store: number;
   product: ProductRow;
   variant: VariantRow;
 }
 
-/** Everything that some stores can sell. */
+/** All variants that these stores sell. */
 export function stockedVariants(data: Data, stores: number[]): StockedVariant[] {
   return stores.flatMap((store) =>
     data.shelves.where('store', store).flatMap((shelf) => {
@@ -29,27 +29,27 @@ export function stockedVariants(data: Data, stores: number[]): StockedVariant[] 
   );
 }
 
-/** The stores that keep a variant. */
+/** The stores that stock a variant. */
 export const storesOf = (variant: number, data: Data) =>
   data.shelves.where('variant', variant).map((shelf) => shelf.store);
 
-/** The store that added a product, and those to which others have sent some of it. */
+/** The store that added a product, and the stores that stock one of its variants. */
 export const storesWith = ({ id, home }: ProductRow, data: Data) => [
   home,
   ...data.variants.where('product', id).flatMap((variant) => storesOf(variant.id, data)),
 ];
 
-/** Prices are the same in all stores that keep a variant, so they are set by a manager of them all. */
+/** A variant has one price in all stores, so only a manager of all its stores may set it. */
 export const setsPrices = (data: Data, standing: Standing, variant: VariantRow) =>
   grants(standing, 'store.manage') && storesOf(variant.id, data).every((store) => standing.stores.includes(store));
 
-/** Goods leave the sale in all stores that keep them, and come back in all: that is up to those who work there. */
+/** Archiving and restoring affect all stores that sell the goods, so the user must work in all of them. */
 export function requireAllStores({ data, standing }: Pick<MemberCall, 'data' | 'standing'>, stores: number[]): void {
   const other = data.stores.get(stores.find((store) => !standing.stores.includes(store)));
   if (other) throw refusal(403, `${other.name} sells this too. Ask somebody who also works there.`);
 }
 
-/** The products that a store sells, newest first: its own, and those of which other stores have sent it some. */
+/** The products that a store added or stocks, newest first. */
 export function productsOf(data: Data, store: number): ProductRow[] {
   const products = new Set(data.products.where('home', store).filter((product) => !product.archived_at));
   for (const { product } of stockedVariants(data, [store])) products.add(product);
@@ -160,7 +160,7 @@ export function productRecord(product: ProductRow): Product {
   return { ...record, store: home };
 }
 
-/** What a product's variants come to in one store. */
+/** The totals of a product in one store. */
 function figures(data: Data, store: number, product: ProductRow, variants: VariantRow[]) {
   const inventory = variants.map((variant) => inventoryOf(data, store, variant.id));
   return {

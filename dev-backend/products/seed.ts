@@ -69,7 +69,7 @@ export function seedProducts({
         mfg_date: lasts ? dayAfter(created, -1) : null,
         expiry_date: lasts ? dayAfter(created, lasts) : null,
       });
-      // Here and there something breaks or gets lost.
+      // Some variants have a damaged or a lost unit.
       const mishap = random.pick(['damaged', 'lost', '', '', '', '', '', '', '', ''] as const);
       if (mishap) move(data, { ...occasion, reason_code: mishap }, mishap, 1);
     }

@@ -1,8 +1,8 @@
 import { inflateRawSync } from 'node:zlib';
 
-// Blank rows stay, so that a row's place is the number that the user sees beside it.
+// Blank rows are kept, so that rows have the numbers that a spreadsheet shows.
 
-/** Where a comma begins the decimals, spreadsheets write semicolons between the cells. */
+/** Spreadsheets separate cells by semicolons in countries that write decimals with a comma. */
 export const hasSemicolons = (text: string) => /^[^,\r\n]*;/.test(text);
 
 /** A CSV text as rows of cells; a cell in quotes may hold separators, line breaks and doubled quotes. */
@@ -60,7 +60,7 @@ export function readXlsx(bytes: Buffer): string[][] {
         : cell.includes('t="inlineStr"')
           ? textIn(xml)
           : value;
-      // One that holds a colour only is none.
+      // Skips cells that have only a colour.
       if (text) cells[columnOf(/r="([A-Z]+)\d+"/.exec(cell)?.[1] ?? 'A')] = text;
     }
     rows[Number(/\br="(\d+)"/.exec(marks)?.[1] ?? rows.length + 1) - 1] = Array.from(cells, (cell) => cell ?? '');

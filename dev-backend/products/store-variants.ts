@@ -95,7 +95,7 @@ export const storeVariantRoutes = [
     logActivity(call, 'update', `Restored ${names(product, variant).title}`, store.id);
   }),
 
-  /** By barcode or stock-keeping code, in the store where the caller works now before all others. */
+  /** Finds a variant by barcode or stock-keeping code, first in the store where the user works. */
   get('/variants/lookup/:code/', { access: 'product.view' }, ({ data, standing, user, params }) => {
     const code = params.code.toLowerCase();
     const workplace = workplaceOf(data, user.id, standing);

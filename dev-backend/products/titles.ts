@@ -11,7 +11,7 @@ const sizes: Record<string, string> = {
   '3xlg': '3XL',
 };
 
-/** A name without what only differs in how it is typed. */
+/** A name in lower case, with single blanks, to compare it. */
 export const comparable = (name: string) => name.trim().replaceAll(/\s+/g, ' ').toLowerCase();
 
 export type Traits = Omit<VariantRow, 'id' | 'product' | 'position'>;
@@ -29,7 +29,7 @@ function traitText(variant: Traits, attribute: ProductAttribute): string {
   return amount ? `${amount} ${unit === 'custom' ? custom : unit}`.trim() : '';
 }
 
-/** What tells a variant from its siblings: "M, Navy". */
+/** The attribute values of a variant: "M, Navy". */
 export function shortTitle(product: Pick<ProductRow, 'attributes'>, variant: Traits): string {
   const traits = product.attributes.map((attribute) => traitText(variant, attribute)).filter(Boolean);
   return [traits.join(', '), variant.condition === 'used' && '(used)'].filter(Boolean).join(' ');
@@ -39,11 +39,11 @@ export function variantTitle(product: ProductRow, variant: VariantRow): string {
   return `${product.title} ${shortTitle(product, variant)}`.trim();
 }
 
-/** Compares traits without regard to how they were typed. */
+/** True if two variants have the same attribute values, however they were typed. */
 export const areTwins = (product: Pick<ProductRow, 'attributes'>, one: Traits, other: Traits) =>
   comparable(shortTitle(product, one)) === comparable(shortTitle(product, other));
 
-/** What would tell a variant from its siblings, but isn't known. */
+/** The first attribute of the product for which this variant has no value. */
 export function missingTrait(product: Pick<ProductRow, 'attributes'>, variant: Traits): ProductAttribute | undefined {
   const hasUnit = (name: ProductAttribute) => typeof variant[name] === 'string' || variant[name].unit !== '';
   return product.attributes.find((name) => !traitText(variant, name) || !hasUnit(name));

@@ -54,7 +54,7 @@ function requirePrice(product: ProductRow, wanted: VariantPrice): void {
   if (fault) throw invalid({ price: fault });
 }
 
-/** What the form of a variant opens with. */
+/** The record that the variant form edits. */
 function editableRecord(data: Data, stocked: StockedVariant) {
   return {
     ...variantRecord(data, stocked),

@@ -44,7 +44,7 @@ const useProductRemoval = (storeId: number, remove: typeof productApi.delete) =>
     send: (id: number) => remove(storeId, id),
     stale: STALE_AFTER_CATALOGUE_CHANGE,
     patch: (cache, _, id) => {
-      // Else the refresh asks for the removed product.
+      // A refresh would ask for the removed product.
       cache.removeQueries({ queryKey: queryKeys.product.storeDetail(storeId, id) });
       dropProduct(cache, storeId, id);
     },

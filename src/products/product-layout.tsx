@@ -1,5 +1,7 @@
 import { Stack } from 'expo-router';
 import { useTheme } from '@/design/theme/use-theme';
+import { AreaStack } from '@/pages/area-stack';
+import { StoreProvider } from './form/product-draft';
 
 export function ProductLayout() {
   const { colors } = useTheme();
@@ -12,3 +14,10 @@ export function ProductLayout() {
     </Stack>
   );
 }
+
+/** The form of a product, then the page of its variants. */
+export const ProductFormLayout = () => (
+  <StoreProvider>
+    <AreaStack />
+  </StoreProvider>
+);

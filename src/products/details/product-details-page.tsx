@@ -16,7 +16,7 @@ export function ProductDetailsPage() {
   const { error, isFetching, refetch } = details;
 
   return (
-    <WhenLoaded title="Product" query={details} missing="Failed to load product.">
+    <WhenLoaded title="Product" query={details} missing="Failed to load product." failed="Failed to load product.">
       {(product) => (
         <ListPage
           title={product.title}

@@ -79,6 +79,6 @@ const styles = StyleSheet.create({
   rows: { gap: 6 },
   row: { flexDirection: 'row', gap: 6 },
   tile: { flex: 1, minWidth: 0, paddingVertical: 12, paddingHorizontal: 8, gap: 4 },
-  // Else "Backordered" is cut at large text sizes.
+  // Keeps "Backordered" from being cut at large text sizes.
   name: { letterSpacing: 0 },
 });

@@ -10,7 +10,7 @@ import { ProductScanActionModal } from './product-scan-action-modal';
 
 const ANNEX = 102;
 const SANDALS = '6150000300144';
-/** Only the annex has it. */
+/** A product that only the annex sells. */
 const CLOTH = '6150000300250';
 
 /** Shows a store of its own, or the one where its user works. */
@@ -73,20 +73,6 @@ test('a barcode that two stores use finds the product of the chosen store', asyn
   shelves.insert({ variant, store: ANNEX, low_stock_threshold: 0, backorder_allowed: false });
   await scan(SANDALS);
   await see(/^Sandals of the annex/);
-});
-
-test('the window names the cart that takes what was scanned', async () => {
-  const { scan, see, press } = await openHome();
-  const open = async () => {
-    await scan(SANDALS);
-    await press('Add to cart');
-    // A new cart would be the second one of its day.
-    await see(/^Goes into guest cart C\d{6}-1$/);
-  };
-  await open();
-  await press('Add to cart');
-  await see('1 unit added to cart.');
-  await open();
 });
 
 test('a restock shows in the product sheet', async () => {

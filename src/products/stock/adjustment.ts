@@ -14,7 +14,7 @@ export const NO_ADJUSTMENT = {
 
 type Adjustment = typeof NO_ADJUSTMENT;
 
-/** Such an adjustment is limited by the stock. */
+/** An adjustment that removes units is limited by the stock. */
 export const removesUnits = ({ reason_code, direction }: Adjustment) =>
   isDecreaseStockReason(reason_code) || (reason_code === 'other' && direction === 'decrease');
 

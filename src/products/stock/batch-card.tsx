@@ -8,7 +8,7 @@ import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { formatDateTime } from '@/design/value-formats';
 import type { StockBatch } from '@/records/variant';
-import { type ExpiryThresholds, getItemExpiryStatus, usedUpLabel } from './batch-expiry';
+import { type ExpiryThresholds, getItemExpiryStatus } from './batch-expiry';
 
 const dayText = (day: string | null) => formatDateTime(day, 'ddd, DD MMM YYYY') || 'Unknown date';
 
@@ -50,7 +50,7 @@ export function BatchCard({ batch, thresholds, onPress }: BatchCardProps) {
           {batch.cost_price === null ? null : <Amount>{formatAmount(batch.cost_price)}</Amount>}
           <Chip2
             size="sm"
-            label={isUsedUp ? usedUpLabel(batch) : expiryStatus}
+            label={isUsedUp ? 'Exhausted' : expiryStatus}
             themeColor={isUsedUp ? 'tertiary' : statusColor}
           />
         </View>

@@ -11,7 +11,6 @@ import { ValueRow } from '@/design/value-row';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { StockBatch } from '@/records/variant';
 import { useStockBatch } from '../queries';
-import { usedUpLabel } from './batch-expiry';
 
 type BatchDetailSheetProps = {
   productId: number;
@@ -53,7 +52,7 @@ function BatchDetailBody({ batch }: { batch: StockBatch }) {
   const status = batch.is_expired
     ? ({ label: 'Expired', themeColor: 'error' } as const)
     : available_qty <= 0
-      ? ({ label: usedUpLabel(batch), themeColor: 'tertiary' } as const)
+      ? ({ label: 'Exhausted', themeColor: 'tertiary' } as const)
       : ({ label: 'Available', themeColor: 'success' } as const);
 
   return (
@@ -107,7 +106,7 @@ function BatchDetailBody({ batch }: { batch: StockBatch }) {
   );
 }
 
-/** What is not known has no line. */
+/** Draws nothing for an empty value. */
 function DetailRow({ label, value, note }: { label: string; value: string; note?: string | false }) {
   const { colors } = useTheme();
   if (!value) return null;

@@ -4,9 +4,6 @@ import type { StockBatch } from '@/records/variant';
 /** Shares of a batch's shelf life, in per cent. */
 export type ExpiryThresholds = { warning: number; critical: number };
 
-/** Reserved units are still on the shelf, though none of the batch is free. */
-export const usedUpLabel = ({ quantity, issued_qty }: StockBatch) => (quantity > issued_qty ? 'Reserved' : 'Exhausted');
-
 type Expiry = { expiryStatus: string; statusColor: 'errorContainer' | 'error' | 'warning' | 'success' };
 
 /** Grades the days left against the shelf life of the batch. */

@@ -12,7 +12,7 @@ type Description = {
   tone: 'onInfoContainer' | 'onSuccessContainer' | 'error' | 'warning';
 };
 
-const shown = (units: number | null | undefined) => units ?? '–';
+const shown = (units: number | null | undefined) => units ?? '';
 
 /** A movement of stock in two lines: what it changed, and what was left. */
 export function describeMovement(event: StockHistoryEvent): Description {

@@ -31,9 +31,11 @@ export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialog
 
   const form = useSaveForm({
     start: typed(variant.price),
+    // A price that waits for approval is not the saved one: the next opening begins with that.
+    isForMany: true,
     save: async ({ cost, initial, final }) => {
       const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
-      // It closes after a failure, too.
+      // The dialog closes after a failure, too.
       return update.mutateAsync({ id: variant.id, price }).finally(close);
     },
     done: (reply) => {

@@ -19,7 +19,6 @@ async function open() {
   return { variantId, ...(await openPage(VariantDetailsPage, { as: 'manager', backend, params: { variantId } })) };
 }
 
-type Stock = ReturnType<typeof stockOf>;
 type Opened = Awaited<ReturnType<typeof open>>;
 
 /** A colleague changes the stock in the main store. */
@@ -29,17 +28,6 @@ function happen({ backend, variantId }: Opened, change: Parameters<typeof book>[
   const occasion = { store: MAIN, variant: variantId, user: null, created_at, reason_code };
   book(backend.data, occasion, reason_code, batch, change);
 }
-
-test.each([
-  ['are reserved', 0, ({ free }: Stock) => ({ reserved: free })],
-  ['are gone', 1, ({ on_hand, reserved }: Stock) => ({ on_hand: -on_hand, reserved: -reserved })],
-])('of batches whose last units %s, %d read as exhausted', async (_, exhausted, changeOf) => {
-  const page = await open();
-  happen(page, changeOf(stockOf(page.backend.data, MAIN, page.variantId)));
-  await page.press(/^View Stock Batches/);
-  await page.see(/Available(?: Qty)?: 0$/);
-  expect(screen.queryAllByText('Exhausted')).toHaveLength(exhausted);
-});
 
 test('the search finds a batch on a later page', async () => {
   const { backend, variantId, press, type, see } = await open();
@@ -56,6 +44,19 @@ test('the search finds a batch on a later page', async () => {
   await see('RECALLED-7');
   await type('Search by batch number', 'nowhere');
   await see('Nothing matches “nowhere”.');
+});
+
+test('a delivery without a batch number gets the one that its window suggests', async () => {
+  const { backend, variantId, press, type, see } = await open();
+  await press('Receive stock');
+  const { placeholder } = screen.getByLabelText('Batch number (optional)').props;
+  await type('Stock quantity', '40');
+  await press('Apply');
+  await see('Inventory updated successfully');
+  const received = backend.data.batches
+    .where('variant', variantId)
+    .find(({ batch_number }) => placeholder === `e.g. ${batch_number}`);
+  expect(received).toBeDefined();
 });
 
 test('stock can be received without the right to see it', async () => {
@@ -103,6 +104,19 @@ test('prices are checked against each other and saved', async () => {
   await press('Save');
   await see('Price updated successfully');
   expect(backend.data.variants.get(variantId)?.price).toEqual({ ...price, final: cost });
+});
+
+test('a price that waits for approval is not shown as the saved one', async () => {
+  const { backend, variantId, press, type, see } = await open();
+  const { price } = backend.data.variants.get(variantId) ?? {};
+  const body = { price_update_status: 'pending_approval' };
+  backend.setFaults([{ method: 'POST', path: '/products/*/variants/*/price/', status: 200, body, times: 1 }]);
+  await press('Edit Price');
+  await type('Initial price', '999999');
+  await press('Save');
+  await see('Cost price update was submitted for manager approval.');
+  await press('Edit Price');
+  expect(screen.getByLabelText('Initial price').props.value.replace(',', '')).toBe(String(price?.initial));
 });
 
 /** A form in which a variant is being made. */

@@ -2,10 +2,10 @@ import { capitalizeStr } from '@/core/formats/text';
 import type { SelectOption } from '@/records/option';
 import type { StockReasonCode } from '@/records/stock-change';
 
-/** The stock was counted: they set it to a figure. */
+/** Reasons that set the stock to a counted quantity. */
 export const SET_ONLY_STOCK_REASONS: readonly StockReasonCode[] = ['recount', 'correction'];
 
-/** Units are gone. */
+/** Reasons that remove units. */
 export const DECREASE_STOCK_REASONS: readonly StockReasonCode[] = [
   'damaged',
   'lost',

@@ -68,7 +68,7 @@ export function BatchList({ f, form, isEdit, onOpen }: BatchListProps) {
 
 type BatchRowProps = Pick<BatchListProps, 'onOpen'> & { batch: Batch; onDelete: () => void };
 
-/** Only a batch that is not stored yet can be changed here. */
+/** A stored batch cannot be changed here. */
 function BatchRow({ batch, onOpen, onDelete }: BatchRowProps) {
   const { colors } = useTheme();
   const { batch_number, quantity, expiry_date } = batch;

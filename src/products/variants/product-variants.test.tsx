@@ -10,7 +10,7 @@ const [SMALL, MEDIUM] = [30_001, 30_002];
 // Rows really move here: the router's mocks leave out all animations.
 jest.mock('react-native-reanimated/mock', () => jest.requireActual('react-native-reanimated'));
 
-// It misses the scrolling page, which tests don't have either.
+// The list warns that tests have no scrolling page.
 configureReanimatedLogger({ level: ReanimatedLogLevel.error });
 
 async function open(product: Partial<ProductRow> = {}) {

@@ -61,7 +61,7 @@ export function VariantHandle({ label, place, count, onMove }: VariantHandleProp
   );
 }
 
-/** Else a browser scrolls the page when a finger drags. */
+/** Keeps a browser from scrolling the page while a finger drags. */
 const NO_SCROLLING = { touchAction: 'none', cursor: 'grab' } as unknown as ViewStyle;
 
 const styles = StyleSheet.create({

@@ -1,1 +1,1 @@
-export { AreaStack as default } from '@/pages/area-stack';
+export { ProductFormLayout as default } from '@/products/product-layout';
