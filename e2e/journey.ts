@@ -8,27 +8,30 @@ type Server = Awaited<ReturnType<typeof serve>>;
 type Steering = Record<string, (...values: unknown[]) => void>;
 
 type Fixtures = {
-  /** A backend of the journey's own, which also serves the app. */
+  /** The address of the journey's own backend, which also serves the app. */
   server: Server;
-  /** Messages that a journey expects on the console, a refused call's for instance. */
+  /** Console messages that the journey expects, for instance about a refused call. */
   expectedErrors: RegExp[];
   device: (action: string, ...args: unknown[]) => Promise<void>;
 };
 
 export const PASSWORD = 'Demo-Pass-1';
 
-/** A journey taps faster than any finger: the app would take two of its taps for a double tap, which it tells by `detail`. */
+/**
+ * A journey taps faster than people: the app would ignore its second tap as a double tap, which it recognizes by
+ * `detail`.
+ */
 const takeEachTap = (page: Page) =>
   page.addInitScript(() => Object.defineProperty(MouseEvent.prototype, 'detail', { get: () => 0 }));
 
-/** Another phone of the same journey. */
+/** A second phone in the journey. */
 export async function newPhone(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext()).newPage();
   await takeEachTap(page);
   return page;
 }
 
-/** Serves the app and a backend for as long as a journey uses them. */
+/** Runs the app's server and a backend during a journey. */
 export async function serveApp(
   options: Partial<Parameters<typeof serve>[0]>,
   use: (server: Server) => Promise<void>,
@@ -39,10 +42,10 @@ export async function serveApp(
 }
 
 export const test = base.extend<Fixtures>({
-  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright needs this form
   server: async ({}, use) => serveApp({}, use),
   baseURL: async ({ server }, use) => use(server.url),
-  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright needs this form
   expectedErrors: async ({}, use) => use([]),
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];
@@ -61,7 +64,7 @@ export const test = base.extend<Fixtures>({
     }),
 });
 
-/** Signs in as one of the demo people and waits until the app has let them in. */
+/** Signs in as a demo person and waits until the app has opened. */
 export async function signIn(page: Page, name: string): Promise<void> {
   await page.goto('/sign-in');
   await page.getByPlaceholder('Enter your email').fill(`${name}@acme.example`);
@@ -70,7 +73,7 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await expect(page).not.toHaveURL(/sign-in/);
 }
 
-/** What shows on top: pages that were left stay in the document. */
+/** The open page. Pages beneath it stay in the document. */
 export const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
 export const button = (page: Page, name: string | RegExp) =>
   page
@@ -80,25 +83,25 @@ export const button = (page: Page, name: string | RegExp) =>
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name }).filter({ visible: true }).last();
 export const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
-/** Picks one option of a select. */
+/** Chooses an option of a select field. */
 export async function choose(page: Page, name: string | RegExp, option: string | RegExp): Promise<void> {
   await page.getByRole('combobox', { name }).filter({ visible: true }).last().click();
   await page.getByRole('radio', { name: option }).filter({ visible: true }).last().click();
 }
 
-/** A label with its figure. */
+/** A label with its value. */
 export const figure = (page: Page, label: string | RegExp) =>
   page.getByText(label, { exact: true }).filter({ visible: true }).last().locator('xpath=../..');
 
 export async function back(page: Page, pages = 1): Promise<void> {
   for (let left = pages; left > 0; left -= 1) {
     await button(page, 'Back').click();
-    // The next page has its arrow in the same place: a press within 0.2 s would count as a double tap.
+    // The next page has its arrow in the same place, and a second press within 0.2 s would count as a double tap.
     await page.waitForTimeout(200);
   }
 }
 
-/** What the phone's camera or its next picker gives: a picture of this size, or a document, as the name says. */
+/** The next result of the phone's camera or pickers: a picture of this size, or a document if the name says so. */
 export const holdFile = (page: Page, name: string, width = 40, height = 40) =>
   page.evaluate(
     async (file) => {
@@ -114,10 +117,10 @@ export const holdFile = (page: Page, name: string, width = 40, height = 40) =>
     { name, width, height },
   );
 
-/** From the first page, or any other tab, to the user's own one. */
+/** Opens the profile from any tab. */
 export const openProfile = (page: Page) => page.getByRole('tab', { name: 'Me', exact: true }).click();
 
-/** From the profile of somebody with two businesses to the other one. */
+/** Switches to the other of two businesses, from the profile. */
 export async function switchBusiness(page: Page, name: string): Promise<void> {
   await button(page, /^Switch organization/).click();
   await page.getByRole('checkbox', { checked: false }).click();
@@ -125,7 +128,7 @@ export async function switchBusiness(page: Page, name: string): Promise<void> {
   await expect(seen(page, `You have switched to ${name}.`)).toBeVisible();
 }
 
-/** Waits until a start or a change of workspace is over: registering for notifications is the last that it does. */
+/** Waits until a start or a switch is finished. Its last call registers the phone for notifications. */
 export async function settle(calls: () => ReceivedCall[]): Promise<void> {
   const isOver = () =>
     calls().some(({ path }) => path === '/notifications/push-token/') && calls().every(({ status }) => status !== null);

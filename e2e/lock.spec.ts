@@ -3,7 +3,7 @@ import { expect, signIn, test } from './journey';
 
 const PASSCODE = '246810';
 
-test('a locked app opens for its passcode only, whatever is tried', async ({ page, server }) => {
+test('a locked app opens only with its passcode', async ({ page, server }) => {
   const said: string[] = [];
   page.on('console', (message) => said.push(message.text()));
   const unlockPage = page.getByRole('heading', { name: 'Unlock Kelvaro' });
@@ -25,7 +25,7 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   await page.getByRole('button', { name: /^Lock Device Now/ }).click();
   await expect(unlockPage).toBeVisible();
 
-  // A locked device is taken off the list for notifications: the last call that the workspace makes.
+  // A locked phone is removed from the list for notifications. This is the last call of the workspace.
   const isOffList = ({ method, path, status }: ReceivedCall) =>
     method === 'DELETE' && path === '/notifications/push-token/' && status !== null;
   await expect.poll(() => server.backend.calls.some(isOffList)).toBe(true);
@@ -40,7 +40,7 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
     await expect(page).toHaveURL(/\/org\/unlock$/);
     await page.waitForLoadState('networkidle');
   }
-  // The start-up asks who is signed in, and that is all.
+  // The start asks who is signed in, and makes no other call.
   expect(server.backend.calls.slice(before).filter((call) => call.headers['x-session-token'])).toEqual([]);
 
   await enter('111111');
@@ -52,10 +52,7 @@ test('a locked app opens for its passcode only, whatever is tried', async ({ pag
   expect(`${stored} ${said.join(' ')}`).not.toContain(PASSCODE);
 });
 
-test('what was open when the app locked lies under the lock, and is still there afterwards', async ({
-  page,
-  device,
-}) => {
+test('a half-filled page is still there after unlocking', async ({ page, device }) => {
   const scanSwitch = page.getByRole('switch', { name: 'Biometric Lock' });
   const setVisibility = (state: string) =>
     page.evaluate((value) => {
@@ -73,7 +70,7 @@ test('what was open when the app locked lies under the lock, and is still there 
   await expect(scanSwitch).toBeChecked();
 
   await device('biometrics', 'cancel');
-  // The system's own prompt, shown to turn the scan on, excuses returns for another second.
+  // For one more second, the app doesn't lock after the system's prompt.
   await expect(async () => {
     await setVisibility('hidden');
     await setVisibility('visible');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { button, expect, field, signIn, test } from './journey';
 
-/** Presses a main button, and once more when the answer is there and its window has begun to slide away. */
+/** Presses a main button twice. The second press comes after the answer, while the window is closing. */
 async function pressTwice(page: Page, name: string) {
   const isSliding = () => {
     const moving = document.getAnimations().map(({ effect }) => (effect as KeyframeEffect).target);
@@ -17,11 +17,11 @@ async function pressTwice(page: Page, name: string) {
   await page.mouse.click(x + width / 2, y + height / 2);
   await browser.send('Animation.setPlaybackRate', { playbackRate: 1 });
   await browser.detach();
-  // What is pressed next lies behind the window.
+  // The second press hits what is behind the window.
   await expect.poll(() => page.evaluate(isSliding)).toBe(false);
 }
 
-test('a second press after the answer moves no money or goods again', async ({ page, server }) => {
+test("a second press after the answer doesn't repeat a payment or a stock change", async ({ page, server }) => {
   const { calls, data, findMistakes } = server.backend;
   await signIn(page, 'manager');
   await page.goto('/org/pos/30001');

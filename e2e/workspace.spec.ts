@@ -8,12 +8,12 @@ const organizationsOf = (calls: ReceivedCall[]) => [
   ),
 ];
 
-/** What the backend was asked for after the last call to a path. */
+/** The calls after the last one to a path. */
 const since = (lastPath: string, calls: ReceivedCall[]) =>
   calls.slice(calls.findLastIndex(({ path }) => path === lastPath) + 1);
 const sinceSwitch = (calls: ReceivedCall[]) => since('/users/set_current_org/', calls);
 
-test('after a switch of organization no call names the old one', async ({ page, server }) => {
+test('after a switch of organization, no call names the old one', async ({ page, server }) => {
   const { calls } = server.backend;
   await signIn(page, 'owner');
   await openProfile(page);
@@ -27,7 +27,7 @@ test('after a switch of organization no call names the old one', async ({ page, 
     await switchBusiness(page, name);
     await expect(page.getByRole('button', { name: /Switch organization/ })).toContainText(name);
     await expect(page.getByText(stores).last()).toBeVisible();
-    // What the page shows is loaded anew, though it was fresh.
+    // The page reloads its data, although it was fresh.
     await expect.poll(() => asked(sinceSwitch(calls))).toContain('GET /organizations/');
     await settle(() => sinceSwitch(calls));
 
@@ -35,7 +35,7 @@ test('after a switch of organization no call names the old one', async ({ page, 
   }
 });
 
-test('a switch whose answer got lost: the app finds out where its user is', async ({
+test('after a switch without an answer, the app finds out where its user works', async ({
   page,
   server,
   expectedErrors,
@@ -61,7 +61,7 @@ test('calls of a user who has lost the business no longer name it', async ({ pag
   await settle(() => calls);
   await expect.poll(() => asked(calls)).toContain('POST /notifications/push-token/');
   const cashier = data.users.find(({ email }) => email === 'cashier@acme.example');
-  // The app is closed: what it still asked for would be refused.
+  // The app is closed, since its next calls would be refused.
   await page.goto('about:blank');
   data.members.removeWhere(({ user }) => user === cashier?.id);
 

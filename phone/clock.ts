@@ -1,11 +1,11 @@
 interface Timer {
   at: number;
-  /** Of those that repeat. */
+  /** The interval of repeating timers. */
   every?: number;
   work: () => void;
 }
 
-/** The phone's time: it passes as fast as the app has done what is due, and stands still while an answer is awaited. */
+/** The phone's time. It goes on as fast as the app handles its timers, and stops while the app waits for an answer. */
 export function createClock() {
   const start = Date.now();
   const timers = new Map<number, Timer>();
@@ -21,7 +21,7 @@ export function createClock() {
       return count;
     },
     cancel: (id: number) => void timers.delete(id),
-    /** Runs the next timer that is due until then, or moves the time there. */
+    /** Runs the next timer that is due before `until`, or moves the time to `until`. */
     advance(until: number): boolean {
       let next: [number, Timer] | undefined;
       for (const entry of timers) if (entry[1].at <= until && entry[1].at < (next?.[1].at ?? Infinity)) next = entry;

@@ -4,7 +4,7 @@ import { startPhone } from './phone';
 type Start = NonNullable<Parameters<typeof startPhone>[0]>;
 type Kept = Required<Pick<Start, 'storage' | 'secrets'>>;
 
-/** What only some phones keep, beside what every start leaves. */
+/** Keys that only some phones store, in addition to those of every start. */
 const MORE = [
   'app.theme.preferences',
   'app.display.preferences',

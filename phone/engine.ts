@@ -1,6 +1,6 @@
 import vm from 'node:vm';
 
-/** What the phone's engine offers of these objects. Other engines learn more each year, and the app must do without. */
+/** The methods of these objects in the phone's engine. Other engines have newer ones, which the app must not use. */
 const KNOWN = {
   Array: 'from isArray of',
   'Array.prototype':
@@ -31,7 +31,7 @@ const ALWAYS = ['length', 'name', 'prototype', 'constructor', 'toString', 'value
 
 type Globals = Record<string, unknown>;
 
-/** A bare global object with its own clock, as the phone's engine gives it to an app. */
+/** An empty global object with its own clock, like the one that the phone's engine gives to an app. */
 export function createEngine(now: () => number) {
   const context = vm.createContext({});
   const globals = vm.runInContext('globalThis', context) as Globals;
@@ -51,7 +51,7 @@ export function createEngine(now: () => number) {
     construct: (date, given, target) => Reflect.construct(date, given.length ? given : [now()], target),
   });
   const { Object: AppObject } = globals as { Object: ObjectConstructor };
-  /** What comes from out here must look like the app's own data: some of its libraries take no other. */
+  /** Values from outside must have the app's own prototypes, since some libraries check them. */
   function adopt<Value>(value: Value): Value {
     const isRecord = typeof value === 'object' && value && Object.getPrototypeOf(value) === Object.prototype;
     if (isRecord) Object.setPrototypeOf(value, AppObject.prototype);

@@ -3,9 +3,9 @@ import { anything, moduleFinder, type NativeSide, soon } from './native-side';
 
 type Listener = (...values: unknown[]) => void;
 
-/** What Expo's modules are made of: each can tell its listeners of something. */
+/** The base of Expo's modules, which can send events. */
 class NativeModule {
-  // Not private to the language: the app may see the module through a proxy.
+  // Not a `#private` field, since the app may see the module through a proxy.
   readonly heard = new Map<string, Set<Listener>>();
 
   addListener(event: string, listener: Listener) {
@@ -25,7 +25,7 @@ class NativeModule {
   stopObserving() {}
 }
 
-/** One that no test looks at. */
+/** A module that no test uses. */
 function someModule() {
   const rest = anything() as Record<string | symbol, unknown>;
   return new Proxy(new NativeModule(), {
@@ -33,7 +33,7 @@ function someModule() {
   });
 }
 
-/** A file or a folder, as far as the app asks. */
+/** The methods of a file or folder that the app uses. */
 class StoredFile {
   exists = true;
   size = 1234;
@@ -52,16 +52,16 @@ type ExpoModule = NativeModule & Record<string, unknown>;
 
 const moduleOf = (own: object) => Object.assign(new NativeModule(), own) as ExpoModule;
 
-/** Expo's modules: what they keep, and what they say when the app asks for a picture, a print or a permission. */
+/** Expo's modules: what they store, and their answers when the app asks for a picture, a print or a permission. */
 export function createExpo({ secrets, note, clock, emit }: NativeSide) {
-  /** Notes the deed, and gives what comes of it. */
+  /** Records the action and returns its result. */
   const deed =
     <Value>(name: string, value?: Value) =>
     async () => {
       note(name);
       return value;
     };
-  /** Opens a window of the system's own: the app is away meanwhile. */
+  /** Opens a system screen. The app is in the background meanwhile. */
   const systemWindow =
     <Value>(name: string, value: Value, answersAtOnce = false) =>
     async () => {

@@ -4,7 +4,7 @@ import { startPhone } from './phone';
 const FAILED = "This page can't be shown";
 const HOME = 'Business Overview';
 
-test('a page that fails leaves the app open, and so does a start with what it kept', async () => {
+test("a failed page doesn't close the app, nor does a restart after it", async () => {
   const { backend, storage, secrets, ...phone } = await startPhone();
   backend.setFaults([{ path: '/policies/terms', status: 200, body: { title: 'Terms', content: {} } }]);
   await phone.open('/org/policy/terms');
@@ -21,7 +21,7 @@ test('a page that fails leaves the app open, and so does a start with what it ke
   expect(next.texts()).toContain('Your records');
 });
 
-test('a sheet that fails counts as its page', async () => {
+test('a failed sheet shows the error of its page', async () => {
   const phone = await startPhone({ email: 'cashier@acme.example' });
   const duties = [1, 2, 3, 4].map((id) => ({ id, name: id < 4 ? `Duty ${id}` : {} }));
   phone.backend.setFaults([{ path: '/employees/responsibilities/', status: 200, body: duties }]);

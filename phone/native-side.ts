@@ -5,13 +5,13 @@ type Module = Record<string, unknown>;
 type Callback = (...values: unknown[]) => void;
 
 const nothing = () => undefined;
-/** An answer that comes at once. */
+/** A function that returns this value at once. */
 export const soon = async <Value>(value?: Value) => value;
 const words = (text: string) => text.trim().split(/\s+/);
-/** Functions of these names, none of which does anything. */
+/** Functions with these names that do nothing. */
 const answers = (names: string): Module => Object.fromEntries(words(names).map((name) => [name, nothing]));
 
-/** Stands for whatever no test looks at: any of its properties can be read, called and made. */
+/** Replaces objects that no test uses: all of its properties can be read, called and constructed. */
 export function anything(): unknown {
   const known: Record<string | symbol, unknown> = {};
   return new Proxy(function stand() {}, {
@@ -31,25 +31,25 @@ export function anything(): unknown {
   });
 }
 
-/** The same for a module that makes things whose functions all give something back. */
+/** Like `anything`, for a module that creates objects. */
 const worklets = (adopt: NativeSide['adopt']) =>
   new Proxy<Module>({}, { get: (known, name) => (known[String(name)] ??= () => adopt({})) });
 
 export interface NativeSide {
   clock: Clock;
   screen: Screen;
-  /** What the app keeps on the phone, open and locked away. */
+  /** What the app stores on the phone, in the open and in the secure store. */
   storage: Record<string, string>;
   secrets: Record<string, string>;
-  /** Has the app hear of something. */
+  /** Sends an event to the app. */
   emit: (event: string, details?: unknown) => void;
-  /** Makes data the app's own. */
+  /** Gives data the app's own prototypes. */
   adopt: <Value>(value: Value) => Value;
   report: (error: unknown) => void;
-  /** Notes what the phone was asked to do. */
+  /** Records what the app asked the phone to do. */
   note: (deed: string) => void;
   networking: Module;
-  /** Bodies of replies that the app reads as a file. */
+  /** Bodies of replies that the app reads as files. */
   blobs: Map<string, string>;
 }
 
@@ -197,7 +197,7 @@ export function reactNativeModules(phone: NativeSide): Module {
   };
 }
 
-/** Not there, as in a release that was made with none of Expo's own apps and tools. */
+/** Modules of Expo's development tools, which a release doesn't have. */
 const ABSENT = words(`
   NativePerformanceCxx NativePerformanceObserverCxx NativeIntersectionObserverCxx SettingsManager
   NativeMutationObserverCxx DevSettings JSCHeapCapture DevLoadingView DevMenu LogBox RedBox LinkingManager
@@ -206,7 +206,7 @@ const ABSENT = words(`
   ExpoRouterNativeLinkPreview
 `);
 
-/** A module by its name, from those given or made up. */
+/** Returns a given module by its name, or one that does nothing. */
 export function moduleFinder(modules: Module, makeUp: () => unknown) {
   return (name: string): unknown => {
     if (!(name in modules)) modules[name] = ABSENT.includes(name) ? null : makeUp();

@@ -1,7 +1,7 @@
 import type { Backend } from '../dev-backend/backend';
 import { createSignInService } from './sign-in-service';
 
-/** As the release was told. */
+/** The backend's address in the release. */
 const BACKEND = 'api.example.com';
 
 type Part = { fieldName: string; string?: string; name?: string; type?: string };
@@ -9,9 +9,9 @@ type Body = { string?: string; formData?: Part[] };
 
 interface Line {
   backend: Backend;
-  /** Who is signed in with the sign-in service. */
+  /** The user at the sign-in service. */
   email: string;
-  /** Tells the app of a reply, or a part of it. */
+  /** Sends the app an event about a reply. */
   emit: (event: string, details: unknown[]) => void;
   blobs: Map<string, string>;
 }
@@ -25,7 +25,7 @@ function bodyOf({ string, formData }: Body): BodyInit | undefined {
   return form;
 }
 
-/** The phone's network: the backend and the sign-in service answer. */
+/** The phone's network, with the backend and the sign-in service. */
 export function createNetwork({ backend, email, emit, blobs }: Line) {
   const service = createSignInService(backend, email);
   const open = new Set<number>();
@@ -59,9 +59,9 @@ export function createNetwork({ backend, email, emit, blobs }: Line) {
   }
 
   return {
-    /** Whether an answer is awaited. */
+    /** Whether the app waits for an answer. */
     isBusy: () => open.size > 0,
-    /** What the backend refused since the last look. */
+    /** The calls that the backend has refused since the last check. */
     refused: () => refused.splice(0),
     module: {
       sendRequest(

@@ -15,7 +15,7 @@ const SUBJECTS: Record<string, (phone: Phone) => number | undefined> = {
   ':commission': ({ backend }) => backend.data.commissions.all()[0]?.id,
 };
 
-// Without the page on which variants are dragged into order: that runs on a thread which nothing here plays.
+// Without the page for sorting variants, whose animations run on a thread that this phone lacks.
 const AREAS = {
   shop: 'pos pos/30001 store sales profile cart notifications scanner app-settings customers customers/:customer',
   past: 'history history/sales/list history/sales/:sale history/sales/scan history/activities affiliate affiliate/ai invitations',
@@ -43,7 +43,7 @@ const AREAS = {
     'affiliate/network affiliate/earnings affiliate/commissions/:commission affiliate/insights ' +
     'affiliate/achievements affiliate/campaign affiliate/share affiliate/profile',
 };
-/** Whose pages they are, where they aren't the owner's. */
+/** The demo persons for pages that the owner can't open. */
 const PEOPLE: Record<string, string> = { job: 'cashier', referrals: 'affiliate' };
 
 for (const [area, paths] of Object.entries(AREAS)) {
@@ -54,7 +54,7 @@ for (const [area, paths] of Object.entries(AREAS)) {
       const before = phone.countViews();
       const address = path.replace(/:\w+/, (subject) => String(SUBJECTS[subject]?.(phone)));
       await phone.open(`/org/${/goods|business|costs|trade|assistant|staff/.test(area) ? 'manager/' : ''}${address}`);
-      // A tab may have been drawn ahead.
+      // A tab may have been rendered in advance.
       expect(phone.countViews(), `${path} draws something`).toBeGreaterThanOrEqual(before);
       expect(phone.mistakes(), path).toEqual([]);
     }
@@ -82,14 +82,14 @@ const isOpenTab = (name: string) => (view: Drawn) =>
   view.props.accessibilityLabel === name &&
   (view.props.accessibilityState as { selected?: boolean })?.selected === true;
 
-test('the way back closes a sheet before it leaves the page', async () => {
+test('"back" closes a sheet before it leaves the page', async () => {
   const phone = await startPhone();
   await phone.press('Store', /^products/, 'View >');
   await phone.goBack();
   expect(phone.find(isOpenTab('Store'))).toHaveLength(1);
 });
 
-test('the assistant opens from its button, and the way back leads to the page beneath', async () => {
+test('the assistant opens from its button, and "back" returns to the page', async () => {
   const phone = await startPhone();
   await phone.press('Open AI assistant');
   expect(phone.texts()).toContain('Beginning of conversation');
@@ -115,7 +115,7 @@ test('a tapped notification opens its page in an app that was closed', async () 
   expect(phone.texts()).toContain('Total spent');
 });
 
-test('links that are tapped over a half-filled form open above it', async () => {
+test('tapped links open above a half-filled form', async () => {
   const phone = await startPhone();
   await phone.open('/org/manager/store/form');
   await phone.type(/^Store name/, 'Lekki');
@@ -137,19 +137,19 @@ test('links that are tapped over a half-filled form open above it', async () => 
   expect(phone.mistakes()).toEqual([]);
 });
 
-test('the second half of a double tap does nothing', async () => {
+test('the second tap of a double tap does nothing', async () => {
   const phone = await startPhone();
   const shows = (text: string) => phone.texts().includes(text);
   await phone.open('/org/customers');
   const [tapFirst, tapNext] = [phone.aim('Ngozi'), phone.aim('Uche Etim')];
   tapFirst();
   await phone.pass(0);
-  // The finger was still on the list, but the app hears of it only now.
+  // The finger was still on the list, but the app only gets the event now.
   tapNext();
   await phone.pass(1000);
   expect(phone.texts().filter((text) => text === 'Delete customer')).toHaveLength(1);
 
-  // The question opens beneath the finger that asked to delete.
+  // The question opens under the finger that pressed "Delete".
   phone.aim('Delete customer')();
   await phone.pass(50);
   phone.aim(/^Delete$/)();
@@ -205,7 +205,7 @@ test('printing or sharing a receipt does not lock the app', async () => {
   expect(phone.deeds()).toEqual(['make a PDF', 'print', 'make a PDF', 'share']);
 });
 
-test('a store’s state and town are chosen from the table that the app carries', async () => {
+test("a store's state and town are chosen from the app's own table", async () => {
   const phone = await startPhone();
   await phone.open('/org/manager/store/form');
   await phone.press('Select state', 'Abia', 'Select city', 'Amaigbo');
@@ -213,8 +213,8 @@ test('a store’s state and town are chosen from the table that the app carries'
   expect(phone.mistakes()).toEqual([]);
 });
 
-test('no table is too long for the engine, or too large for a cheap phone', () => {
-  // A list of more than 65,535 entries loses one there.
+test('no table is too long for the engine or too large for a cheap phone', () => {
+  // The engine loses an entry of lists with more than 65,535.
   const modules = readScript().split(/\n(?=__d\()/);
   expect(modules.filter((text) => text.length > 3_000_000).map((text) => text.slice(0, 200))).toEqual([]);
 });

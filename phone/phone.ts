@@ -11,7 +11,7 @@ import { anything, moduleFinder, reactNativeModules, worksOnTheNativeSide } from
 import { createNetwork } from './network';
 import { createScreen, type Drawn, WINDOW } from './screen';
 
-/** The app's script for Android, as a release has it. */
+/** The app's script for Android, as in a release. */
 export function readScript(): string {
   const file = readdirSync(phoneScriptDir, { recursive: true }).find((name) => String(name).endsWith('.js'));
   if (!file) throw new Error(`${phoneScriptDir} holds no script.`);
@@ -23,17 +23,17 @@ let script: vm.Script | undefined;
 interface Options {
   backend?: Backend;
   email?: string;
-  /** What the phone kept from earlier. */
+  /** What the phone has stored from earlier runs. */
   storage?: Record<string, string>;
   secrets?: Record<string, string>;
-  /** Changes what Expo's modules say. */
+  /** Changes the answers of Expo's modules. */
   prepare?: (modules: ExpoModules) => void;
 }
 
 type Name = string | RegExp;
 const fits = (name: Name, text: unknown) => (typeof name === 'string' ? text === name : name.test(String(text ?? '')));
 
-/** What only these stand-ins cause. */
+/** Messages that only occur on this simulated phone. */
 const NOT_THE_APP =
   /getViewManagerConfig|requiring the '(ExpoGo|ClerkExpo|ExpoObserve)'|development keys|NativeEventEmitter/;
 
@@ -42,7 +42,7 @@ const textOf = (view: Drawn): string =>
 const labelOf = ({ props }: Drawn) => props.accessibilityLabel ?? props['aria-label'];
 const isText = ({ name }: Drawn) => name === 'RCTText' || name === 'RCTParagraph';
 
-/** Starts the app on a phone of its own, at home in the demo business. */
+/** Starts the app on its own phone, in the demo business. */
 export async function startPhone(options: Options = {}) {
   const { backend = createBackend(), email = 'owner@acme.example', storage = {}, secrets = {} } = options;
   const errors: string[] = [];
@@ -66,7 +66,7 @@ export async function startPhone(options: Options = {}) {
     global: globals,
     expo,
     TextEncoder,
-    // By this React Native knows that it needs no promises of its own.
+    // Tells React Native that the engine has promises.
     HermesInternal: {
       hasPromise: () => true,
       enablePromiseRejectionTracker: () => undefined,
@@ -98,7 +98,7 @@ export async function startPhone(options: Options = {}) {
   run(script);
   callable.AppRegistry?.().runApplication?.('main', { rootTag: 1, initialProps: {} });
 
-  /** Lets this much time pass, and longer while an answer is awaited. */
+  /** Lets this much time pass, or more while the app waits for an answer. */
   async function pass(ms: number) {
     const until = clock.passed() + ms;
     for (;;) {
@@ -111,7 +111,7 @@ export async function startPhone(options: Options = {}) {
     }
   }
 
-  /** What takes a tap here, the innermost first. */
+  /** The views that handle a tap here, the innermost first. */
   function pressables(name: Name) {
     const named = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
     return named.flatMap((path) => {
@@ -141,7 +141,7 @@ export async function startPhone(options: Options = {}) {
     find: screen.find,
     countViews: screen.count,
     texts: () => screen.find(isText).map((path) => textOf(path[path.length - 1] as Drawn)),
-    /** A finger over what bears this name: each call taps what shows there now, however late the app hears of it. */
+    /** A finger on a text or a label. Each call taps what is there at that time. */
     aim(name: Name) {
       const path = pressables(name).at(-1);
       const view = path?.at(-1);
@@ -175,7 +175,7 @@ export async function startPhone(options: Options = {}) {
       await pass(2000);
     },
     async goBack() {
-      // An open window gets the key by itself.
+      // An open window gets the key itself.
       const window = screen
         .find(({ name }) => name === 'RCTModalHostView')
         .at(-1)
@@ -189,9 +189,9 @@ export async function startPhone(options: Options = {}) {
       emit('keyboardDidShow', { endCoordinates: { screenX: 0, screenY: top, width: WINDOW.width, height } });
       await pass(500);
     },
-    /** What the phone was asked to do since the last look. */
+    /** What the app has asked the phone to do since the last check. */
     deeds: () => deeds.splice(0),
-    /** What went wrong since the last look. */
+    /** Errors since the last check. */
     mistakes: () => [...errors.splice(0).filter((error) => !NOT_THE_APP.test(error)), ...network.refused()],
   };
   await pass(5000);
@@ -200,7 +200,7 @@ export async function startPhone(options: Options = {}) {
 
 export type Phone = Awaited<ReturnType<typeof startPhone>>;
 
-/** React Native's own, which does one task after another. */
+/** React Native's task queue. */
 function scheduler(clock: ReturnType<typeof createClock>) {
   type Work = (isLate: boolean) => unknown;
   return {

@@ -7,7 +7,7 @@ async function openForm(answers: object) {
   return phone;
 }
 
-test('who has refused the camera for ever is led to the system’s settings', async () => {
+test("after a final refusal of the camera, a button opens the system's settings", async () => {
   let canAskAgain = true;
   const phone = await openForm({ requestCameraPermissionsAsync: async () => ({ granted: false, canAskAgain }) });
   await phone.press('Camera');

@@ -1,15 +1,15 @@
 import type { Clock } from './clock';
 
-/** What the app has asked the phone to draw. */
+/** A view that the app has rendered. */
 export interface Drawn {
   tag: number;
   /** The native view: "RCTView", "RCTText", "AndroidTextInput". */
   name: string;
   props: Record<string, unknown>;
   children: Drawn[];
-  /** The app's own side of it, which hears of its events. */
+  /** The app's instance of the view, which gets its events. */
   handle: unknown;
-  /** By this the animation library knows what lives on the native side. */
+  /** The animation library recognizes native views by this. */
   REANIMATED_MAGIC_KEY: true;
 }
 
@@ -21,7 +21,7 @@ const INSETS = { top: 24, left: 0, right: 0, bottom: 16 };
 const FULL: Frame = { x: 0, y: 0, ...WINDOW };
 const TEXTS = ['RCTText', 'RCTParagraph', 'AndroidTextInput'];
 const LINE = 20;
-/** Enough for lists to know how many rows to draw. */
+/** Large enough for lists to compute their rows. */
 const FILLED = 600;
 
 const points = (...values: unknown[]) => values.find((value): value is number => typeof value === 'number') ?? 0;
@@ -32,7 +32,7 @@ function takesEveryTap({ props, children }: Drawn): boolean {
   return children.length ? children.some(takesEveryTap) : props.pointerEvents !== 'box-none';
 }
 
-/** Plays the phone's drawing: it keeps what was drawn last, with a rough layout, and takes taps and typing. */
+/** Replaces the phone's screen: it stores the last rendering with a rough layout, and takes taps and text. */
 export function createScreen(clock: Clock, adopt: (details: object) => object, report: (error: unknown) => void) {
   const frames = new Map<number, Frame>();
   const told = new Map<number, string>();
@@ -106,14 +106,14 @@ export function createScreen(clock: Clock, adopt: (details: object) => object, r
     },
     measureLayout(view: Drawn, _above: Drawn, ...done: Measured[]) {
       const { width, height } = frameOf(view);
-      // One of the two that ask gives a function for failures first.
+      // One of the two measuring functions gets a callback for errors first.
       done.at(-1)?.(0, 0, width, height);
     },
     getBoundingClientRect: (view: Drawn) => Object.values(frameOf(view)),
     setNativeProps: () => undefined,
   };
 
-  /** Whether a clear layer lies over it and takes the finger. */
+  /** Whether a transparent view above it takes the tap. */
   const isCovered = (path: Drawn[]) =>
     path.some((view, index) => {
       const beside = path[index - 1]?.children ?? [];
@@ -176,9 +176,9 @@ export function createScreen(clock: Clock, adopt: (details: object) => object, r
     measuring,
     isCovered,
     fire,
-    /** How many views were made so far. */
+    /** The number of views created so far. */
     count: () => count,
-    /** What shows and fits, each with all that lies around it, from the outside in. */
+    /** The visible views, each with its parents from the outside in. */
     find(fits: (view: Drawn) => boolean): Drawn[][] {
       const found: Drawn[][] = [];
       const look = (views: Drawn[], around: Drawn[]) => {

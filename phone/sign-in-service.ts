@@ -3,7 +3,7 @@ import type { Backend } from '../dev-backend/backend';
 const DAY = 86_400_000;
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
 
-/** The sign-in service as its kit asks for it: one person is signed in with it. */
+/** The sign-in service for its library. One user is signed in. */
 export function createSignInService(backend: Backend, email: string) {
   const now = Date.now();
   const address = { id: 'e1', email_address: email, verification: { status: 'verified' }, linked_to: [] };
@@ -61,7 +61,7 @@ export function createSignInService(backend: Backend, email: string) {
       if (path.includes('/touch')) return { response: session, client: client() };
       return null;
     },
-    /** The development backend knows a service of its own: it takes the token of that one. */
+    /** The development backend has its own sign-in service, so it gets that one's token. */
     async backendToken(): Promise<string> {
       const ask = async (path: string, body: object) => {
         const address = `http://backend.test/dev/sign-in-service${path}`;

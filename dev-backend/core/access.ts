@@ -5,8 +5,8 @@ import type { Permission } from './permissions';
 import { denied, refusal } from './refusal';
 
 /**
- * Who may make a call: anyone, any signed-in user, any member of the organization, its leaders (owner and partners),
- * its owner, or those whose role grants the permission (one of them, where there are several).
+ * Who may make a call: anyone, a signed-in user, a member of the organization, its leaders (owner and partners), its
+ * owner, or members with a permission. Of several permissions, one is enough.
  */
 export type Access = 'public' | 'user' | 'member' | 'leader' | 'owner' | Permission | readonly Permission[];
 
@@ -14,7 +14,7 @@ export interface Standing {
   membership: MembershipRow;
   role: RoleRow;
   isLeader: boolean;
-  /** The stores where the member works, by id; leaders work in all. */
+  /** The ids of the stores where the member works. Leaders work in all stores. */
   stores: number[];
 }
 
@@ -29,7 +29,7 @@ export function membershipOf(data: Data, user: number, organization: number): Me
   return own.find(isLive) ?? own.at(-1);
 }
 
-/** Somebody's place in an organization, until they leave: who is suspended keeps it, and is not taken on a second time. */
+/** A user's membership in an organization. A suspended member still has it, and can't join a second time. */
 export function heldPlace(data: Data, user: number | undefined, organization: number): MembershipRow | undefined {
   return data.members.where('organization', organization).find((row) => row.user === user && row.status !== 'inactive');
 }
@@ -48,7 +48,7 @@ export function standingOf(data: Data, membership: MembershipRow): Standing {
   return { membership, role, isLeader, stores };
 }
 
-/** The store in which somebody works: the first of theirs until they choose one. */
+/** The store in which a user works: the first of their stores until they choose one. */
 export const workplaceOf = (data: Data, user: number, { stores }: Standing) =>
   stores.find((store) => store === data.users.get(user)?.store) ?? stores[0];
 
@@ -56,7 +56,7 @@ export function grants(standing: Standing, permission: string): boolean {
   return standing.role.permissions.includes('*') || standing.role.permissions.includes(permission);
 }
 
-/** The user's standing in an organization, or a refusal to anyone who doesn't belong there. */
+/** The user's membership in an organization. Refuses users who have none. */
 export function requireStanding(data: Data, user: number, organization: OrganizationRow): Standing {
   const membership = membershipOf(data, user, organization.id);
   if (!membership) throw refusal(403, 'You do not have permission to work in this organization.');

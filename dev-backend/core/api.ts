@@ -13,7 +13,7 @@ interface ApiRequest {
   body: RawBody;
 }
 
-/** Clients keep the token of any reply that looks like a session, so only signing in may send one. */
+/** Clients store the token of any reply that looks like a session, so only the sign-in may send one. */
 function looksLikeSession(body: unknown): boolean {
   if (typeof body !== 'object' || body === null || Array.isArray(body)) return false;
   const record = body as Record<string, unknown>;
@@ -22,7 +22,7 @@ function looksLikeSession(body: unknown): boolean {
   return 'token' in record && ['expires_at', 'last_seen_at', 'clerk_id'].some((name) => name in record);
 }
 
-/** Served over HTTP, the global `Response` is the server's own class, which not every reply belongs to. */
+/** Over HTTP, the server replaces the global `Response` with its own class, and some replies have the old one. */
 const isResponse = (answer: unknown): answer is Response =>
   Object.prototype.toString.call(answer) === '[object Response]';
 

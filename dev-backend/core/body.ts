@@ -8,17 +8,17 @@ export interface BodyRule<Body> {
   schema: z.ZodType<Body>;
 }
 
-/** A JSON body of exactly these fields. */
+/** A JSON body with exactly these fields. */
 export function json<Shape extends z.ZodRawShape>(shape: Shape): BodyRule<z.infer<z.ZodObject<Shape>>> {
   return { kind: 'json', schema: z.strictObject(shape) as unknown as z.ZodType<z.infer<z.ZodObject<Shape>>> };
 }
 
-/** A JSON body whose form depends on one of its fields. */
+/** A JSON body whose fields depend on the value of one of them. */
 export function jsonOf<Body>(schema: z.ZodType<Body>): BodyRule<Body> {
   return { kind: 'json', schema };
 }
 
-/** A multipart body; parts that are not named here are passed over, since saves send whole records. */
+/** A multipart body. Other fields are ignored, since saves send whole records. */
 export function form<Shape extends z.ZodRawShape>(shape: Shape): BodyRule<z.infer<z.ZodObject<Shape>>> {
   return { kind: 'form', schema: z.object(shape) as unknown as z.ZodType<z.infer<z.ZodObject<Shape>>> };
 }
@@ -31,7 +31,7 @@ function isFile(value: unknown): value is SentFile {
   return typeof value === 'object' && value !== null && 'arrayBuffer' in value;
 }
 
-/** Readers of multipart parts, where everything but a file arrives as text. */
+/** Readers for the fields of a multipart body, which are texts unless they are files. */
 export const part = {
   number: z
     .string()
@@ -39,7 +39,7 @@ export const part = {
     .transform(Number),
   flag: z.enum(['true', 'false']).transform((value) => value === 'true'),
   file: z.custom<SentFile>(isFile, 'must be a file'),
-  /** One part for each value; no part at all is an empty list. */
+  /** A list with one field per value. Without a field, the list is empty. */
   list: <Item extends z.ZodType>(item: Item) =>
     z.preprocess((value) => (value === undefined ? [] : Array.isArray(value) ? value : [value]), z.array(item)),
   json: <Value extends z.ZodType>(value: Value) =>
@@ -58,7 +58,7 @@ export const part = {
 
 export const filled = z.string().trim().min(1, 'is required');
 export const day = z.iso.date('must be a day such as 2026-05-09');
-/** Either may be left empty. */
+/** Both may be empty. */
 export const phone = z
   .string()
   .trim()
@@ -69,7 +69,7 @@ export async function readRawBody(request: Request): Promise<RawBody> {
   const type = request.headers.get('content-type') ?? '';
   if (type.includes('multipart/form-data')) {
     const fields: Record<string, unknown> = {};
-    // The app's own types know a phone's FormData, which can't be read.
+    // TypeScript uses React Native's `FormData` here, whose fields can't be read.
     const parts = (await request.formData()) as unknown as Iterable<[string, string | SentFile]>;
     for (const [name, value] of parts) {
       const earlier = fields[name];
@@ -122,7 +122,7 @@ export function checkBody<Body>(rule: BodyRule<Body> | undefined, raw: RawBody):
   throw invalid(fields);
 }
 
-/** The body as the list of received calls shows it. */
+/** The body for the list of received calls. */
 export function describeBody(raw: RawBody): unknown {
   if (raw.kind === 'none') return null;
   if (raw.kind !== 'form') return raw.value;

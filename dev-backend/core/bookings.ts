@@ -6,14 +6,14 @@ interface Booking {
   reply: Promise<Response>;
 }
 
-/** The body, or what counts of it, as a text to compare. */
+/** The body, or its relevant fields, as a text to compare. */
 function bodyText(rawBody: RawBody, counted: true | readonly string[] | undefined): string {
   const body = describeBody(rawBody);
   if (!Array.isArray(counted)) return JSON.stringify(body);
   return JSON.stringify(counted.map((field) => (body as Record<string, unknown> | null)?.[field]));
 }
 
-/** Remembers the calls that are booked once for each "Idempotency-Key", with their replies. */
+/** Stores the replies of calls by "Idempotency-Key", so that each key is carried out once. */
 export function createBookings() {
   const bookings = new Map<string, Booking>();
 
@@ -42,7 +42,7 @@ export function createBookings() {
     try {
       return (await booking.reply).clone();
     } catch (error) {
-      // Nothing was booked, so the same key may try again.
+      // The call has failed, so the key may be used again.
       bookings.delete(name);
       throw error;
     }

@@ -7,17 +7,19 @@ export interface Collection<R extends Row> {
   get(id: number | null | undefined): R | undefined;
   find(matches: (row: R) => boolean): R | undefined;
   filter(matches: (row: R) => boolean): R[];
-  /** The rows with this value, oldest first: quick, and only for what never changes, such as the store of a sale. */
+  /**
+   * The rows with this value, oldest first. Uses an index, so the field must never change, like the store of a sale.
+   */
   where<Name extends keyof R>(name: Name, value: R[Name]): readonly R[];
   insert(values: Omit<R, 'id'>): R;
-  /** Lays the changes over the row; the row object stays the same one. */
+  /** Changes fields of the row. The row stays the same object. */
   update(id: number, changes: Partial<Omit<R, 'id'>>): R;
   remove(id: number): void;
   removeWhere(matches: (row: R) => boolean): void;
   clear(): void;
 }
 
-/** Each collection counts from a first id of its own, so that an id of one never passes for an id of another. */
+/** Each collection has its own range of ids, so that the app can't confuse two kinds of ids unnoticed. */
 export function createCollection<R extends Row>(firstId: number): Collection<R> {
   const rows = new Map<number, R>();
   const groups = new Map<keyof R, Map<unknown, R[]>>();

@@ -1,32 +1,32 @@
 import type { StoredFile } from '../media/files';
 import { type Collection, createCollection, type Row } from './collection';
 
-/** What the backend keeps, by name. Each feature adds its own collections, in its `rows.ts`. */
-// biome-ignore lint/suspicious/noEmptyInterface: the features fill it
+/** The collections by name. Each feature adds its own in its `rows.ts`. */
+// biome-ignore lint/suspicious/noEmptyInterface: the features add to it
 export interface Collections {}
 
 /**
- * What an id in a path stands for: ":roleId" reaches a route as `role`. Each feature adds its own, in its `rows.ts`,
- * and says in its `feature.ts` whose they are.
+ * The rows of the ids in a path: for ":roleId", a route gets `role`. Each feature adds its own in its `rows.ts`, and
+ * sets in its `feature.ts` to which organization they belong.
  */
-// biome-ignore lint/suspicious/noEmptyInterface: the features fill it
+// biome-ignore lint/suspicious/noEmptyInterface: the features add to it
 export interface PathRows {}
 
-/** The same for what lies in a store: such a call is about that store, which reaches the route too. */
-// biome-ignore lint/suspicious/noEmptyInterface: the features fill it
+/** Like `PathRows`, for rows that belong to a store. The route gets the store, too. */
+// biome-ignore lint/suspicious/noEmptyInterface: the features add to it
 export interface PathRowsInStore {}
 
-/** The collections, and the files that were uploaded, by media name. */
+/** The collections, and the uploaded files by name. */
 export type Data = Collections & { files: Map<string, StoredFile> };
 
-/** Above all ids that were chosen by hand, and the same for a name whatever other collections there are. */
+/** Above all ids that features set by hand. Depends only on the collection's name. */
 function firstIdFor(name: string): number {
   let place = 0;
   for (const letter of name) place = (place * 31 + letter.charCodeAt(0)) % 99_991;
   return 10_000_001 + place * 10_000;
 }
 
-/** Empty collections, each with its first id. Ids lie so far apart that none passes for one of another collection. */
+/** Empty collections. Their first ids are far apart, so that no id is in two collections. */
 export function createData(chosen: Record<string, number | 'any'>): Data {
   const names = Object.keys(chosen);
   const firstIds = Object.fromEntries(

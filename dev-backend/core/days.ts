@@ -2,16 +2,16 @@ import dayjs from 'dayjs';
 
 interface Calendar {
   format: Intl.DateTimeFormat;
-  /** Looking a day up costs little, working it out a lot. */
+  /** Kept, since computing a day is slow. */
   days: Map<number, string>;
 }
 
 const calendars = new Map<string, Calendar>();
 
-/** Every change of day and of summer time, anywhere, falls on a quarter of an hour. */
+/** In all time zones, days and summer time begin at a full quarter of an hour. */
 const quarterMs = 15 * 60 * 1000;
 
-/** The calendar day of a moment as a clock on the wall there shows it: "2026-12-23". */
+/** The date of a moment in a time zone: "2026-12-23". */
 export function dayIn(timezone: string, moment: string | number): string {
   let calendar = calendars.get(timezone);
   if (!calendar) {
@@ -31,5 +31,5 @@ export function dayIn(timezone: string, moment: string | number): string {
 export const hourMs = 60 * 60 * 1000;
 export const dayMs = 24 * hourMs;
 
-/** By the calendar: a day with 25 hours is one day. */
+/** By the calendar: a day with 25 hours counts as one. */
 export const daysAfter = (day: string, days: number): string => dayjs(day).add(days, 'day').format('YYYY-MM-DD');

@@ -1,21 +1,18 @@
-/** What a test wants to go wrong with the calls that match. */
+/** A failure that a test sets for the calls that match. */
 export interface Fault {
-  /** Any method where none is named. */
+  /** By default any method. */
   method?: string;
-  /** A path below the API's root; "*" stands for one segment, "**" for any rest. */
+  /** A path below the API's root. "*" matches one segment, "**" the rest. */
   path: string;
-  /** How many calls it hits; all of them where no number is given. */
+  /** The number of calls that fail. By default all. */
   times?: number;
   delayMs?: number;
-  /** It is on its way until then. */
+  /** The call waits for this promise. */
   until?: Promise<void>;
-  /** Answers with this status, and `body`, in place of handling the call. */
+  /** Answers with this status and `body` instead of handling the call. */
   status?: number;
   body?: unknown;
-  /**
-   * Cuts the connection: before the call is handled, or after it but before the answer. Or the answer arrives with nothing
-   * in it.
-   */
+  /** Cuts the connection before the call is handled, or after it but before the answer, or sends an empty answer. */
   drop?: 'request' | 'reply' | 'body';
 }
 
@@ -48,7 +45,7 @@ export function createFaults() {
     add(fault: Fault) {
       faults.push({ ...fault });
     },
-    /** The first fault that hits this call; it counts as used. */
+    /** The first fault that matches this call. It counts as used. */
     take(method: string, path: string): Fault | undefined {
       const fault = faults.find((candidate) => candidate.times !== 0 && matches(candidate, method, path));
       if (fault?.times) fault.times -= 1;

@@ -12,11 +12,11 @@ type Owner<Row, Id = number | undefined> = (row: Row, data: Data) => Id;
 type Owners<Row> = Owner<Row, number | number[] | undefined>;
 
 /**
- * Where the rows that an id in a path stands for are kept, and whose they are: nobody else gets to see them. What
- * several organizations see, such as an order of one to another, is a list of theirs.
+ * The collection of an id in a path, and the organization or store that its rows belong to. Other organizations can't
+ * see them. Rows that several organizations see, such as an order, need a list of organizations.
  */
 type PathId<Row> = { of: CollectionOf<Row> } & ({ user: Owner<Row> } | { organization: Owners<Row> });
-/** What lies in several stores is seen from the first one where the caller works. */
+/** For a row in several stores, the first one in which the caller works counts. */
 type PathIdInStore<Row> = { of: CollectionOf<Row>; store: Owner<Row, number | number[]> };
 
 export interface Seeding {
@@ -25,29 +25,29 @@ export interface Seeding {
   places: Places;
   /** In milliseconds. */
   now: number;
-  /** The moment so many days before, as ISO text. */
+  /** The time that many days ago, as ISO text. */
   daysAgo: (days: number) => string;
-  /** How many variants the two stores of the main business have at least. */
+  /** The least number of variants in the two stores of the main business. */
   variants: number;
-  /** About how many sales the main business has behind it. */
+  /** The approximate number of past sales of the main business. */
   sales: number;
-  /** How many others there are to buy from. */
+  /** The number of other suppliers. */
   suppliers: number;
 }
 
-/** Everything that one feature adds to the backend. */
+/** A feature's part of the backend. */
 export interface Feature {
-  /** The first id of each of its collections: `'any'` unless somebody reads it. */
+  /** The first id of each collection. `'any'` unless people see the ids. */
   collections?: { [Name in keyof Collections]?: number | 'any' };
-  /** The ids that its paths may hold: `customer` stands for ":customerId". */
+  /** The ids in its paths: `customer` stands for ":customerId". */
   ids?: { [Name in keyof PathRows]?: PathId<PathRows[Name]> } & {
     [Name in keyof PathRowsInStore]?: PathIdInStore<PathRowsInStore[Name]>;
   };
   routes?: Route[];
-  /** What is wrong with its data, in words: a test asks after every journey, and nothing may be wrong, ever. */
+  /** Describes contradictions in the data. Tests check after each journey that there are none. */
   findMistakes?: (data: Data) => string[];
-  /** What happens by itself as time goes by; asked at the first call of each hour. */
+  /** Changes that happen as time passes. Runs with the first call of each hour. */
   passTime?: (data: Data, now: string) => void;
-  /** Its part of the demo business. */
+  /** Creates its part of the demo business. */
   seed?: (seeding: Seeding) => void;
 }

@@ -1,21 +1,21 @@
 import type { PaginatedPage } from '@/records/page';
 
 interface Narrowing<Row> {
-  /** The texts that `?search=` looks into. */
+  /** The texts that `?search=` searches. */
   search?: (row: Row) => (string | null | undefined)[];
-  /** What `?name=value` compares with, by name. */
+  /** The values that `?name=value` compares, by name. */
   filters?: Record<string, (row: Row) => string | number | boolean | null | undefined>;
-  /** The calendar day that `?start_date=` and `?end_date=` look at; both days are included. */
+  /** The date that `?start_date=` and `?end_date=` compare. Both days are included. */
   day?: (row: Row) => string;
 }
 
-/** A date that is still being typed sets no bound. */
+/** An incomplete date doesn't filter. */
 function dayAsked(searchParams: URLSearchParams, name: string): string | null {
   const text = searchParams.get(name) ?? '';
   return /^\d{4}-\d\d-\d\d$/.test(text) ? text : null;
 }
 
-/** The rows that a call asks for with its query; a parameter that is missing or empty narrows nothing. */
+/** The rows that match the query of a call. Missing and empty parameters don't filter. */
 export function narrow<Row>(
   { searchParams }: URL,
   rows: readonly Row[],
@@ -40,7 +40,7 @@ function whole(text: string | null, fallback: number): number {
   return text !== null && Number.isInteger(value) && value > 0 ? value : fallback;
 }
 
-/** The asked stretch of a list, by page or by offset, with links to its neighbours. */
+/** One page of a list, by page number or offset, with links to the next and the previous one. */
 export function page<Row, Item>(url: URL, rows: readonly Row[], toRecord: (row: Row) => Item): PaginatedPage<Item> {
   const limit = whole(url.searchParams.get('limit'), 20);
   const byOffset = url.searchParams.has('offset');

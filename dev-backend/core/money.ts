@@ -1,4 +1,4 @@
-/** Two decimals, halves away from zero, judged by the decimal text: 1.255 gives 1.26. */
+/** Rounds to two decimals, halves away from zero, by the decimal digits: 1.255 becomes 1.26. */
 export function cents(amount: number): number {
   if (Number.isInteger(amount)) return amount;
   const size = Math.abs(amount);
@@ -9,6 +9,6 @@ export function sum<Item>(items: readonly Item[], value: (item: Item) => number)
   return items.reduce((total, item) => cents(total + value(item)), 0);
 }
 
-/** With one decimal; of nothing, nothing. */
+/** A percentage with one decimal; 0 if the whole is 0. */
 export const percent = (part: number, whole: number): number =>
   whole === 0 ? 0 : Math.round((part / whole) * 1000) / 10;

@@ -1,7 +1,7 @@
 import { INSIGHT_METRICS } from '@/core/permissions/permission-codes';
 import type { PermissionCatalogGroup } from '@/records/organization';
 
-/** Every permission that a role can grant, by module, with what it lets a person do. */
+/** All permissions by module, each with a description. */
 const modules = {
   organization: {
     'organization.view': 'See the organization',
@@ -145,7 +145,7 @@ const manager: Permission[] = [
   'insights.supplier_metrics',
 ];
 
-/** The roles that every organization starts with; "*" stands for everything. */
+/** The roles of a new organization. "*" stands for all permissions. */
 export const builtInRoles = [
   { name: 'owner', permissions: ['*'], locked: true },
   { name: 'partner', permissions: allPermissions.filter((key) => !ownerOnly.includes(key)), locked: false },

@@ -4,7 +4,7 @@ import { authUser } from '../users/records';
 import { judge, type PathIds } from './place';
 import type { Route } from './route';
 
-test('what two organizations share is seen by both, each at home, and by nobody else', () => {
+test('a record of two organizations is visible to both, and to no other one', () => {
   const { data } = createBackend();
   const [main, wholesale, stranger] = [11, 12, 13];
   const { user = 0 } = data.members.find(({ organization }) => organization === wholesale) ?? {};
@@ -26,13 +26,13 @@ test('what two organizations share is seen by both, each at home, and by nobody 
   expect(() => look(cashier, main, [wholesale, stranger], within)).toThrow(/not found/);
 });
 
-test('goods that name no store are those of the store that the user reads as theirs, also before they have chosen one', () => {
+test("a path with products but no store is about the user's current store, also before they have chosen one", () => {
   const { data } = createBackend();
   const user = data.users.find(({ email }) => email.startsWith('manager'));
   const variant = data.shelves.find(({ store }) => store === 102)?.variant ?? 0;
   if (!user) throw new Error('There is no manager.');
   data.users.update(user.id, { store: null });
-  // The other store has kept it first.
+  // The other store has stocked it first.
   const ids: PathIds = { variant: { of: 'variants', organization: () => [11], store: () => [102, 101] } };
   const route = { path: '/variants/:variantId/', options: { access: 'member' } } as Route;
   const headers = new Headers({ 'X-Organization-Id': '11' });

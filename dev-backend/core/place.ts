@@ -7,18 +7,18 @@ import type { Route } from './route';
 
 type Owner<Id = number | undefined> = (row: Row, data: Data) => Id;
 
-/** The ids of all features, for code that doesn't know which one it has before it. */
+/** The ids of all features, for code that handles any of them. */
 export type PathIds = Record<
   string,
   { of: string; user?: Owner; organization?: Owner<number | number[] | undefined>; store?: Owner<number | number[]> }
 >;
 
-/** The ids in a path, by the names that their rows have in a call. */
+/** The ids in a path, by the names that a route uses for their rows. */
 function idsIn(path: string): string[] {
   return [...path.matchAll(/:(\w+)Id\b/g)].map((match) => match[1] as string);
 }
 
-/** Nobody may forget whose data a route shows, so an id that no feature has declared stops the start. */
+/** Throws at the start if a path has an id that no feature has declared: its rows would be open to everyone. */
 export function checkIds({ path, options }: Route, ids: PathIds): void {
   for (const name of idsIn(path)) {
     const id = ids[name];
@@ -29,7 +29,7 @@ export function checkIds({ path, options }: Route, ids: PathIds): void {
   }
 }
 
-/** The rows that a path names, and the stores and the organization where they lie. */
+/** The rows in a path, with their stores and their organization. */
 function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data: Data, user: number) {
   const rows: Record<string, Row> = {};
   let stores: number[] | undefined;
@@ -42,7 +42,7 @@ function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data
     const missing = notFound(words.charAt(0).toUpperCase() + words.slice(1));
     if (!row) throw missing;
 
-    // A row at the wrong address isn't there: the variant of another product, the message of another person.
+    // A row must belong to the row before it in the path: a variant to its product, a message to its conversation.
     const names = Object.keys(rows);
     if (names.some((outer) => outer in row && row[outer as keyof Row] !== rows[outer]?.id)) throw missing;
     if (id.user && id.user(row, data) !== user) throw missing;
@@ -59,7 +59,7 @@ function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data
   return { rows, stores, organizations };
 }
 
-/** The organization that the client says it works in: one where the user is, or was, a member. */
+/** The organization in the call's header. The user must be, or have been, a member. */
 function organizationNamed(data: Data, user: number, headers: Headers): OrganizationRow | undefined {
   const named = headers.get('x-organization-id');
   if (!named) return undefined;
@@ -70,7 +70,7 @@ function organizationNamed(data: Data, user: number, headers: Headers): Organiza
   return organization;
 }
 
-/** Finds out where a call is made and whether its user may make it there. */
+/** Finds the organization and the store of a call, and checks that the user may make it there. */
 export function judge(
   { path, options: { access, anyOrganization } }: Route,
   params: Record<string, string>,
@@ -88,7 +88,7 @@ export function judge(
   if (!organization) throw refusal(403, 'This call needs an organization to work in.');
   const standing = requireStanding(data, user, organization);
   requireAccess(access, standing);
-  // A path that names goods but no store means those where the user works, if they are kept there.
+  // A path with products but no store is about the stores where the user works, if they stock them.
   const open = stores?.filter((candidate) => standing.stores.includes(candidate));
   const current = workplaceOf(data, user, standing);
   const store = data.stores.get(open?.find((candidate) => candidate === current) ?? open?.[0]);

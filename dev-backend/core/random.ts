@@ -1,11 +1,11 @@
 export interface Random {
-  /** A whole number from the first to the last, both included. */
+  /** A whole number between the two, both included. */
   between(first: number, last: number): number;
   pick<Item>(items: readonly Item[]): Item;
   chance(share: number): boolean;
 }
 
-/** Chance that falls the same way every time, so that the demo business never changes by itself. */
+/** Random numbers that are the same at each start, so that the demo business doesn't change. */
 export function createRandom(seed: number): Random {
   let state = seed;
   const next = () => {

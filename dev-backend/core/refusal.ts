@@ -1,4 +1,4 @@
-/** A reply that says no: thrown anywhere below a route, sent as it stands. */
+/** An error that becomes the reply. Any code of a route can throw it. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
@@ -16,7 +16,7 @@ export function notFound(what: string): Refusal {
   return refusal(404, `${what} not found.`);
 }
 
-/** A body that can't be taken, with a sentence for each field. */
+/** Refuses a body, with a message for each field. */
 export function invalid(fields: Record<string, string>): Refusal {
   return new Refusal(400, Object.fromEntries(Object.entries(fields).map(([name, sentence]) => [name, [sentence]])));
 }

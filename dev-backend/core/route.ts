@@ -25,7 +25,7 @@ interface Circumstances<Path extends string, Body, Who extends Access> {
   signInService: SignInService;
   /** The time of the call, as ISO text. */
   now: string;
-  /** The texts in the path; its ids have become rows. */
+  /** The texts in the path. Its ids are replaced by rows. */
   params: { [Name in TextNames<Names<Path>> & string]: string };
   headers: Headers;
   url: URL;
@@ -38,8 +38,8 @@ interface Circumstances<Path extends string, Body, Who extends Access> {
 }
 
 /**
- * What a route's answer works with: everything in it has been judged already. An id in the path comes as its row:
- * ":customerId" as `customer`.
+ * What a route's `answer` gets, after all checks. An id in the path is replaced by its row: ":customerId" by
+ * `customer`.
  */
 export type Call<Path extends string = string, Body = unknown, Who extends Access = Access> = Circumstances<
   Path,
@@ -47,21 +47,21 @@ export type Call<Path extends string = string, Body = unknown, Who extends Acces
   Who
 > & { [Name in RowNames<Names<Path>>]: AnyRow[Name] };
 
-/** A call that is known to be made inside an organization. */
+/** A call within an organization. */
 export type MemberCall = Pick<Call<string, unknown, 'member'>, 'data' | 'now' | 'user' | 'organization' | 'standing'>;
 
 interface RouteOptions<Body, Who extends Access> {
   access: Who;
-  /** None: the call must come without a body. */
+  /** Without it, the call must have no body. */
   body?: BodyRule<Body>;
   /**
-   * The call must carry an "Idempotency-Key". Whatever carries one is booked once for each key, and refused where the
-   * body is another one by then. Where fields are named, only these count.
+   * The call needs an "Idempotency-Key". Each key is carried out once, and a second call with another body is refused.
+   * A list of fields limits the comparison to them.
    */
   idempotent?: true | readonly string[];
   /**
-   * Taken whatever organization the client names: these calls are how a client finds out that the organization it
-   * remembers is no longer its own.
+   * Accepts any organization in the header: with these calls, a client finds out that the user has left the
+   * organization that it remembers.
    */
   anyOrganization?: true;
 }
@@ -70,7 +70,7 @@ export interface Route {
   method: Method;
   path: string;
   options: RouteOptions<unknown, Access>;
-  /** Gives the reply's body, nothing for an empty reply, or a whole `Response`. */
+  /** Returns the reply's body, undefined for an empty reply, or a `Response`. */
   answer: (call: Call) => unknown;
 }
 

@@ -17,7 +17,7 @@ export interface ReceivedCall {
   query: Record<string, string>;
   headers: Record<string, string>;
   body: unknown;
-  /** How the call was handled; none as long as it wasn't. */
+  /** The status of the reply; null while the call is running. */
   status: number | null;
   outcome: 'under way' | 'answered' | 'handled, but not answered' | 'never handled';
 }
@@ -32,7 +32,7 @@ interface Steered {
   reset: () => void;
 }
 
-/** The calls with which a test looks behind the scenes and pulls the strings. */
+/** Endpoints for tests: they read the backend's data and set faults. */
 export function createSteering({ data, routes, calls, mailbox, faults, findMistakes, reset }: Steered) {
   const steering = new Hono();
   const collection = (name: string) => collectionsOf(data).find(([known]) => known === name)?.[1];
@@ -45,7 +45,7 @@ export function createSteering({ data, routes, calls, mailbox, faults, findMista
     context.json(routes.map(({ method, path, options }) => ({ method, path, access: options.access }))),
   );
   steering.get('/requests', (context) => context.json(calls));
-  // A list takes the place of all faults, so an empty one clears them; a single fault joins the others.
+  // A list replaces all faults, so an empty one removes them. A single fault is added.
   steering.post('/faults', async (context) => {
     const sent: Fault | Fault[] = await context.req.json();
     if ([sent].flat().some((fault) => typeof fault?.path !== 'string')) {
@@ -55,7 +55,7 @@ export function createSteering({ data, routes, calls, mailbox, faults, findMista
     else faults.add(sent);
     return context.body(null, 204);
   });
-  // Whether the books balance: what doesn't add up, in words.
+  // Returns the contradictions in the data.
   steering.get('/mistakes', (context) => context.json(findMistakes()));
   steering.get('/mailbox', (context) => context.json(mailbox));
   steering.get('/data', (context) =>

@@ -6,13 +6,13 @@ import { updates } from '@/device/updates';
 
 const KEPT_ROOTS: unknown[] = ['auth', 'app-settings'];
 
-/** Clears what the device holds of the backend's data. The user stays, or the app would close under their hands. */
+/** Removes the backend's data from the device. The user record stays, since removing it would close the open pages. */
 export async function clearLocalAppCache({ queryClient }: { queryClient: QueryClient }): Promise<void> {
   const isCleared = ({ queryKey }: { queryKey: readonly unknown[] }) => !KEPT_ROOTS.includes(queryKey[0]);
   await queryClient.cancelQueries();
   await removeStorage(QUERY_CACHE_STORAGE_KEY);
   queryClient.removeQueries({ type: 'inactive', predicate: isCleared });
-  // What is on a page is replaced, never taken away: a form would lose with it what was typed.
+  // Open pages reload their data. Removing it would close their forms, and what was typed would be lost.
   void queryClient.invalidateQueries({ predicate: isCleared });
   await Promise.allSettled([
     queryClient.invalidateQueries({ queryKey: queryKeys.auth.index }),

@@ -2,11 +2,11 @@ import dayjs from 'dayjs';
 import { useMemo } from 'react';
 import { startOfDay } from '@/core/formats/calendar-day';
 
-/** The spans of time that a history can be narrowed to. */
+/** The periods by which a history can be filtered. */
 export const QUICK_DATE = ['all', 'today', 'this week', 'this month', 'custom'] as const;
 type DateChoice = (typeof QUICK_DATE)[number];
 
-/** Two moments, both included. */
+/** The first and the last moment of a period. */
 export interface DateWindow {
   start?: Date;
   end?: Date;
@@ -14,16 +14,16 @@ export interface DateWindow {
 
 const UNITS = { today: 'day', 'this week': 'week', 'this month': 'month' } as const;
 
-/** The window of a choice as it is now, in days of this device; weeks begin on Sunday. */
+/** The period of a choice, in the device's time zone. Weeks begin on Sunday. */
 function quickDateRange(choice: DateChoice): DateWindow {
   if (choice === 'all' || choice === 'custom') return {};
   return { start: dayjs().startOf(UNITS[choice]).toDate(), end: dayjs().endOf('day').toDate() };
 }
 
-/** The window stays as it was when the choice was made, also when midnight passes. */
+/** The period is computed when the user chooses, and doesn't move at midnight. */
 export const useQuickDateRange = (choice: DateChoice) => useMemo(() => quickDateRange(choice), [choice]);
 
-/** Some days: a span by its name or, for "custom", the first and the last day, as far as they are typed: "2026-05-09". */
+/** A period by its name; for "custom", the first and the last day as typed so far: "2026-05-09". */
 export interface DaySpan {
   date: DateChoice;
   from: string;
@@ -32,7 +32,7 @@ export interface DaySpan {
 
 export const ALL_DAYS: DaySpan = { date: 'all', from: '', to: '' };
 
-/** Whole days, the last one too. What is no day yet sets no bound. */
+/** From the start of the first day to the end of the last one. A day that is not complete yet sets no limit. */
 function customRange(from?: string, to?: string): DateWindow {
   const lastDay = startOfDay(to);
   return { start: startOfDay(from), end: lastDay && dayjs(lastDay).endOf('day').toDate() };
@@ -43,6 +43,6 @@ export function useDateWindow({ date, from, to }: DaySpan): DateWindow {
   return date === 'custom' ? customRange(from, to) : quickRange;
 }
 
-/** What says nothing of its time is in every window. */
+/** An entry without a time is in every period. */
 export const isWithin = (date: Date | undefined, { start, end }: DateWindow) =>
   !date || ((!start || date >= start) && (!end || date <= end));

@@ -25,7 +25,7 @@ function normalizeDisplay(record?: Partial<AppDisplayPreferences> | null): AppDi
   };
 }
 
-/** The next user of the device begins with what everybody begins with, until their own choice is known. */
+/** After a sign-out the format is the default one, until the next user's choice is loaded. */
 export async function forgetDisplaySettings(): Promise<void> {
   setRuntimeNumberFormat(DEFAULTS.number_format);
   await removeStorage(START_KEYS.display);
@@ -44,17 +44,17 @@ const settingsQuery = queryOptions({
   retry: 1,
 });
 
-/** How the user wants figures shown, and money written that way in the organization's currency. */
+/** The user's number format, and functions that write money in the organization's currency. */
 export function useAppSettings() {
   const queryClient = useQueryClient();
   const enabled = useAuthEnabled();
   const backend = useQuery({ ...settingsQuery, enabled });
   const device = useLocalStorage(START_KEYS.display, DEFAULTS);
   const currency = useContext(SiteContext)?.currentOrg?.currency ?? undefined;
-  // Rows that appear later begin with the format in force, so that no figure changes its form under the user's eyes.
+  // Rows that appear later start with the current format, so that no figure changes while the user reads it.
   const settings = device.ready ? device.state : { ...DEFAULTS, number_format: getRuntimeNumberFormat() };
 
-  /** What the record doesn't name stays as it is. */
+  /** Fields that are missing in the record keep their value. */
   const adopt = async (record?: Partial<AppDisplayPreferences> | null) => {
     const { number_format, default_date_range } = normalizeDisplay(record);
     if (record?.number_format) await device.update('number_format', number_format);
@@ -67,7 +67,7 @@ export function useAppSettings() {
     hasAdopted.current = true;
     void adopt(backend.data);
   });
-  // What a restart brings back may be older than the choice that the device holds.
+  // The stored copy of the user record may be older than the choice on the device.
   const [openedAt] = useState(Date.now);
   const isKnown = device.ready && backend.dataUpdatedAt >= openedAt;
   useEffect(() => {
@@ -81,10 +81,10 @@ export function useAppSettings() {
   const { queryKey } = settingsQuery;
   const save = useMutation({
     mutationKey: queryKey,
-    // One after the other: the last choice holds, and only the reply to that one is news.
+    // Sent one after the other, so that the last choice wins. Only the reply to the last one is used.
     scope: { id: 'app-settings' },
     mutationFn: appSettingsApi.save,
-    // A page that opens before the answer adopts the record: the choice has to be in it.
+    // A page that opens before the answer reads the user record, so the record gets the choice at once.
     onMutate: async (changes) => {
       await queryClient.cancelQueries({ queryKey });
       queryClient.setQueryData(queryKey, (known) => known && { ...known, ...changes });
@@ -108,9 +108,9 @@ export function useAppSettings() {
     settings,
     updateSetting,
     currency,
-    /** By the chosen number format. */
+    /** Short or in full, by the chosen number format. */
     formatPrice: (amount: Amount, code?: string | null) => formatMoney(amount, code || currency, isCompact),
-    /** Always in full, for amounts that are paid, counted or checked. */
+    /** Always in full, for amounts that the user pays, counts or checks. */
     formatAmount: (amount: Amount) => formatMoney(amount, currency),
     isSyncing: save.isPending,
     isLoading: backend.isLoading && !device.ready,

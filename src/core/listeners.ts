@@ -1,4 +1,4 @@
-/** Those who want to hear of something, each until they let go. */
+/** A list of listeners. `subscribe` returns the function that removes the listener. */
 export function createListeners<News extends unknown[] = []>() {
   const listeners = new Set<(...news: News) => void>();
   return {

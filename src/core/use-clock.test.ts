@@ -3,7 +3,7 @@ import { useAge } from './use-clock';
 
 const MINUTE_MS = 60_000;
 
-test('what has just been done gets older while one looks', async () => {
+test('"just now" changes while the page is open', async () => {
   jest.useFakeTimers({ now: new Date(2026, 5, 1, 12) });
   const soldAt = new Date().toISOString();
   const { result } = await renderHook(() => useAge(soldAt));

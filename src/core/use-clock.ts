@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 import { onActivityChange } from '@/device/app-activity';
 import { aliasDate } from './formats/dates';
 
-/** Calls when a minute begins, midnight among them, and when the phone may have slept through one. */
+/** Calls the listener at the start of each minute, and when the app comes to the front. */
 function onNewMinute(listener: () => void) {
   let timer: ReturnType<typeof setTimeout>;
   const wait = () => {
@@ -21,10 +21,10 @@ function onNewMinute(listener: () => void) {
   };
 }
 
-/** What the clock says, such as the day. A page that stays open over night shows the new one in the morning. */
+/** A value that depends on the time, such as today's date. It stays correct on a page that is open over night. */
 export const useClock = <Value extends string>(read: (now: Date) => Value): Value =>
   useSyncExternalStore(onNewMinute, () => read(new Date()));
 
-/** How long ago something was, for a page that may stay open. */
+/** How long ago something happened. The text changes while the page is open. */
 export const useAge = (time: Parameters<typeof aliasDate>[0] | null | undefined): string =>
   useClock(() => (time ? aliasDate(time, true) : ''));

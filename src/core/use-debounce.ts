@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** The value as it was when it last stood still for `delay` milliseconds. */
+/** The last value that has not changed for `delay` milliseconds. */
 export function useDebounce<Value>(value: Value, delay = 500): Value {
   const [settled, setSettled] = useState(value);
   useEffect(() => {

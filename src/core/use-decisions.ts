@@ -3,7 +3,7 @@ import { useSingleAction } from './use-single-action';
 
 const SLIDING_MS = 300;
 
-/** Decides on one item after the other in a list that the decided ones leave. `make` reports its own failures. */
+/** Approves or rejects items of a list, one after the other. `make` reports its own failures. */
 export function useDecisions<Item extends { id: number }, Decision extends string, Details extends unknown[] = []>(
   items: readonly Item[] | undefined,
   make: (item: Item, decision: Decision, ...details: Details) => Promise<unknown>,
@@ -15,7 +15,7 @@ export function useDecisions<Item extends { id: number }, Decision extends strin
   });
   const hasSlid = useHasSlid(items?.map(({ id }) => id).join() ?? '');
 
-  /** The state of an item's buttons. */
+  /** Whether an item's buttons are busy or disabled. */
   return (item: Item) => ({
     isBusy: isDeciding || hasSlid(item.id),
     running: isDeciding && latest?.id === item.id ? latest.decision : undefined,
@@ -23,7 +23,7 @@ export function useDecisions<Item extends { id: number }, Decision extends strin
   });
 }
 
-/** Tells which rows have just moved to the place of a decided row, beneath the user's finger. */
+/** Tells which rows have just moved up into the place of a decided row, where the user's finger still is. */
 function useHasSlid(ids: string) {
   const [settledIds, setSettledIds] = useState(ids);
   useEffect(() => {

@@ -1,9 +1,9 @@
 import { startTransition, useEffect, useState } from 'react';
 
-/** As many lines as a phone shows. */
+/** About as many rows as a phone shows. */
 const STEP = 10;
 
-/** The entries of a long list that stands on its page whole: the first at once, the others while these are looked at. */
+/** Renders a long list in steps, so that the first rows show at once. */
 export function useGrowingList<Item>(items: Item[]): Item[] {
   const [shown, setShown] = useState(STEP);
   const isGrowing = shown < items.length;

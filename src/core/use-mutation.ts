@@ -4,7 +4,7 @@ import {
   useMutation as useFreshMutation,
 } from '@tanstack/react-query';
 
-/** The library gives a new result at each draw, with which everything that uses it would be drawn anew. */
+/** The library returns a new object at each render, which would make all components that use it render again. */
 export function useMutation<Result, Input = void, Context = unknown>(
   options: UseMutationOptions<Result, Error, Input, Context>,
 ) {

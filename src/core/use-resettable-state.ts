@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** A value that the user may change, until what it follows is another: then it begins anew. */
+/** A state that returns to `start` when `followed` changes. */
 export function useResettableState<Value>(start: Value, followed: unknown) {
   const [held, setHeld] = useState({ value: start, followed });
   const isOutdated = held.followed !== followed;

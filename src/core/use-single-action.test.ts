@@ -12,7 +12,7 @@ function pending() {
   return { handler, resolve: (value?: unknown) => settle.resolve(value), reject: (e: unknown) => settle.reject(e) };
 }
 
-test('a second press does nothing until the first has ended, well or badly', async () => {
+test('a second press does nothing until the first one has succeeded or failed', async () => {
   const work = pending();
   const { result } = await renderHook(() => useSingleAction(work.handler));
   const [press] = result.current;
@@ -35,11 +35,11 @@ test('a second press does nothing until the first has ended, well or badly', asy
   expect(work.handler).toHaveBeenCalledTimes(2);
 });
 
-test('a press that comes before the end of the first was drawn does nothing', async () => {
+test('a press does nothing before the result of the first one is on screen', async () => {
   const handler = jest.fn().mockResolvedValue('saved');
   const { result } = await renderHook(() => useSingleAction(handler));
   const [press] = result.current;
-  // Nothing is drawn until all of this is over.
+  // Both presses come before the next render.
   await act(async () => {
     await press();
     await press();
@@ -49,7 +49,7 @@ test('a press that comes before the end of the first was drawn does nothing', as
   expect(handler).toHaveBeenCalledTimes(2);
 });
 
-test('with hold only a failure opens the way for another press', async () => {
+test('with `hold`, the user can press again only after a failure', async () => {
   const handler = jest.fn().mockResolvedValueOnce(false).mockResolvedValue('saved');
   const { result } = await renderHook(() => useSingleAction(handler, { hold: true }));
   for (let press = 0; press < 3; press++) await act(async () => void (await result.current[0]()));

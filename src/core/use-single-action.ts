@@ -3,61 +3,50 @@ import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { takeLastMessageAway } from './alerts/alert-bridge';
 
 interface SingleActionOptions {
-  /** Also ignore presses after a success, until the user has left the screen and come back. */
+  /** Ignores presses after a success, until the user has left the screen and come back. */
   hold?: boolean;
 }
 
 /**
- * Runs `handler` at most once at a time: further presses do nothing from the first instant on until its end shows.
- * A handler that deals with its own failure says so by giving `false`, which ends the hold as an error does.
+ * Runs `handler` for a press, and ignores presses while it runs. With `hold`, a handler that reports its own failure
+ * returns `false`, so that the user can try again.
  */
 export function useSingleAction<Args extends unknown[], Result>(
   handler: (...args: Args) => Result | Promise<Result>,
   { hold = false }: SingleActionOptions = {},
 ): [run: (...args: Args) => Promise<Result | undefined>, running: boolean] {
-  // State would change only with the next draw, too late for a quick second tap.
-  const state = useRef({ busy: false, unseen: false, held: false, visits: 0 });
-  const [running, setRunning] = useState(false);
-  const [ends, setEnds] = useState(0);
+  const [action, setAction] = useState({ running: false });
+  // State changes only with the next render, too late for a quick second tap.
+  const isBusy = useRef(false);
+  const isHeld = useRef(false);
+  const visits = useRef(0);
   const navigation = useContext(NavigationContext);
 
   useEffect(
     () =>
       navigation?.addListener('focus', () => {
-        state.current.visits += 1;
-        state.current.held = false;
+        visits.current += 1;
+        isHeld.current = false;
       }),
     [navigation],
   );
 
-  // A slow phone has taps waiting when an answer comes, and hands them over before it draws what came of it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when an end was drawn
+  // Reset after the render, not when the handler ends: a slow phone delivers waiting taps before it renders the result.
   useLayoutEffect(() => {
-    state.current.unseen = false;
-  }, [ends]);
-
-  function finish(held: boolean) {
-    Object.assign(state.current, { busy: false, unseen: true, held });
-    setRunning(false);
-    setEnds((count) => count + 1);
-  }
+    isBusy.current = action.running;
+  }, [action]);
 
   async function run(...args: Args) {
-    const { busy, unseen, held, visits } = state.current;
-    if (busy || unseen || held) return undefined;
+    if (isBusy.current || isHeld.current) return undefined;
+    isBusy.current = true;
     takeLastMessageAway();
-    state.current.busy = true;
-    setRunning(true);
-    let result: Result;
-    try {
-      result = await handler(...args);
-    } catch (error) {
-      finish(false);
-      throw error;
-    }
-    finish(hold && result !== false && state.current.visits === visits);
+    setAction({ running: true });
+    const visit = visits.current;
+    const handled = (async () => handler(...args))();
+    const result = await handled.finally(() => setAction({ running: false }));
+    isHeld.current = hold && result !== false && visit === visits.current;
     return result;
   }
 
-  return [run, running];
+  return [run, action.running];
 }

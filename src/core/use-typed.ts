@@ -1,6 +1,6 @@
 import { startTransition, useState } from 'react';
 
-/** For what is looked for in a long list: each key shows at once, and the list follows when there is time. */
+/** For the search field of a long list: the field shows each letter at once, and the list follows. */
 export function useTyped(text: string, onChange: (text: string) => void) {
   const [typed, setTyped] = useState(text);
   const type = (next: string) => {

@@ -4,7 +4,7 @@ import { OpenedContext, useQueryGate } from '@/core/session/query-gate';
 
 type QueryWithoutData = { error: unknown; isFetching: boolean };
 
-/** Why a query has brought nothing. Only `missing` may read as "there is nothing". */
+/** Why a query has no data. Only `missing` may show as "nothing here". */
 export type WhyNoData = 'loading' | 'offline' | 'forbidden' | 'missing' | 'failed';
 
 export function useWhyNoData({ error, isFetching }: QueryWithoutData): WhyNoData {

@@ -1,4 +1,4 @@
-/** The outcome of a call, or a failure once the time is up; the call itself is not stopped. */
+/** Waits for a promise, and throws after the time limit. The call itself goes on. */
 export async function withTimeLimit<T>(call: Promise<T>, limitMs: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<never>((_, reject) => {

@@ -6,7 +6,7 @@ import { MAX_CONTENT_WIDTH } from './widths';
 
 type AreaProps = { children?: ReactNode };
 
-/** Ends above the system's bar. What is inside has no inset of its own to keep at the bottom. */
+/** Ends above the system's navigation bar, so that the content needs no inset at the bottom. */
 export function AboveNavigationBar({ children }: AreaProps) {
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
@@ -17,7 +17,7 @@ export function AboveNavigationBar({ children }: AreaProps) {
   );
 }
 
-/** The same for the app's column, which stands in the middle of a wide window. */
+/** Like `AboveNavigationBar`, for the app's column in the middle of a wide window. */
 export const AppColumn = ({ children }: AreaProps) => (
   <AboveNavigationBar>
     <View style={[styles.fill, styles.column]}>{children}</View>

@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 import { Accordion } from './accordion';
 
-test('a panel that is left to itself opens and closes; its header may do something else', async () => {
+test('a panel without `open` has its own state, and its header can have another action', async () => {
   const onPressHeader = jest.fn();
   await render(
     <Accordion title="Totals" defaultExpanded onPressHeader={onPressHeader}>
@@ -16,7 +16,7 @@ test('a panel that is left to itself opens and closes; its header may do somethi
   expect(screen.queryByText('Content')).toBeNull();
 });
 
-test('a panel that its owner holds only asks', async () => {
+test('a panel with `open` only reports presses', async () => {
   const onToggle = jest.fn();
   await render(
     <Accordion title="Totals" expanded={false} onToggle={onToggle}>

@@ -6,21 +6,21 @@ import { useTheme } from './theme/use-theme';
 import { Touchable } from './touchable';
 
 interface AccordionProps {
-  /** Also names the chevron for a screen reader. */
+  /** Also the chevron's label for screen readers. */
   title?: string;
   description?: string;
-  /** Drawn in place of the title and the description. */
+  /** Replaces the title and the description. */
   headerContent?: ReactNode;
   left?: ReactNode;
   right?: ReactNode;
-  /** Built while the panel is open. */
+  /** Rendered while the panel is open. */
   children?: ReactNode;
-  /** The caller decides; without it the panel holds its own state. */
+  /** Whether the panel is open. Without it, the panel has its own state. */
   expanded?: boolean;
   defaultExpanded?: boolean;
-  /** Gets the state that was asked for. */
+  /** Called with the new state when the user opens or closes the panel. */
   onToggle?: (expanded: boolean) => void;
-  /** In place of opening and closing, which then only the chevron does. */
+  /** Called instead of opening the panel. Only the chevron opens it then. */
   onPressHeader?: () => void;
   containerStyle?: StyleProp<ViewStyle>;
   headerStyle?: StyleProp<ViewStyle>;
@@ -39,7 +39,7 @@ export function Accordion(props: AccordionProps) {
   };
 
   const pressHeader = props.onPressHeader ?? toggle;
-  // With nothing else to press in it, the whole row is one button.
+  // If the header has no other button, the whole row is one.
   const isOneButton = !right && !props.onPressHeader;
   const chevron = <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={24} color={colors.onSurfaceVariant} />;
 

@@ -63,7 +63,7 @@ export function ActionTileGrid({ items, columns = 4, style }: ActionTileGridProp
 }
 
 const styles = StyleSheet.create({
-  // The cells' own padding keeps the tiles apart; the margin lines the outer ones up with what is above and below.
+  // The cells have a padding; the negative margin aligns the outer ones with the content above and below.
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 8, marginHorizontal: -4 },
   cell: { paddingHorizontal: 4 },
   tile: {

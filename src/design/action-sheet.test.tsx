@@ -6,7 +6,7 @@ import { buildTheme } from '@/design/theme/theme';
 
 const theme = buildTheme('light', 'indigo', 'teal');
 
-test('a deletion waits for the consent, runs once and cannot be left while it runs', async () => {
+test("a deletion needs the tick, runs once and can't be closed while it runs", async () => {
   const onPress = jest.fn();
   const sheet = (consent: Partial<ActionConsent>, okAction: Partial<StateAction> = {}) => (
     <PaperProvider theme={theme}>

@@ -12,18 +12,18 @@ import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
-/** A statement that the user ticks before the action. */
+/** A statement that the user has to tick before the action. */
 export interface ActionConsent {
   label: string;
   checked: boolean;
   onChange: (checked: boolean) => void;
-  /** `false` shows the box without asking for the tick. */
+  /** With `false`, the tick is not required. */
   required?: boolean;
   error?: string;
   helperText?: string;
 }
 
-/** Something that the action will cause. */
+/** A consequence of the action. */
 export type ActionSideEffect = string | { title: string; description?: string; icon?: GlyphName };
 
 const VARIANTS = {
@@ -36,7 +36,7 @@ const VARIANTS = {
 
 interface HeroActionProps {
   visible?: boolean;
-  /** Without it the sheet cannot be closed by the user. */
+  /** Without it, the user can't close the sheet. */
   onClose?: () => void;
   title?: string;
   icon?: GlyphName | ReactElement | null;
@@ -45,11 +45,11 @@ interface HeroActionProps {
   variant?: keyof typeof VARIANTS;
   okAction?: MainAction;
   consent?: ActionConsent;
-  /** Stands between the heading and the consequences. */
+  /** Between the heading and the consequences. */
   customComponent?: ReactNode;
 }
 
-/** A full-height sheet that puts one weighty action before the user. */
+/** A full-height sheet for an action with serious consequences. */
 export function HeroAction(props: HeroActionProps) {
   const { visible = false, onClose, icon = 'alert-circle-outline', actionSideEffects = [], consent, okAction } = props;
   const variant = props.variant ?? 'primary';
@@ -131,7 +131,7 @@ function SideEffects({ entries, destructive }: { entries: ActionSideEffect[]; de
   );
 }
 
-/** The whole statement takes the press, not only its small box. */
+/** The whole statement can be pressed, not only its box. */
 function Consent({ label, checked, onChange, error, helperText }: ActionConsent) {
   const { colors } = useTheme();
   const note = error || helperText;
@@ -173,7 +173,7 @@ function OkButton({ action, consent, destructive }: OkButtonProps) {
       iconPosition="right"
       loading={loading}
       disabled={disabled || Boolean(lacks) || consentMissing}
-      // A second press would delete again what is just being deleted.
+      // Disabled while the deletion runs.
       onPress={() => !loading && onPress?.()}
     >
       {label}

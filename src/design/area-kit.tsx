@@ -12,11 +12,11 @@ import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 
-// What the pages of an area are made of.
+// The parts that the pages of an area have in common.
 
 interface StatusChipProps {
   status?: string | null;
-  /** The colour role of each status. Unknown ones stay neutral. */
+  /** The colour of each status. Unknown ones are neutral. */
   map: Partial<Record<string, Chip2Props['themeColor']>>;
 }
 
@@ -30,7 +30,7 @@ interface EmptyStateProps {
   onAction?: () => void;
 }
 
-/** One sentence where a card has nothing to show, and perhaps a way on. */
+/** Shown in an empty card: a sentence, and a button if there is something to do. */
 export function EmptyState({ message, actionLabel, onAction }: EmptyStateProps) {
   const { colors } = useTheme();
   return (
@@ -48,11 +48,11 @@ interface NavCardProps {
   description: string;
   icon: GlyphName;
   onPress: () => void;
-  /** Takes the place of the chevron. */
+  /** Replaces the chevron. */
   trailing?: ReactNode;
 }
 
-/** Leads to a page, and says what is there. */
+/** A row that opens a page and describes it. */
 export function NavCard({ title, description, icon, onPress, trailing }: NavCardProps) {
   const { colors } = useTheme();
   return (
@@ -78,7 +78,7 @@ interface SurfaceCardProps {
   onPress?: () => void;
 }
 
-/** Frames a section or a row of a list. */
+/** The card around a section or a row. */
 export const SurfaceCard = ({ children, onPress }: SurfaceCardProps) =>
   onPress ? (
     <PressableSurface gap={8} onPress={onPress}>
@@ -90,7 +90,7 @@ export const SurfaceCard = ({ children, onPress }: SurfaceCardProps) =>
 
 export const MetricRow = ({ items }: { items: Metric[] }) => <MetricGrid inPairs metrics={items} />;
 
-/** What is known of something: a text, a number, or an element such as a status. */
+/** A label with its value: a text, a number, or an element such as a status. */
 export const KeyValueRow = ({ label, value }: { label: string; value: ReactNode }) =>
   typeof value === 'string' || typeof value === 'number' ? (
     <ValueRow label={label} value={value} />

@@ -16,14 +16,14 @@ export const BANNER_VARIANT_ROLES = {
 
 interface BannerProps extends ViewProps {
   title?: string;
-  /** The banner shows while there is one. */
+  /** The banner shows if there is a message. */
   message?: string;
   variant?: BannerVariant;
   icon?: GlyphName;
   actions?: { label: string; onPress?: () => void }[];
 }
 
-/** A message that stands in the page. */
+/** A message inside the page. */
 export function Banner(props: BannerProps) {
   const { title, message, variant = 'info', icon = 'information-outline', actions = [], style, ...rest } = props;
   const { colors } = useTheme();

@@ -4,8 +4,8 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area
 import { useTheme } from './theme/use-theme';
 
 /**
- * Colours the strip behind the status bar, since an edge-to-edge window ignores a background of the bar itself.
- * What is inside begins below it and has no inset of its own to keep at the top.
+ * Colours the area behind the status bar, whose own background has no effect in an edge-to-edge window. The content
+ * begins below it, and needs no inset at the top.
  */
 export function BelowStatusBar({ children }: { children: ReactNode }) {
   const insets = useSafeAreaInsets();

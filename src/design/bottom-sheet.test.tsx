@@ -8,7 +8,7 @@ jest.mock('@gorhom/bottom-sheet', () => ({ __esModule: true, default: jest.fn(()
 
 const theme = buildTheme('light', 'indigo', 'teal');
 
-test('only a sheet that was raised reports that the user dragged it down', async () => {
+test('a sheet reports that the user closed it only after it was open', async () => {
   const setOpen = jest.fn();
   await render(
     <PaperProvider theme={theme}>

@@ -9,18 +9,18 @@ type OwnProps = 'children' | 'snapPoints' | 'enableDynamicSizing' | 'onChange' |
 
 export interface BottomSheetProps extends Omit<KitBottomSheetProps, OwnProps> {
   open?: boolean;
-  /** Called with `false` when the user puts the sheet away. */
+  /** Called with `false` when the user closes the sheet. */
   setOpen: (open: boolean) => void;
-  /** The height of the sheet: points, or a share of the room it has. */
+  /** The height of the sheet in points, or as a share of the available space. */
   snapPoint?: number | `${number}%`;
-  /** Draws the sheet where it is placed, not over the whole screen. */
+  /** Renders the sheet inside its parent instead of above the whole screen. */
   contained?: boolean;
   children?: ReactNode;
 }
 
-/** A sheet that rises from the bottom edge. The caller owns `open`; the sheet only asks to be closed. */
+/** A sheet that opens from the bottom edge. The caller controls `open`. */
 export function BottomSheet(props: BottomSheetProps) {
-  // Asked out here: what lies in the portal knows of no page.
+  // Read here, since the content of a portal has no access to the page's contexts.
   const isInView = useIsInView();
   if (!useOnceTrue(props.open)) return null;
   if (props.contained) return <OpenSheet {...props} />;

@@ -1,4 +1,4 @@
-/** The brand's outlines, each for the view box that its component gives it. */
+/** The brand's outlines. The components set their view boxes. */
 export const MARK_STROKES = [
   { transform: 'translate(81.9140625 55.8984375)', d: 'M0 0V248.2V168L186 0' },
   { transform: 'translate(109.875 145.03125)', d: 'M44 12L168 159' },
@@ -6,7 +6,7 @@ export const MARK_STROKES = [
 
 export const WORDMARK_FRAME = { width: 609.3128662109375, height: 117.30260467529297 };
 
-/** One path for all letters: the first page draws it. */
+/** One path for all letters, since the first page renders it. */
 export const WORDMARK = [
   'M21.5 10.75L21.5 106.55A10.75 10.75 0 0 1 0 106.55L0 10.75A10.75 10.75 0 0 1 21.5 10.75ZM6.48 65.86L57.98 3.88A10.75 10.75 0 0 1 74.52 17.62L23.02 79.6A10.75 10.75 0 0 1 6.48 65.86ZM41.18 45.65L78.17 100.55A10.75 10.75 0 0 1 60.33 112.56L23.34 57.66A10.75 10.75 0 0 1 41.18 45.65Z',
   'M94.73 73.3A44 44 0 0 1 182.73 73.3A10.75 10.75 0 0 1 161.23 73.3A22.5 22.5 0 0 0 116.23 73.3A10.75 10.75 0 0 1 94.73 73.3ZM168.17 106A44 44 0 0 1 94.73 73.3A10.75 10.75 0 0 1 116.23 73.3A22.5 22.5 0 0 0 153.78 90.02A10.75 10.75 0 0 1 168.17 106ZM105.48 62.55L171.98 62.55A10.75 10.75 0 0 1 171.98 84.05L105.48 84.05A10.75 10.75 0 0 1 105.48 62.55Z',

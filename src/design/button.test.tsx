@@ -5,7 +5,7 @@ import { buildTheme } from './theme/theme';
 
 const theme = buildTheme('light', 'indigo', 'teal');
 
-test('a screen never changes the look of the common button', async () => {
+test("styles of a page don't change the standard button", async () => {
   const onPress = jest.fn();
   await render(
     <PaperProvider theme={theme}>

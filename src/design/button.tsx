@@ -63,7 +63,7 @@ const SIZES = {
 
 const COMPACT = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap: 4 };
 
-/** Where buttons share a narrow row: their labels are set smaller there rather than broken. */
+/** For several buttons in a narrow row: the labels are smaller, so that they don't break. */
 export const IsTightForButtons = createContext(false);
 
 const TIGHT = { paddingHorizontal: 12, gap: 4 };
@@ -76,7 +76,7 @@ const ROLES = {
   error: ['error', 'onError', 'errorContainer', 'onErrorContainer'],
 } as const;
 
-/** The colours of a role: what fills a button, and what is written on it. */
+/** The colours of a role: the background and the text of a button. */
 export function roleColors(colors: ThemeColors, variant: ButtonVariant, mode: ButtonMode) {
   const [role, onRole, container, onContainer] = ROLES[variant];
   if (mode === 'contained') return { fill: colors[role], content: colors[onRole] };
@@ -94,10 +94,10 @@ type AppButtonProps = {
   roundedFull?: boolean;
   fullWidth?: boolean;
   compact?: boolean;
-  /** Shows a spinner. The button still takes presses: pass `disabled` too where a second one would harm. */
+  /** Shows a spinner. Pass `disabled` too if a second press would do harm. */
   loading?: boolean;
   disabled?: boolean;
-  /** Of buttons that are a choice together: whether it is this one. */
+  /** Whether this button is the chosen one of a group. */
   chosen?: boolean;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -144,8 +144,7 @@ export function AppButton({
   const content = disabled ? colors.onSurfaceDisabled : (ownColor ?? role.content);
   const touchMargin = Math.max(0, (kelvaro.a11y.minTouch - box.minHeight) / 2);
   const outline = variant === 'error' ? colors.error : colors.outlineVariant;
-  // Where no icon kept a place for it, a smaller spinner takes its room from the margins: the button stays as wide as
-  // it was, and what stands beside it stays where it is.
+  // Without an icon, a small spinner uses the button's margins, so that the button keeps its width.
   const spinnerAlone = loading && !icon;
   const spinnerRoom = { gap: 4, paddingHorizontal: Math.max(2, box.paddingHorizontal - iconSize / 2) };
 
@@ -160,7 +159,7 @@ export function AppButton({
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
       accessibilityState={{ disabled, busy: loading, selected: chosen }}
-      // A browser's word for it, which the platform's types don't know.
+      // An attribute for browsers that React Native's types lack.
       {...{ 'aria-pressed': chosen }}
       aria-busy={loading}
       disabled={disabled}
@@ -199,8 +198,8 @@ type ButtonProps = Partial<KitButtonProps> & {
 };
 
 /**
- * The button of most screens. It takes what the kit's button takes, but looks the same everywhere: colours, margins
- * and other styles of the caller do nothing. Use `AppButton` where a button has to differ.
+ * The app's standard button. It has the props of React Native Paper's button, but ignores colours, margins and other
+ * styles. Use `AppButton` for a button that looks different.
  */
 export function Button({
   children,

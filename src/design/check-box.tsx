@@ -21,7 +21,7 @@ export function Tick({ checked }: { checked: boolean }) {
   );
 }
 
-/** Shows what it is told; a press asks for the opposite. It may stand in a row without making it taller. */
+/** A checkbox whose state the caller controls. It doesn't make its row taller. */
 export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
   return (
     <Touchable
@@ -37,12 +37,12 @@ export function CheckBox({ label, checked, onChange }: CheckBoxProps) {
 }
 
 interface CheckRowProps extends CheckBoxProps {
-  /** Stands below the label, in smaller type. */
+  /** Below the label, in smaller type. */
   detail?: string;
   disabled?: boolean;
 }
 
-/** A sentence to agree to or not, a thing to take or leave. It can be pressed as a whole. */
+/** A sentence to agree to, or an option. All of it can be pressed. */
 export function CheckRow({ label, detail, checked, disabled, onChange }: CheckRowProps) {
   const { colors } = useTheme();
   return (
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     overflow: 'hidden',
   },
-  // What answers the finger reaches a little beyond the words.
+  // The pressed area is a little larger than the text.
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -42,7 +42,7 @@ type ChipProps = {
   children?: ReactNode;
 };
 
-/** A filter or a choice; without `onPress` a plain tag. */
+/** A filter or an option. Without `onPress`, a tag. */
 export function Chip({
   size = 'md',
   mode = 'outlined',
@@ -72,7 +72,7 @@ export function Chip({
     </>
   );
   if (!onPress) return <View style={style}>{face}</View>;
-  // No further than the gap between two rows of chips: beyond it lies the one below.
+  // Half of the space between two rows of chips, so that the touch areas don't overlap.
   const margin = Math.min(8, (kelvaro.a11y.minTouch - box.minHeight) / 2);
   return (
     <Pressable
@@ -107,7 +107,7 @@ export type Chip2Props = {
   selectedThemeColor?: ColorKey;
 };
 
-/** A word in a coloured box, which only tells. */
+/** A word in a coloured box. It can't be pressed. */
 export function Chip2({
   label,
   size = 'md',
@@ -134,7 +134,7 @@ export function Chip2({
       <Text
         variant={TEXTS[size]}
         numberOfLines={1}
-        // The box keeps its height, so the word may grow only as far as it fits.
+        // The box has a fixed height, so the text can only grow as far as it fits.
         maxFontSizeMultiplier={1.4}
         style={[{ fontSize: text, lineHeight: text + 4 }, content ? { color: content } : null]}
       >
@@ -157,9 +157,9 @@ export function StatusBadge({ status, label, tone, size = 'sm' }: StatusBadgePro
 }
 
 const styles = StyleSheet.create({
-  // A long name breaks, rather than push the page aside.
+  // A long name breaks instead of making the page wider.
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', maxWidth: '100%' },
   text: { flexShrink: 1 },
-  // As wide as its word, also in a column.
+  // As wide as its text, also in a column.
   badge: { flexDirection: 'row' },
 });

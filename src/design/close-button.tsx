@@ -6,14 +6,14 @@ import { Touchable } from './touchable';
 
 interface CloseButtonProps {
   onPress: () => void;
-  /** The circle that shows; a finger has more. */
+  /** The visible circle. The touch area is larger. */
   size?: number;
   color?: string;
-  /** Another sign in it. */
+  /** Replaces the icon. */
   children?: ReactNode;
 }
 
-/** Closes a window, at its upper right corner. */
+/** Closes a window. For its upper right corner. */
 export function CloseButton({ onPress, size = 30, color, children }: CloseButtonProps) {
   const { colors, kelvaro } = useTheme();
   const { minTouch } = kelvaro.a11y;

@@ -6,7 +6,7 @@ import { buildTheme } from './theme/theme';
 
 const theme = buildTheme('light', 'indigo', 'teal');
 
-test('a busy dialog takes no second press, but can be left', async () => {
+test('a busy dialog ignores a second press, but can be closed', async () => {
   const onPress = jest.fn();
   const onHide = jest.fn();
   const dialog = (loading: boolean) => (
@@ -23,7 +23,7 @@ test('a busy dialog takes no second press, but can be left', async () => {
   expect(onHide).toHaveBeenCalledTimes(1);
 });
 
-test('the dialog that opened last lies on top', async () => {
+test('the dialog that opened last is on top', async () => {
   const dialogs = (second: boolean) => (
     <PaperProvider theme={theme}>
       <CustomDialog visible={second} onHide={jest.fn()} content={<Text>Are you sure?</Text>} />
@@ -38,14 +38,14 @@ test('the dialog that opened last lies on top', async () => {
   ]);
 });
 
-test('a dialog that closes still shows what it held', async () => {
+test('a closing dialog keeps its content', async () => {
   const dialog = (visible: boolean, name: string) => (
     <PaperProvider theme={theme}>
       <CustomDialog visible={visible} onHide={jest.fn()} content={<Text>{name}</Text>} />
     </PaperProvider>
   );
   await render(dialog(true, 'Night guard'));
-  // It never ends to fade.
+  // In tests, the closing animation never ends.
   const fading = jest
     .spyOn(Animated, 'timing')
     .mockReturnValue({ start: jest.fn(), stop: jest.fn(), reset: jest.fn() });

@@ -18,7 +18,10 @@ export type DialogButton = { label?: string; onPress: () => void; loading?: bool
 
 type CustomDialogProps = {
   visible: boolean;
-  /** The user asks to leave: "Cancel", a tap beside the dialog, the back key. The caller's flag decides. */
+  /**
+   * Called when the user closes the dialog: with "Cancel", a tap outside, or the back button. The caller controls
+   * `visible`.
+   */
   onHide: () => void;
   title?: string;
   content?: ReactNode;
@@ -30,10 +33,11 @@ type CustomDialogProps = {
 export function CustomDialog(props: CustomDialogProps) {
   const { visible } = props;
   const openings = useOpenings(visible);
-  // Asked out here: what lies in the portal knows of no page.
+  // Read here, since the content of a portal has no access to the page's contexts.
   const isInView = useIsInView();
   if (!openings) return null;
-  // Portals stack in the order in which they were mounted. A new one for each opening puts the latest dialog on top.
+  // Portals lie above each other in the order of mounting. With a new key for each opening, the latest dialog is on
+  // top.
   return (
     <Portal key={openings}>
       <KeyboardAwareView keyboardMayBeUp>
@@ -48,7 +52,7 @@ export function CustomDialog(props: CustomDialogProps) {
 function DialogWindow(props: CustomDialogProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  // The kit fades a dialog in only when it turns visible after it was mounted.
+  // React Native Paper only animates a dialog that becomes visible after it was mounted.
   const [mounted, setMounted] = useState(false);
   useEffect(() => setMounted(true), []);
   useMessagesAtTop(props.visible);

@@ -4,23 +4,23 @@ import { capitalizeStr } from '@/core/formats/text';
 import { AppButton } from './button';
 
 interface DecisionButtonsProps<Decision extends string> {
-  /** The yes and the no, as "approve" and "reject". */
+  /** The labels' verbs, such as "approve" and "reject". */
   choices: readonly [yes: Decision, no: Decision];
-  /** Names the item for screen readers, which read the buttons one by one. */
+  /** The item's name for screen readers, which read each button by itself. */
   about: string;
-  /** Some decision of the list is under way. */
+  /** A decision on some item of the list is running. */
   isBusy: boolean;
-  /** What a yes needs is still missing, as the page says. */
+  /** Disables the positive button, for instance while a required field is empty. */
   isIncomplete?: boolean;
-  /** The one on this, if it is. */
+  /** The running decision on this item. */
   running?: string;
   decide: (decision: Decision) => void;
   size?: ComponentProps<typeof AppButton>['size'];
-  /** Other buttons, after these. */
+  /** Further buttons after these. */
   children?: ReactNode;
 }
 
-/** Yes or no to people and money. What `useDecisions` gives for an item fits in. */
+/** Buttons that approve or reject a person or a payment. Pass the result of `useDecisions` for the item. */
 export function DecisionButtons<Decision extends string>(props: DecisionButtonsProps<Decision>) {
   const { choices, about, isBusy, isIncomplete = false, running, decide, size, children } = props;
   return (

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** The id under which a sheet's header draws the title, so that screen readers call the sheet by it. */
+/** The id of the title in a sheet's header. Screen readers use it as the sheet's name. */
 export const DialogTitleId = createContext<string | undefined>(undefined);

@@ -2,7 +2,7 @@ type Tap = {
   atMs: number;
   x: number;
   y: number;
-  /** The control beneath the finger. */
+  /** The control under the finger. */
   target: unknown;
 };
 
@@ -10,8 +10,8 @@ const DOUBLE_TAP_MS = 200;
 const FINGER_SIZE = 40;
 
 /**
- * Says of each tap whether to ignore it: as the second half of a double tap it falls on what the first half has opened, closed
- * or brought beneath the finger.
+ * Tells for each tap whether to ignore it. The second tap of a double tap would press something else that the first one
+ * has opened, closed or moved under the finger.
  */
 export function createStrayTapCheck() {
   let last: Tap | undefined;

@@ -2,7 +2,7 @@ import { create } from 'qrcode';
 
 const QUIET_ZONE = 4;
 
-/** The code of a text: how many units its picture is wide, and a path around its dark modules. */
+/** The QR code of a text: its width in modules, and an SVG path of the dark ones. */
 export function drawQrCode(value: string): { units: number; path: string } {
   const { modules } = create(value, { errorCorrectionLevel: 'M' });
   const squares = Array.from(modules.data, (isDark, index) => {

@@ -30,7 +30,7 @@ test.each([
   expect(box(value)).toBeTruthy();
 });
 
-test("the user's choice stands until the caller's own changes", async () => {
+test("the user's choice shows until the caller's value changes", async () => {
   const onSelect = jest.fn();
   await render(menu('7', onSelect));
   await fireEvent.press(box('Ikeja'));
@@ -43,7 +43,7 @@ test("the user's choice stands until the caller's own changes", async () => {
   expect(box('Ikeja')).toBeTruthy();
 });
 
-test('an open menu does not become that of the entry which takes over its row', async () => {
+test('an open menu closes when its row is reused for another item', async () => {
   const row = (name: string) => (
     <PaperProvider theme={theme}>
       <RowMenu name={name}>

@@ -14,7 +14,7 @@ import { useOnceTrue } from '@/design/use-once-true';
 export interface MenuOption {
   id: number | string;
   name: string;
-  /** Ticks the option even when it is not the current choice. */
+  /** Ticks the option even if it is not the current choice. */
   selected?: boolean;
   onPress?: () => void;
 }
@@ -31,22 +31,22 @@ interface DropdownSelectMenuProps<Option extends MenuOption> {
 
 const isNumeric = (text: string) => text.trim() !== '' && Number.isFinite(Number(text));
 
-/** The name of the choice; a choice without an option is a text of the caller's, unless it is a bare id. */
+/** The label of the choice. A choice that isn't in the options shows as it is, unless it is an id. */
 function valueText(list: MenuOption[], current: string | undefined, placeholder = '') {
   const name = list.find((option) => String(option.id) === current)?.name;
   if (name) return name;
   return current && !isNumeric(current) ? current : placeholder;
 }
 
-/** A labelled box that shows the current choice and opens the others below itself. */
+/** A labelled box with the current choice. It opens the options below itself. */
 export function DropdownSelectMenu<Option extends MenuOption>(props: DropdownSelectMenuProps<Option>) {
   const { list = [], label, selected, onSelect, placeholder, icon } = props;
   const { colors } = useTheme();
   const open = useBoolean();
   const isInView = useIsInView();
-  // The kit's menu takes the browser's focus as soon as it is there, so it comes with the first press.
+  // Mounted with the first press, since the menu takes the browser's focus at once.
   const hasOpened = useOnceTrue(open.value);
-  // The caller's choice counts again only when it changes; until then the user's own stands.
+  // The user's choice shows until the caller's value changes.
   const [choice, setChoice] = useResettableState(selected, selected);
   const current = choice || undefined;
   const backgroundColor = props.bgColor ?? colors.elevation.level3;

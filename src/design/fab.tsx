@@ -13,17 +13,17 @@ const SIZES = {
 
 type FabProps = Omit<ComponentProps<typeof FAB>, 'size' | 'mode' | 'color' | 'label' | 'style'> & {
   icon: string;
-  /** What it does, in words: "Scan a barcode". */
+  /** The label for screen readers: "Scan a barcode". */
   accessibilityLabel: string;
   size?: keyof typeof SIZES;
-  /** May move it. */
+  /** Positions the button. */
   style?: StyleProp<ViewStyle>;
 };
 
-/** How far the buttons over a list are out of its way: from 0 to 1. */
+/** How far the floating buttons are moved away: from 0 to 1. */
 export const FabAwayContext = createContext(new Animated.Value(0));
 
-/** Has them slide away while somebody scrolls down, since they cover what is read. It draws nothing anew. */
+/** Hides floating buttons while the user scrolls down, since they cover the rows. Causes no rendering. */
 export function useFabAway() {
   const { animation } = useTheme();
   const [away] = useState(() => new Animated.Value(0));
@@ -37,7 +37,7 @@ export function useFabAway() {
   return { away, moveFab };
 }
 
-/** A button that floats over what scrolls, under the thumb. */
+/** A round button that floats above a list. */
 export function Fab({ size = 'medium', style, ...button }: FabProps) {
   const { colors } = useTheme();
   const away = use(FabAwayContext);

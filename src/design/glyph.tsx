@@ -12,10 +12,10 @@ import { type GlyphProps, useSign } from './use-sign';
 export type GlyphName = keyof typeof material;
 export type IonGlyphName = keyof typeof ion;
 
-/** A sign of the Material Community Icons. It only decorates: screen readers pass it by. */
+/** An icon of the Material Community Icons. Screen readers ignore it. */
 export const Glyph = (sign: GlyphProps<GlyphName>) => useSign('material-community', materialFont, material, sign);
 
-/** The same for the other sets. */
+/** Like `Glyph`, for the other icon sets. */
 export const IonGlyph = (sign: GlyphProps<IonGlyphName>) => useSign('ionicons', ionFont, ion, sign);
 export const FeatherGlyph = (sign: GlyphProps<keyof typeof feather>) => useSign('feather', featherFont, feather, sign);
 export const EntypoGlyph = (sign: GlyphProps<keyof typeof entypo>) => useSign('entypo', entypoFont, entypo, sign);
@@ -26,7 +26,7 @@ interface GlyphOrElementProps {
   color: string;
 }
 
-/** A glyph name is drawn at the size and colour asked for, an element just as it is. */
+/** Renders an icon by its name, at the given size and colour. An element stays as it is. */
 export function GlyphOrElement({ icon, size, color }: GlyphOrElementProps) {
   if (!icon) return null;
   return typeof icon === 'string' ? <Glyph name={icon} size={size} color={color} /> : icon;

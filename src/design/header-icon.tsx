@@ -6,11 +6,11 @@ import { useTheme } from './theme/use-theme';
 
 interface HeaderIconProps {
   icon: GlyphName;
-  /** What a screen reader says. */
+  /** The label for screen readers. */
   label: string;
-  /** Six digits: a pale shade of it lies behind the glyph while the button is pressed. */
+  /** Six hexadecimal digits. A pale shade of the colour shows behind the icon while it is pressed. */
   color?: string;
-  /** Text on the kit's round badge, or a badge of the caller's own. */
+  /** The text of a round badge, or an element that replaces the badge. */
   badge?: string | number | ReactElement;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
@@ -19,8 +19,8 @@ interface HeaderIconProps {
 const GLYPH_SIZE = 22;
 
 /**
- * A button of a page's header. Every page draws several of them before it shows, so it is made of little: the kit's
- * icon buttons draw four times as much.
+ * A button in a page header. Each page renders several of them first, so it consists of few elements: the icon button
+ * of React Native Paper has four times as many.
  */
 export function HeaderIcon({ icon, label, color, badge, onPress, style }: HeaderIconProps) {
   const { colors } = useTheme();
@@ -36,7 +36,7 @@ export function HeaderIcon({ icon, label, color, badge, onPress, style }: Header
         style={(state) => [
           styles.button,
           (state as { hovered?: boolean }).hovered && { backgroundColor: `${tint}14` },
-          // Android shows its ripple.
+          // Android shows its ripple instead.
           state.pressed && Platform.OS !== 'android' && { backgroundColor: `${tint}33` },
         ]}
       >
@@ -51,7 +51,7 @@ export function HeaderIcon({ icon, label, color, badge, onPress, style }: Header
 }
 
 const styles = StyleSheet.create({
-  // As large as a finger, in little more room than the glyph takes.
+  // A touch area of 44 points in little more space than the icon needs.
   place: { marginHorizontal: -2 },
   button: {
     width: 44,
@@ -59,10 +59,10 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     alignItems: 'center',
     justifyContent: 'center',
-    // Inside the round button, where nothing cuts the keyboard's focus ring.
+    // Inside the round button, where nothing cuts off the browser's focus ring.
     outlineOffset: -2,
   },
   badge: { position: 'absolute', top: 3, right: 3, fontSize: 10, fontWeight: '600', pointerEvents: 'none' },
-  // Further out, so that the glyph can be seen.
+  // Further out, so that the icon stays visible.
   longBadge: { right: -4 },
 });

@@ -14,11 +14,14 @@ function hold() {
   };
 }
 
-/** While this is true, main buttons wait: what the phone still prepares belongs to what they send. */
+/**
+ * While `isPreparing` is true, the main buttons of the page are busy: the phone is still preparing a picture that they will
+ * send.
+ */
 export const useHoldButtons = (isPreparing: boolean) =>
   useLayoutEffect(() => (isPreparing ? hold() : undefined), [isPreparing]);
 
 export const useAreButtonsHeld = () => useSyncExternalStore(subscribe, () => holders.size > 0);
 
-/** Whether the main button around here waits. */
+/** Whether the main buttons of this page are busy. */
 export const IsHeldForButtons = createContext(false);

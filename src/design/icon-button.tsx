@@ -31,7 +31,7 @@ export function IconButton({
   const { colors } = useTheme();
   const takesInput = use(TakesInput);
   const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
-  // The kit paints a grey disc behind a disabled button that has a container, which a bare icon has not.
+  // React Native Paper shows a grey disc behind a disabled button with a container. An icon without one has none.
   const bareMode = disabled ? undefined : 'contained';
   return (
     <View style={styles.badgeRow}>
@@ -54,7 +54,7 @@ export function IconButton({
 
 const styles = StyleSheet.create({
   badgeRow: { flexDirection: 'row' },
-  // The kit's own buttons are smaller than a finger, and cut off a touch or a focus ring beside them.
+  // React Native Paper's buttons are smaller than 44 points, and cut off touches and focus rings beside them.
   iconButton: { margin: 0, minWidth: 44, minHeight: 44 },
   ring: { outlineOffset: -2 },
   badge: { position: 'absolute', top: -2, right: -2 },

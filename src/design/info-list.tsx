@@ -7,7 +7,7 @@ import { ValueRow } from '@/design/value-row';
 export interface SimpleInfoItem {
   title: string;
   value: string;
-  /** Leaves the line out. */
+  /** Hides the row. */
   hideUI?: boolean;
 }
 

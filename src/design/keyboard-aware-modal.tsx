@@ -25,7 +25,7 @@ type KeyboardAwareModalProps = ModalProps & {
   offsetTab?: boolean;
 };
 
-/** A window of its own above the app, with its fields clear of the keyboard. */
+/** A window above the app. Its fields stay above the keyboard. */
 export function KeyboardAwareModal({
   children,
   safeArea,
@@ -37,7 +37,7 @@ export function KeyboardAwareModal({
   const { colors, animation } = useTheme();
   const { visible = true } = modalProps;
   const hasOpened = useOnceTrue(visible);
-  // Gives way to a page that opens over its own, as a tapped notification does or the lock, and comes back with it.
+  // Hidden while another page is open above its own, such as one of a tapped notification or the unlock page.
   const isInView = useIsInView();
   const titleId = useId();
   const [openInHere] = useState(() => new Set<() => void>());
@@ -99,7 +99,7 @@ const PADDINGS = { top: 'paddingTop', bottom: 'paddingBottom', left: 'paddingLef
 
 type Sides = Record<Edge, number>;
 
-/** A single element keeps the padding of its container beside the inset; anything else gets the inset alone. */
+/** Adds the inset to the container's padding if there is only one child; otherwise replaces the padding. */
 function ownPadding(children: ReactNode, containerStyle: StyleProp<ViewStyle>): Sides {
   const single = Children.count(children) === 1 && isValidElement(children) && children.type !== Fragment;
   const style = (single && StyleSheet.flatten(containerStyle)) || {};

@@ -15,7 +15,7 @@ test.each([
   expect(calculateKeyboardOverlap(frames)).toBe(overlap);
 });
 
-test('a view ends where the keyboard begins, and one that goes before it was measured leaves no gap', async () => {
+test('a view ends where the keyboard begins', async () => {
   const listeners = new Map<string, (event: unknown) => void>();
   jest.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
     listeners.set(name, listener as (event: unknown) => void);
@@ -32,7 +32,7 @@ test('a view ends where the keyboard begins, and one that goes before it was mea
   jest.spyOn(View.prototype, 'measureInWindow').mockImplementation((done) => done(0, 0, 360, height));
   const { unmount } = await render(<KeyboardAwareView style={{ opacity: 1 }} />);
   const margin = () => StyleSheet.flatten(screen.root?.props.style).marginBottom;
-  // Android leaves out the system's bar, which the keyboard covers as well.
+  // Android's keyboard height lacks the navigation bar, which the keyboard also covers.
   const covered = 348;
   const keyboard = { screenY: height - covered, height: covered - 48 };
   const show = () => listeners.get('keyboardDidShow')?.({ endCoordinates: keyboard });

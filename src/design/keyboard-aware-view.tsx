@@ -17,10 +17,10 @@ function useKeyboardMargin(view: RefObject<View | null>, offset: number, keyboar
       frame = undefined;
     };
 
-    // The view is measured without its margin, so that has to go a frame earlier.
+    // The view is measured without its margin, so the margin is removed one frame earlier.
     const measure = (keyboard: KeyboardMetrics) => {
       cancel();
-      // No page moves beneath the one that shows.
+      // Only the open page reacts.
       if (navigation?.isFocused() === false) return;
       setMargin(0);
       frame = requestAnimationFrame(() => {
@@ -28,7 +28,7 @@ function useKeyboardMargin(view: RefObject<View | null>, offset: number, keyboar
         view.current?.measureInWindow((_left, top, _width, height) => {
           const screen = Dimensions.get('screen').height;
           const keyboardTop = keyboard.screenY > 0 ? keyboard.screenY : screen - keyboard.height;
-          // Android leaves out the system's bar, which the keyboard covers as well.
+          // Android's keyboard height lacks the navigation bar, which the keyboard also covers.
           const keyboardHeight = Math.max(keyboard.height, screen - keyboardTop);
           setMargin(calculateKeyboardOverlap({ viewBottom: top + height, keyboardTop, keyboardHeight, offset }));
         });
@@ -54,19 +54,19 @@ function useKeyboardMargin(view: RefObject<View | null>, offset: number, keyboar
 }
 
 type KeyboardAwareViewProps = ViewProps & {
-  /** The view ends above the tab bar, which the keyboard covers first. */
+  /** The height of the tab bar below the view, which the keyboard covers first. */
   offsetTab?: boolean;
-  /** For a view that opens above a field in use: it starts clear of a keyboard that is already there. */
+  /** For a view that opens while the keyboard is there: it starts above the keyboard. */
   keyboardMayBeUp?: boolean;
 };
 
-/** Fills its parent and ends where the on-screen keyboard begins. */
+/** Fills its parent, and ends where the keyboard begins. */
 export function KeyboardAwareView(props: KeyboardAwareViewProps) {
   const { children, offsetTab, keyboardMayBeUp = false, style, ...rest } = props;
   const view = useRef<View>(null);
   const marginBottom = useKeyboardMargin(view, offsetTab ? TAB_BAR_OFFSET : 0, keyboardMayBeUp);
   const insets = useContext(SafeAreaInsetsContext);
-  // The keyboard covers the system's bar: nothing above it has to keep clear of that.
+  // The keyboard covers the navigation bar, so the content needs no inset for it.
   const insetsAbove = insets && marginBottom > 0 ? { ...insets, bottom: 0 } : insets;
   return (
     <View

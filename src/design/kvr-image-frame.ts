@@ -18,7 +18,7 @@ type KvrImageWidth = number | '100%';
 
 interface PurposeRow {
   size: KvrImageSize;
-  /** The side that the size names, where there is none. */
+  /** By default the side length of `size`. */
   width?: KvrImageWidth;
   height?: number;
   roundness: KvrImageRoundness;
@@ -83,7 +83,7 @@ export interface KvrImageFrame {
   borderRadius: number;
   contentFit: 'cover' | 'contain';
   preview: boolean;
-  /** The rendition in which a stored picture is fetched. */
+  /** The size in which a stored picture is loaded. */
   mediaSize: 'thumbnail' | 'small' | 'large';
 }
 
@@ -102,7 +102,7 @@ export function resolveRoundness(roundness: KvrImageRoundness | number, side: nu
   return roundness === 'full' ? side / 2 : RADII[roundness];
 }
 
-/** The frame of a picture: what its purpose says, unless the caller says otherwise. */
+/** The frame of a picture. The caller's props win over the defaults of its purpose. */
 export function resolveKvrImageFrame(options: KvrImageFrameOptions): KvrImageFrame {
   const row: PurposeRow = PURPOSES[options.purpose ?? 'custom'];
   const side = typeof options.size === 'number' ? options.size : SIDES[options.size ?? row.size];

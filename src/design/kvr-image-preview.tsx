@@ -10,11 +10,11 @@ interface KvrImagePreviewProps {
   source?: ImageSource | number | null;
   label: string;
   onClose: () => void;
-  /** In place of `source`: a picture that its caller draws. */
+  /** Replaces `source` with an element. */
   children?: ReactNode;
 }
 
-/** The picture over the whole screen. A tap anywhere closes it. */
+/** A picture that fills the screen. A tap closes it. */
 export function KvrImagePreview({ source, label, onClose, children }: KvrImagePreviewProps) {
   const isInView = useIsInView();
   return (

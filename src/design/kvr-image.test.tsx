@@ -9,7 +9,7 @@ jest.mock('expo-image', () => ({ Image: jest.fn(() => null) }));
 
 const theme = buildTheme('light', 'indigo', 'teal');
 
-/** What the picture in the frame was given last; the one in the preview reports nothing. */
+/** The last props of the picture in the frame. The one in the preview reports nothing. */
 const framedPicture = () =>
   jest.mocked(Image as unknown as jest.Mock).mock.calls.findLast(([props]) => props.onError)?.[0];
 
@@ -49,7 +49,7 @@ test('a failed picture shows a letter until its source changes', async () => {
   await fireEvent(screen.getByRole('img'), 'press');
   expect(screen.getByLabelText('Close image preview')).toBeTruthy();
 
-  // The browser reports the end of a load after its failure as well.
+  // A browser also reports the end of the load after a failure.
   const { onError, onLoadEnd } = framedPicture();
   await act(() => {
     onError();
@@ -64,7 +64,7 @@ test('a failed picture shows a letter until its source changes', async () => {
   expect(screen.queryByText('A')).toBeNull();
 });
 
-test('a name that begins with an emoji has that for its letter', async () => {
+test('the letter of a name can be an emoji', async () => {
   await render(
     <PaperProvider theme={theme}>
       <KvrImage fallbackLabel="🎉 Party Shop" />

@@ -11,18 +11,18 @@ import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import { IsWithinTouchable, Touchable } from '@/design/touchable';
 
-/** An asset of the app, the name or address of a picture, or a record that holds the address. */
+/** An asset of the app, the name or address of a picture, or a record with the address. */
 type KvrImageSource = number | string | { uri?: string | null } | null;
 
 interface KvrImageProps extends KvrImageFrameOptions {
   source?: KvrImageSource;
   alt?: string;
-  /** Its first letter stands in for a missing picture. */
+  /** Its first letter shows if the picture is missing. */
   fallbackLabel?: string;
   backgroundColor?: string;
   borderColor?: string;
   borderWidth?: number;
-  /** As tall as the picture is at its width: a long receipt can be read to its end. */
+  /** As high as the picture needs at its width, so that a long receipt can be read to its end. */
   isWhole?: boolean;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -47,7 +47,7 @@ function resolveUri(
 
 const fallbackInitial = (label: string | undefined) => label && charactersOf(label.trim())[0]?.toUpperCase();
 
-/** The app's one picture: framed by its purpose, with a stand-in while there is nothing to show. */
+/** The app's picture component. Its purpose sets the frame, and a missing picture has a replacement. */
 export function KvrImage(props: KvrImageProps) {
   const { source, alt, fallbackLabel, onPress } = props;
   const { colors, kelvaro } = useTheme();
@@ -56,7 +56,7 @@ export function KvrImage(props: KvrImageProps) {
   const uri = resolveUri(source, frame.mediaSize);
   const label = alt || fallbackLabel || 'Image';
 
-  // What is known belongs to one picture. Callers write `{ uri }` anew at each draw, so the text tells them apart.
+  // The state belongs to one picture. Callers create a new `{ uri }` for each render, so the address is compared.
   const fresh = { text, loading: uri !== null, failed: false, previewOpen: false, ratio: 0 };
   const [held, setHeld] = useState(fresh);
   const state = held.text === text ? held : fresh;
@@ -64,7 +64,7 @@ export function KvrImage(props: KvrImageProps) {
     setHeld((latest) => ({ ...(latest.text === text ? latest : fresh), ...part }));
 
   const shown = uri !== null && !state.failed;
-  // In a row that is pressed as a whole, a tap is the row's, and so is the name.
+  // In a row that can be pressed, the row has the name and handles the tap.
   const isPartOfRow = use(IsWithinTouchable) && !props.preview && !onPress;
   const previewable = frame.preview && shown && !isPartOfRow;
   const initial = fallbackInitial(fallbackLabel || alt);
@@ -102,7 +102,7 @@ export function KvrImage(props: KvrImageProps) {
             source={uri}
             accessibilityLabel={label}
             contentFit={frame.contentFit}
-            // A browser would leave it until somebody scrolls there, with a spinner that turns unseen and costs time.
+            // A browser would load it only after scrolling, with a hidden spinner that costs time.
             loading="eager"
             onLoadStart={() => change({ loading: true, failed: false })}
             onLoad={({ source: { width, height } }) => props.isWhole && change({ ratio: width / height })}

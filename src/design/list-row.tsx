@@ -15,22 +15,22 @@ export interface ListRowCheckBox {
 
 export interface ListRowProps {
   title?: string;
-  /** Drawn in place of the title. */
+  /** Replaces the title. */
   titleComponent?: ReactNode;
   titleNumberOfLines?: number;
   description?: ReactNode;
-  /** Drawn in place of the description. */
+  /** Replaces the description. */
   descriptionComponent?: ReactNode;
   descriptionNumberOfLines?: number;
   icon?: IonGlyphName | ReactElement;
-  /** Drawn in place of the icon and its box. */
+  /** Replaces the icon and its box. */
   iconComponent?: ReactNode;
   value?: string;
-  /** Drawn in place of the value, the checkbox and the spinner. */
+  /** Replaces the value, the checkbox and the spinner. */
   right?: ReactNode;
   checkBox?: ListRowCheckBox;
   onPress?: () => void;
-  /** No line under the row. */
+  /** Hides the line below the row. */
   last?: boolean;
   color?: string;
   /** The background of the icon. */
@@ -38,9 +38,9 @@ export interface ListRowProps {
   disabled?: boolean;
   loading?: boolean;
   dense?: boolean;
-  /** For a list that draws the lines between its rows, with room on both sides of them. */
+  /** For a list that draws the lines between its rows itself. The row has a margin at both sides. */
   bare?: boolean;
-  /** The look of what cannot be undone. */
+  /** The colour of actions that can't be undone. */
   error?: boolean;
 }
 
@@ -48,7 +48,7 @@ const TO_THE_LINES = { top: 12, bottom: 12 };
 
 const ERROR_BOX = 'rgba(255, 69, 58, 0.1)';
 
-/** One row of a settings page, a list of choices or a card of facts. The card around it gives the side padding. */
+/** A row of a settings page, a list of options or a card. The card adds the padding at the sides. */
 export function ListRow(props: ListRowProps) {
   const { title, icon, iconComponent, onPress, disabled = false, loading = false, last = false } = props;
   const theme = useTheme();
@@ -56,7 +56,7 @@ export function ListRow(props: ListRowProps) {
   const tint = props.error ? theme.colors.error : props.color;
   const boxColor = props.error ? ERROR_BOX : props.bgColor;
   const { width, fontScale } = useWindowDimensions();
-  // A narrow page and large letters leave no room for two texts side by side.
+  // With large letters, a narrow page has no space for two texts next to each other.
   const valueBelow = width < 360 * fontScale && !props.right && !loading ? props.value : undefined;
   const rowStyle = [styles.row, props.dense && styles.dense, props.bare && styles.bare, disabled && styles.disabled];
 
@@ -150,7 +150,7 @@ function RightPart(props: ListRowProps & { chevronColor: string }) {
   );
 }
 
-/** A browser draws the "…" of a second line beyond the end of its text, where a text at the right edge has no room. */
+/** A browser draws the "…" of a second line outside the text, so a text at the right edge needs some space. */
 const VALUE_ALIGN = Platform.OS === 'web' ? 'left' : 'right';
 
 const rowStyles = themed(({ colors }) =>
@@ -159,7 +159,7 @@ const rowStyles = themed(({ colors }) =>
     dense: { paddingVertical: 10 },
     bare: { paddingVertical: 0 },
     disabled: { opacity: 0.5 },
-    // The answer to a finger, and the keyboard's focus ring, reach a little beyond the words.
+    // The pressed area and the browser's focus ring are a little larger than the text.
     wide: { marginHorizontal: -8, paddingHorizontal: 8 },
     iconBox: {
       width: 32,

@@ -8,7 +8,7 @@ import { useTheme } from './theme/use-theme';
 
 type LoadingIndicatorProps = {
   loading?: boolean;
-  /** Covers just its parent, and only while loading. */
+  /** Covers its parent while loading. */
   inline?: boolean;
 };
 
@@ -37,7 +37,7 @@ type LoadingStatusProps = {
   size?: 'small' | 'large';
 };
 
-/** Lies over a row while something is done to it, then says how it ended. */
+/** Covers a row while something is done to it, then shows the result. */
 export function LoadingStatus({ status = 'pending', message = 'Loading...', size = 'small' }: LoadingStatusProps) {
   const { colors } = useTheme();
   const iconSize = size === 'small' ? 24 : 32;

@@ -4,19 +4,19 @@ import { formatNumber } from './value-formats';
 
 export interface Metric {
   label: string;
-  /** A count, or money as text. Nothing while it is not known yet: a zero would be a figure too. */
+  /** A count, or money as text. Undefined while it is unknown: zero would be wrong. */
   value: number | string | undefined;
-  /** Opens the list behind the figure. */
+  /** Opens the list that the number is about. */
   onPress?: () => void;
 }
 
 interface MetricGridProps {
   metrics: (Metric | false)[];
-  /** For four of them, of which the last would stand alone. */
+  /** Two in a row, for four numbers: the last one would have its own row otherwise. */
   inPairs?: boolean;
 }
 
-/** Figures side by side: three to a row, fewer where they are long. */
+/** Numbers next to each other: three in a row, or fewer if they are long. */
 export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
   const tiles = metrics
     .filter((metric) => metric !== false)

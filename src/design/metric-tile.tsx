@@ -15,20 +15,20 @@ interface MetricTileProps {
   helper?: string;
   icon?: GlyphName | ReactElement;
   tone?: SemanticTone;
-  /** The type of the figure, where neighbours agree on one. */
+  /** The type size of the number, if several tiles share one. */
   figure?: FigureVariant;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** An amount that is cut off reads as another amount: long ones are set smaller, and with them those beside them. */
+/** A long amount is set smaller, since a cut one would read as another amount. Its neighbours get the same size. */
 export function figureVariant(...values: (string | number | undefined)[]): FigureVariant {
   const length = Math.max(...values.map((value) => String(value).length));
   if (length > 15) return 'bodySmall';
   return length > 10 ? 'titleMedium' : 'titleLarge';
 }
 
-/** One figure with its name. */
+/** A number with its name. */
 export function MetricTile({ label, value, helper, icon, tone, figure, onPress, style }: MetricTileProps) {
   const { colors, kelvaro } = useTheme();
   const look = {

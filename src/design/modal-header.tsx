@@ -11,7 +11,7 @@ type ModalHeaderProps = {
   title: string;
   onClose: () => void;
   icon?: GlyphName;
-  /** Loads anew what the window shows. */
+  /** Reloads the content of the window. */
   onRefresh?: () => void;
 };
 
@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   heading: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 16 },
-  // A finger's room, in a header that is no higher for it.
+  // A touch area of 44 points that doesn't make the header higher.
   refresh: { marginVertical: -7 },
   title: { fontSize: 18, flexShrink: 1 },
 });

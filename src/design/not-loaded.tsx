@@ -8,13 +8,13 @@ type NotLoadedProps = {
   /** Says what could not be loaded. */
   failed: string;
   description?: string;
-  /** What there is to see once there is a line again. */
+  /** What the page shows when the phone is online again. */
   what?: string;
   /** For a part of a page, or a window. */
   compact?: boolean;
 };
 
-/** Stands where something could not be loaded, and looks the same on a page, in a part of it and in a window. */
+/** Shown if loading has failed, in a page, a part of it or a window. */
 export function NotLoaded({ why, query, failed, description, what = 'this page', compact }: NotLoadedProps) {
   if (why === 'offline') return <OfflineState compact={compact} description={`Reconnect to see ${what}.`} />;
   if (why === 'forbidden') {
@@ -29,7 +29,7 @@ export function NotLoaded({ why, query, failed, description, what = 'this page',
       action={{
         label: 'Try again',
         onPress: () => void query.refetch?.(),
-        // Beside what could be loaded, it is not the page's main button.
+        // In a part of a page, this is not the page's main button.
         ...(compact && { mode: 'text', variant: 'primary' }),
       }}
     />

@@ -17,7 +17,7 @@ import { MAX_CONTENT_WIDTH } from './widths';
 
 const RAISED = 1;
 
-/** The sheet itself, in a module of its own: the kit and its animations are loaded when the first sheet opens. */
+/** The sheet itself, in its own module: the library and its animations load when the first sheet opens. */
 export function OpenSheet(props: BottomSheetProps) {
   const {
     open = false,
@@ -33,7 +33,7 @@ export function OpenSheet(props: BottomSheetProps) {
   const { colors } = useTheme();
   const { width, height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
-  // Over a wide window the sheet stands above the app's column, not across the whole width.
+  // In a wide window, the sheet is above the app's column only.
   const marginHorizontal = contained ? 0 : Math.max(0, (width - MAX_CONTENT_WIDTH) / 2);
   const sheet = useRef<KitBottomSheet>(null);
   const content = useRef<View>(null);
@@ -62,9 +62,9 @@ export function OpenSheet(props: BottomSheetProps) {
     <DismissContext value={open ? dismiss : null}>
       <KitBottomSheet
         index={open ? RAISED : -1}
-        // Only the handle drags the sheet, so that lists inside it scroll like any other.
+        // Only the handle drags the sheet, so that lists in it can scroll.
         enableContentPanningGesture={false}
-        // The kit presents the sheet and its parts as sliders, which hides the content from screen readers.
+        // The library gives the sheet the role of a slider, which hides the content from screen readers.
         accessible={false}
         accessibilityRole={null}
         accessibilityLabel={null}
@@ -82,7 +82,7 @@ export function OpenSheet(props: BottomSheetProps) {
         <View
           style={[
             styles.fill,
-            // Until the kit has measured the sheet, a list in it would take all the room that its rows ask for.
+            // Until the library has measured the sheet, a list in it would take the height of all its rows.
             { backgroundColor: colors.surface, paddingBottom: contained ? 0 : bottom, maxHeight: height },
           ]}
         >
@@ -107,10 +107,10 @@ export function OpenSheet(props: BottomSheetProps) {
   );
 }
 
-/** None while the sheet is put away: its backdrop stays, but has no button then. */
+/** Without it, the backdrop has no button. It stays mounted while the sheet is closed. */
 const DismissContext = createContext<(() => void) | null>(null);
 
-/** The kit's backdrop with a real button on it, for keys and screen readers. */
+/** The library's backdrop with a real button, for keyboards and screen readers. */
 function Backdrop(props: BottomSheetBackdropProps) {
   const dismiss = use(DismissContext);
   return (
@@ -144,7 +144,7 @@ function Handle() {
   );
 }
 
-/** Mounted while the sheet is open: in a browser the keys stay with the sheet, and Escape puts it away. */
+/** Mounted while the sheet is open. In a browser, Tab stays in the sheet and Escape closes it. */
 function KeysInside({ view, onEscape }: { view: RefObject<View | null>; onEscape: () => void }) {
   useFocusInside(view, onEscape);
   return null;

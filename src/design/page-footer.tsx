@@ -10,12 +10,12 @@ import { useIsInView } from './use-is-in-view';
 import { MAX_CONTENT_WIDTH } from './widths';
 
 type PageFooterProps = {
-  /** Why the main button takes no press, or what it will do. */
+  /** Why the main button is disabled, or what it will do. */
   note?: string | false;
   children?: ReactNode;
 };
 
-/** The place of a page's main buttons: below what scrolls, under the thumb, clear of the system's bar. */
+/** The place for a page's main buttons, below the scrolling content and above the system's navigation bar. */
 export function PageFooter({ note, children }: PageFooterProps) {
   const { colors } = useTheme();
   const { width, fontScale } = useWindowDimensions();

@@ -5,18 +5,18 @@ import { DialogTitleId } from './dialog-title';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { useTheme } from './theme/use-theme';
 
-/** What every page stands on: it ends where the keyboard begins, and each tap on it counts once. */
+/** The background of every page. It ends where the keyboard begins, and ignores the second tap of a double tap. */
 export function PageGround({ children }: { children?: ReactNode }) {
   const { colors } = useTheme();
   const navigation = use(NavigationContext);
   const color = { backgroundColor: colors.background };
-  // A window does the same for the page that lies in it.
+  // For a page in a window, the window does this.
   const isInWindow = use(DialogTitleId) !== undefined;
   if (isInWindow) return <View style={[styles.fill, color]}>{children}</View>;
   return (
     <KeyboardAwareView
       style={color}
-      // Taps wait while the next page is drawn: the second one on a row would open its page once more.
+      // While the next page renders, taps wait. The second tap on a row would open its page again.
       onStartShouldSetResponderCapture={() => navigation?.isFocused() === false}
     >
       {children}

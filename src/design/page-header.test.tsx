@@ -23,7 +23,7 @@ test.each([
   expect(screen.queryAllByText(/^[\d+]+$/).map((badge) => String(badge.props.children))).toEqual(badges);
 });
 
-test('back leads home when the page was opened from outside', async () => {
+test('"back" opens the first page if the app was opened at this page', async () => {
   const replace = jest.spyOn(router, 'replace').mockImplementation(() => undefined);
   const back = jest.spyOn(router, 'back').mockImplementation(() => undefined);
   const canGoBack = jest.spyOn(router, 'canGoBack').mockReturnValue(false);

@@ -16,9 +16,9 @@ import { useTheme } from './theme/use-theme';
 export type HeaderAction = {
   icon: string;
   onPress: () => void;
-  /** Text on the kit's round badge, or a badge of the caller's own. */
+  /** The text of a round badge, or an element that replaces the badge. */
   badge?: string | number | ReactElement;
-  /** What a screen reader says, such as "Add product". */
+  /** The label for screen readers, such as "Add product". */
   label?: string;
 };
 
@@ -43,7 +43,7 @@ const countUnits = (carts: OfflineCart[] | undefined) =>
   Array.isArray(carts) ? carts.flatMap((cart) => cart.items).reduce((sum, line) => sum + line.quantity, 0) : 0;
 
 const BAR_HEIGHT = 64;
-// For the line that tells of a lost connection: it covers nothing when it comes.
+// The space of the line about a lost connection, so that it covers nothing.
 const ROOM_AT_TOP = 12;
 
 export function PageHeader({
@@ -153,11 +153,11 @@ type SectionTitleProps = {
   icon?: string | ReactElement;
   action?: ReactNode;
   onViewAll?: () => void;
-  /** In the colour of other texts. */
+  /** The colour of other texts instead of the accent. */
   isPlain?: boolean;
 };
 
-/** The heading of a block in capitals, and one way on. */
+/** The heading of a section in capitals, with one link. */
 export function SectionTitle(props: SectionTitleProps) {
   const { title, subtitle, icon, action, onViewAll, isPlain = false } = props;
   const { colors } = useTheme();
@@ -197,7 +197,7 @@ export function SectionTitle(props: SectionTitleProps) {
 }
 
 const styles = StyleSheet.create({
-  // The last glyph, not the empty edge of its button, ends where the page's content does.
+  // Aligns the last icon with the content, instead of the empty edge of its button.
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -207,16 +207,16 @@ const styles = StyleSheet.create({
   },
   plain: { borderBottomWidth: 0 },
   spacer: { flex: 1 },
-  // Of a size that leaves room for a second line: a store's name needs it.
+  // Small enough for a second line, which long store names need.
   title: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '600' },
   back: { marginLeft: 3, marginRight: -3 },
   settings: { marginLeft: 2 },
   section: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 8 },
   sectionText: { flex: 1, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // As tall as a small button, so that the words of both stand on one line.
+  // As high as a small button, so that both texts are on one line.
   besideAction: { minHeight: 32 },
-  // The word ends where the content below it ends, not the button's empty margin.
+  // Aligns the text with the content below, instead of the button's empty margin.
   viewAll: { marginRight: -12 },
   iconBox: { width: 24, height: 24, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   capitals: { textTransform: 'uppercase', flexShrink: 1 },

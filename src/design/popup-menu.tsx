@@ -20,7 +20,7 @@ const NOWHERE: AnchorFrame = { left: 0, top: 0, width: 0, height: 0 };
 const measure = (view: View | null, onMeasured: (frame: AnchorFrame) => void) =>
   view?.measureInWindow((left, top, width, height) => onMeasured({ left, top, width, height }));
 
-/** A menu that hangs from its anchor. */
+/** A menu next to the element that opens it. */
 export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
   const { colors, animation } = useTheme();
@@ -77,7 +77,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
 
 type Item = ReactElement<{ onPress?: () => void }>;
 
-/** An item that does something also closes the menu. */
+/** An item that also closes the menu. */
 function withDismissal(children: ReactNode, onDismiss: () => void) {
   return (Array.isArray(children) ? children : [children]).map((child: ReactNode, index) => {
     if (!isValidElement(child)) return child;

@@ -17,10 +17,7 @@ const MARGIN = 12;
 const GAP = 8;
 const TALLEST = 320;
 
-/**
- * The room in which a popup hangs, at the end next to its anchor: below it, or above it when the full height does not fit
- * there.
- */
+/** The space for a popup: below its anchor, or above it if the popup doesn't fit below. */
 export function placePopup({ anchor, window, minWidth, maxWidth, align }: PlacementOptions) {
   const height = Math.min(TALLEST, window.height - 2 * MARGIN);
   const room = Math.max(0, window.width - 2 * MARGIN);

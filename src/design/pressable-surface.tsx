@@ -4,7 +4,7 @@ import { Touchable } from '@/design/touchable';
 
 type PressableSurfaceProps = Omit<AppSurfaceProps, 'padding' | 'gap'> & { gap?: number; onPress: () => void };
 
-/** A card that opens something: it answers the finger as a whole. */
+/** A card that can be pressed as a whole. */
 export const PressableSurface = ({ gap = 0, onPress, children, ...surface }: PressableSurfaceProps) => (
   <AppSurface padding={0} {...surface}>
     <Touchable onPress={onPress} style={[styles.content, { gap }]}>

@@ -21,7 +21,7 @@ interface CardProps {
   isBusy?: boolean;
   isError?: boolean;
   refetch?: () => void;
-  /** Opens the whole history unless the caller names a narrower one. */
+  /** Opens a history. By default the one of the whole organization. */
   onViewAll?: () => void;
 }
 
@@ -29,11 +29,11 @@ const SHOWN_SALES = 4;
 
 interface SalesListProps extends CardProps {
   sales?: Sale[];
-  /** The organization's own unless given. */
+  /** By default the organization's currency. */
   currency?: string;
 }
 
-/** The latest sales of a store, an organization or a member. */
+/** The last sales of a store, an organization or a member. */
 export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', onViewAll, ...state }: SalesListProps) {
   const router = useRouter();
   const { formatPrice } = useAppSettings();
@@ -71,7 +71,7 @@ interface ActivityListProps extends CardProps {
   activities?: ActivityEntry[];
 }
 
-/** What was done lately in a store, in an organization or by a member. */
+/** The last activities in a store or an organization, or of a member. */
 export function ActivityList(props: ActivityListProps) {
   const { activities = [], listTitle = 'Recent Activities', onViewAll, ...state } = props;
   const router = useRouter();

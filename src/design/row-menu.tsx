@@ -8,17 +8,17 @@ import { useTheme } from './theme/use-theme';
 import { Touchable } from './touchable';
 
 interface RowMenuProps {
-  /** What the row is about. */
+  /** The name of the row's item. */
   name: string;
   isBusy?: boolean;
   minWidth?: number;
   children: ReactNode;
 }
 
-/** The three dots at the end of a row, with what can be done to it. */
+/** The three dots at the end of a row, with the actions for it. */
 export function RowMenu({ name, isBusy = false, minWidth, children }: RowMenuProps) {
   const { colors } = useTheme();
-  // A list reuses rows for other items: an open menu must not move to the next item.
+  // A list reuses rows for other items. An open menu must not move to the next item.
   const [isOpen, setIsOpen] = useResettableState(false, name);
   return (
     <DropdownMenu

@@ -16,7 +16,7 @@ function KeyboardFrame({ enabled, children }: { enabled: boolean; children: Reac
   return enabled ? <KeyboardAvoidingView style={styles.fill}>{children}</KeyboardAvoidingView> : children;
 }
 
-/** One style of many: in a browser, an own `padding` would else win over the side that a caller names. */
+/** Merges styles into one. In a browser, a general `padding` would otherwise win over the side that a caller sets. */
 const merged = (parts: StyleProp<ViewStyle>) => StyleSheet.flatten(parts);
 
 interface AppScreenProps extends ViewProps {
@@ -27,7 +27,7 @@ interface AppScreenProps extends ViewProps {
   contentStyle?: StyleProp<ViewStyle>;
 }
 
-/** The plain frame of a screen: it fills its place and does not scroll. */
+/** A screen that fills its parent and doesn't scroll. */
 export function AppScreen(props: AppScreenProps) {
   const { padded = false, gap, keyboardAvoiding = false, contentStyle, style, ...rest } = props;
   const { colors, kelvaro } = useTheme();
@@ -48,7 +48,7 @@ interface AppScrollScreenProps extends ScrollViewProps {
   contentStyle?: StyleProp<ViewStyle>;
 }
 
-/** The scrolling body of a screen. */
+/** The scrolling content of a screen. */
 export function AppScrollScreen(props: AppScrollScreenProps) {
   const { padded = true, gap, keyboardAvoiding = false, contentStyle, contentContainerStyle, style, ...rest } = props;
   const { colors, kelvaro } = useTheme();

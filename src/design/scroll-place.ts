@@ -5,14 +5,14 @@ type Place = { offset: number; left: number };
 
 const { subscribe, tell } = createListeners<[place?: Place]>();
 
-/** For what floats over all pages: how far the one beneath is scrolled, or nothing when other content takes its place. */
+/** Calls the listener with the scroll position of the open page, or with undefined when its content is replaced. */
 export const followScroll = subscribe;
 
 function placeOf({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent): Place {
   return { offset: contentOffset.y, left: contentSize.height - layoutMeasurement.height - contentOffset.y };
 }
 
-/** Every page that scrolls tells how far. */
+/** Reports the scroll position. Used by every page that scrolls. */
 export function tellScroll(event?: { nativeEvent: NativeScrollEvent }) {
   tell(event && placeOf(event.nativeEvent));
 }

@@ -3,7 +3,7 @@ import { createStrayTapCheck } from './double-tap';
 
 const isStray = createStrayTapCheck();
 
-/** For the view around the whole app: a double tap never presses two different things. */
+/** For the view around the whole app. Makes sure that a double tap never presses two different controls. */
 export const ignoresSecondTap = {
   onStartShouldSetResponderCapture: ({ nativeEvent }: GestureResponderEvent) =>
     isStray({

@@ -4,14 +4,14 @@ const isStray = createStrayTapCheck();
 
 const CONTROLS = 'a,button,input,textarea,[role],[tabindex]';
 
-/** In a browser windows lie outside the app's view, and buttons answer to clicks. */
+/** In a browser, windows are outside the app's view, and buttons listen to clicks. */
 if (typeof window !== 'undefined') {
   window.addEventListener(
     'click',
     (event) => {
       const { detail, timeStamp, clientX, clientY, target } = event;
       const control = target instanceof Element ? (target.closest(CONTROLS) ?? target) : target;
-      // A key clicks too, without a place.
+      // A key also causes a click, without a position.
       if (detail && isStray({ atMs: timeStamp, x: clientX, y: clientY, target: control })) {
         event.preventDefault();
         event.stopImmediatePropagation();

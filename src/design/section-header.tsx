@@ -9,7 +9,7 @@ export interface AppSectionHeaderProps {
   title?: string;
   subtitle?: string;
   icon?: GlyphName | ReactElement;
-  /** Drawn on the right in place of the text action. */
+  /** Replaces the text button at the right. */
   action?: ReactNode;
   actionLabel?: string;
   onAction?: () => void;
@@ -18,7 +18,7 @@ export interface AppSectionHeaderProps {
   titleStyle?: StyleProp<TextStyle>;
 }
 
-/** The heading of a block, with room for one action on the right. */
+/** The heading of a section, with one action at the right. */
 export function AppSectionHeader(props: AppSectionHeaderProps) {
   const { title, subtitle, icon, action, actionLabel, onAction, compact = false, style, titleStyle } = props;
   const { colors, kelvaro } = useTheme();

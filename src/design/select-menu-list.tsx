@@ -6,16 +6,16 @@ import { useFocusInside } from '@/design/use-focus-inside';
 interface SelectMenuListProps {
   visible: boolean;
   onClose: () => void;
-  /** What a screen reader says of the area around the list, which closes it. */
+  /** The label of the area around the list for screen readers. Pressing it closes the list. */
   name: string;
   backgroundColor: string;
   anchor: ReactNode;
   children: ReactNode;
 }
 
-/** The opened list of a `DropdownSelectMenu`, in a module of its own: the kit's menu is loaded when one first opens. */
+/** The open list of a `DropdownSelectMenu`, in its own module: the library's menu loads when one first opens. */
 export function SelectMenuList({ visible, onClose, name, backgroundColor, anchor, children }: SelectMenuListProps) {
-  // The kit pushes a menu that is wider than the page out of it.
+  // The library moves a menu that is wider than the page out of it.
   const maxWidth = Math.min(320, useWindowDimensions().width - 32);
   return (
     <Menu
@@ -31,7 +31,7 @@ export function SelectMenuList({ visible, onClose, name, backgroundColor, anchor
   );
 }
 
-/** Mounted while the menu is open, so that the browser's keys stay in it. */
+/** Mounted while the menu is open. In a browser, Tab stays in the menu. */
 function Options({ onLeave, children }: { onLeave: () => void; children: ReactNode }) {
   const frame = useRef<View>(null);
   useFocusInside(frame, onLeave);

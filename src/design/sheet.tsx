@@ -10,21 +10,21 @@ import { KeepsInput } from './takes-input';
 
 export type SheetProps = {
   visible: boolean;
-  /** The user asks to leave; the caller's flag decides. */
+  /** Called when the user closes the window. The caller controls `visible`. */
   onClose: () => void;
   title: string;
   icon?: GlyphName;
   action?: MainAction;
-  /** In place of the main button, where there are several. */
+  /** Replaces the main button, for several buttons. */
   footer?: ReactNode;
-  /** What stands in it is on its way. */
+  /** The form is being sent: its fields are disabled. */
   isSending?: boolean;
-  /** Of a form that leads to its first error. */
+  /** From a form, to scroll to its first error. */
   scrollRef?: RefObject<ScrollView | null>;
   children?: ReactNode;
 };
 
-/** A window over the page for a choice, some facts or a small form. Nothing in it is built before it opens. */
+/** A window above the page for a choice, some facts or a small form. Its content renders only while it is open. */
 export function Sheet(props: SheetProps) {
   const { visible, onClose, title, icon, action, footer, isSending, scrollRef, children } = props;
   return (

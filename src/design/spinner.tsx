@@ -3,7 +3,7 @@ import { useTheme } from './theme/use-theme';
 
 const SIZES = { small: 24, large: 48 };
 
-/** The system's own: the component kit's would draw itself anew with every frame, also where nobody sees it. */
+/** The system's spinner. React Native Paper's would render every frame, even when hidden. */
 export function Spinner({ size = 'small', ...props }: ActivityIndicatorProps) {
   const { colors } = useTheme();
   return <ActivityIndicator color={colors.primary} {...props} size={typeof size === 'number' ? size : SIZES[size]} />;

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppButton, type ButtonMode, type ButtonSize, type ButtonVariant } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
 
-/** One button of a state view or an action sheet. */
+/** A button of a state view or an action sheet. */
 export interface StateAction {
   label: string;
   onPress?: () => void;
@@ -14,11 +14,11 @@ export interface StateAction {
   disabled?: boolean;
 }
 
-/** What a window is for. */
+/** What the window is for. */
 export interface MainAction extends StateAction {
-  /** What is missing yet: it stands above the button, which takes no press then. */
+  /** What is still missing. It shows above the button, which is disabled. */
   lacks?: string | false;
-  /** What stands above it. Once something else does, it is read before the next press. */
+  /** A text above the button. If it changes, the next press is ignored, so that the user reads it first. */
   reads?: string;
 }
 
@@ -26,11 +26,11 @@ interface StateActionsProps {
   action?: StateAction;
   secondaryAction?: StateAction;
   size?: ButtonSize;
-  /** The main button's colour when the record names none. */
+  /** The main button's colour if the action sets none. */
   variant?: ButtonVariant;
 }
 
-/** The buttons under an empty or a failed place: the main one stands last. */
+/** The buttons of an empty or failed page. The main one is the last. */
 export function StateActions({ action, secondaryAction, size, variant = 'primary' }: StateActionsProps) {
   if (!action && !secondaryAction) return null;
   return (

@@ -12,7 +12,7 @@ interface StateViewProps {
   title?: string;
   description?: string;
   icon?: GlyphName | ReactElement | null;
-  /** Drawn in place of the icon and its circle. */
+  /** Replaces the icon and its circle. */
   illustration?: ReactNode;
   tone?: SemanticTone;
   action?: StateAction;
@@ -20,12 +20,12 @@ interface StateViewProps {
   /** Draws the view as a card. */
   contained?: boolean;
   compact?: boolean;
-  /** Stands between the texts and the buttons. */
+  /** Between the texts and the buttons. */
   footer?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
-/** What a screen shows where it has nothing else to show. */
+/** Shown by a page that has nothing else to show. */
 export function StateView(props: StateViewProps) {
   const { title, description, icon = 'information-outline', illustration, contained, compact, footer, style } = props;
   const tone = props.tone || 'primary';
@@ -140,7 +140,7 @@ export function SessionExpiredState(props: StateViewProps) {
   );
 }
 
-/** A prop handed on as `undefined` counts as absent and leaves the view's own text in place. */
+/** A prop passed as `undefined` must not replace the default text. */
 function given(props: StateViewProps): StateViewProps {
   return Object.fromEntries(Object.entries(props).filter(([, value]) => value !== undefined));
 }
@@ -151,13 +151,13 @@ interface EmptyStateProps {
   icon?: GlyphName | ReactElement;
   action?: StateAction;
   secondaryAction?: StateAction;
-  /** Stands between the texts and the buttons. */
+  /** Between the texts and the buttons. */
   customComponent?: ReactNode;
-  /** Keeps its own distance from what is around it. */
+  /** Has its own margin. */
   isSelfContained?: boolean;
 }
 
-/** The card in place of a list that has nothing in it yet. */
+/** The card that replaces an empty list. */
 export function EmptyState(props: EmptyStateProps) {
   const { title = 'Nothing here yet', description = 'Data will appear here when available.' } = props;
   const { colors } = useTheme();

@@ -11,7 +11,7 @@ const TONES = new Map(
   Object.entries(STATUSES).flatMap(([tone, statuses]) => statuses.map((status) => [status, tone as SemanticTone])),
 );
 
-/** A status is coloured alike wherever it is shown; one that says nothing good or bad stays neutral. */
+/** The colour of a status, the same on all pages. A status that is neither good nor bad is neutral. */
 export function toneForStatus(status?: string | null): SemanticTone {
   const key = (status ?? '')
     .trim()

@@ -10,7 +10,7 @@ interface PaddingSides {
   bottom?: number;
 }
 
-/** One number for every side, or only the sides that are named. */
+/** A number for all sides, or an object with some sides. */
 export type SurfacePadding = number | PaddingSides;
 
 export interface AppSurfaceProps extends ViewProps {

@@ -5,7 +5,7 @@ import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 
 export interface TabItem {
-  /** Names the tab, so it is unique within the strip. */
+  /** The tab's id, unique within the strip. */
   label: string;
   count?: number;
 }
@@ -16,7 +16,7 @@ interface TabsProps {
   setCurrent: (label: string) => void;
 }
 
-/** Shows that there are tabs before the first one in view. */
+/** Shows that there are tabs to the left of the visible ones. */
 const PEEK = 48;
 
 export function Tabs({ items = [], current, setCurrent }: TabsProps) {
@@ -41,7 +41,7 @@ export function Tabs({ items = [], current, setCurrent }: TabsProps) {
             role="tab"
             aria-selected={selected}
             onPress={() => setCurrent(label)}
-            // The strip is built anew with each tab: it begins where the chosen one shows.
+            // The strip renders anew for each tab, and scrolls to the chosen one.
             onLayout={({ nativeEvent: { layout } }) => {
               if (selected) strip.current?.scrollTo({ x: layout.x - PEEK, animated: false });
             }}
@@ -69,7 +69,7 @@ export function Tabs({ items = [], current, setCurrent }: TabsProps) {
 }
 
 const styles = StyleSheet.create({
-  // The pills are 36 high; a finger has 44, without the strip taking more room.
+  // The tabs are 36 points high and their touch areas 44, without making the strip higher.
   strip: { flexGrow: 0, flexShrink: 0, marginVertical: -4 },
   row: { alignItems: 'center', gap: 12 },
   touchArea: { minHeight: 44, justifyContent: 'center', borderRadius: KELVARO_TOKENS.radius.button, outlineOffset: -2 },

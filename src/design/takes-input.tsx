@@ -1,9 +1,9 @@
 import { createContext, type ReactNode, use } from 'react';
 
-/** Whether what stands here can still be changed: fields, choices and buttons do nothing more where it can't. */
+/** Whether the controls in this part of the page are enabled. */
 export const TakesInput = createContext(true);
 
-/** Around fields that are being sent: what the user reads as done is what stands in them. */
+/** Disables the fields of a form while it is being sent, so that they show what is saved. */
 export function KeepsInput({ isSending, children }: { isSending?: boolean; children: ReactNode }) {
   const takesInput = use(TakesInput);
   return <TakesInput value={takesInput && !isSending}>{children}</TakesInput>;

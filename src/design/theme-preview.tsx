@@ -66,7 +66,7 @@ const SECTIONS: { title: string; swatches: Swatch[] }[] = [
   },
 ];
 
-/** Every colour role of the theme on one page, for work on the palettes. */
+/** All colours of the theme on one page, for work on the palettes. */
 export function SettingsPage() {
   const { colors } = useTheme();
   return (

@@ -1,6 +1,6 @@
 import type { AppTheme } from '@/design/theme/theme';
 
-/** Styles that depend on the theme are worked out once per theme, not once for every row of a long list. */
+/** Creates styles that depend on the theme once per theme, instead of once per row. */
 export function themed<Styles>(make: (theme: AppTheme) => Styles) {
   const made = new WeakMap<AppTheme, Styles>();
   return (theme: AppTheme): Styles => {

@@ -5,14 +5,14 @@ import { TakesInput } from './takes-input';
 
 interface TouchableProps extends Omit<PressableProps, 'style' | 'android_ripple'> {
   style?: StyleProp<ViewStyle>;
-  /** How far the tint reaches beyond both sides, into the padding of a card around it. */
+  /** How far the tint is wider than the area, to fill the padding of a card. */
   bleed?: number;
 }
 
-/** Whether what is drawn here belongs to something that is pressed as a whole. */
+/** Whether this element is inside one that can be pressed. */
 export const IsWithinTouchable = createContext(false);
 
-/** A pressable area that answers a finger with a ripple, a mouse and a key with a tint. */
+/** A pressable area. It shows a ripple for a finger, and a tint for a mouse or a key. */
 export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
   const takesInput = use(TakesInput);
   const rest = takesInput ? given : { ...given, disabled: true };
@@ -24,7 +24,7 @@ export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
       </IsWithinTouchable>
     );
   }
-  // Shadows lie over any background and move nothing.
+  // Shadows work on any background and don't change the layout.
   const tinted = { boxShadow: `inset 0 0 0 999px ${tint}, -${bleed}px 0 0 ${tint}, ${bleed}px 0 0 ${tint}` };
   return (
     <IsWithinTouchable value>
@@ -42,6 +42,6 @@ export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
 }
 
 const styles = StyleSheet.create({
-  // Inside the area, or a card that clips its content would cut the keyboard's focus ring.
+  // Inside the area, since a card would cut off the browser's focus ring.
   ring: { outlineOffset: -2 },
 });

@@ -8,7 +8,7 @@ type Variant = NonNullable<TextProps['variant']>;
 
 type AppTextProps = TextProps & { ownVariant: Variant; ownFont?: TextStyle };
 
-/** The kit's text in the app's own weight. A caller's variant or theme brings its own type. */
+/** React Native Paper's text in the app's font weight. A variant or a theme sets its own. */
 function AppText({ ownVariant, ownFont, variant, theme, style, ...rest }: AppTextProps) {
   const { colors } = useTheme();
   const own = theme ? null : [{ color: colors.onBackground }, variant ? null : ownFont];

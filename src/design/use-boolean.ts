@@ -1,11 +1,11 @@
 import { useState } from 'react';
 
-/** What a dialog needs of the flag below. */
+/** The part of `useBoolean` that a dialog needs. */
 export type OpenFlag = { value: unknown; onFalse: () => void };
 
 /**
- * The open flag of a dialog, sheet or menu with its handlers. `setValue` also takes what is open, such as the id of
- * the row whose menu shows.
+ * Whether a dialog, sheet or menu is open, with its handlers. `setValue` also takes a value, such as the id of the row
+ * whose menu is open.
  */
 export function useBoolean<T = boolean>(initial?: unknown) {
   const [value, setValue] = useState<T | boolean>(Boolean(initial));

@@ -4,8 +4,8 @@ import { Platform, type View } from 'react-native';
 const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]:not([tabindex="-1"])';
 
 /**
- * Keyboard use in a browser: while the view is there, Tab stays inside it and Escape asks to leave. Afterwards the
- * focus is back where it came from. Phones do this by themselves.
+ * For keyboards in a browser: Tab stays inside the view, and Escape closes it. Afterwards the focus returns to where it
+ * was. Phones do this by themselves.
  */
 export function useFocusInside(view: RefObject<View | null>, onEscape?: () => void) {
   const leave = useEffectEvent(() => onEscape?.());
@@ -18,7 +18,7 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
     let inside = before instanceof HTMLElement && frame.contains(before) ? before : frame;
     inside.focus({ preventScroll: true });
 
-    // A window that closed just before hands the focus back to the page beneath. One that opens above may keep it.
+    // A window that has just closed returns the focus to the page. A window that opens above this one may keep it.
     const onFocus = ({ target }: FocusEvent) => {
       if (!(target instanceof HTMLElement)) return;
       const window = target.closest('[aria-modal="true"]');
@@ -26,7 +26,7 @@ export function useFocusInside(view: RefObject<View | null>, onEscape?: () => vo
       else if (!window || window.contains(frame)) inside.focus({ preventScroll: true });
     };
 
-    // A sheet beneath would hear the same key as it is let go, and close as well.
+    // A sheet beneath would react to the release of the key, and close, too.
     const onKeyUp = (event: KeyboardEvent) => {
       if (event.key !== 'Escape') return;
       event.stopPropagation();

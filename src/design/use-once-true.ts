@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** True from the first time on that the value was: what opens is built when it first opens, and then stays. */
+/** True as soon as the value was true once. For content that renders when it first opens, and then stays. */
 export function useOnceTrue(value: unknown): boolean {
   const [hasBeen, setHasBeen] = useState(Boolean(value));
   if (value && !hasBeen) setHasBeen(true);

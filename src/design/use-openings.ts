@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** Calls `begin` each time that a window opens, before anything of it is drawn. */
+/** Calls `begin` each time a window opens, before it renders. */
 export function useEachOpening(isOpen: boolean, begin: () => void) {
   const [wasOpen, setWasOpen] = useState(false);
   if (isOpen === wasOpen) return;
@@ -8,7 +8,7 @@ export function useEachOpening(isOpen: boolean, begin: () => void) {
   if (isOpen) begin();
 }
 
-/** How often a window was opened, this time included. As the key of what it shows, each opening begins anew. */
+/** Counts the openings of a window. Used as a key, it gives each opening a new state. */
 export function useOpenings(isOpen: boolean): number {
   const [openings, setOpenings] = useState(0);
   useEachOpening(isOpen, () => setOpenings(openings + 1));

@@ -17,9 +17,9 @@ function fontOf(family: string, file: number | string) {
 }
 
 /**
- * The sign of an icon set as a single text, for a component such as `Glyph` to return. Pages show dozens of signs, and
- * the sets' own components are three texts and drawn twice. The box keeps its place while the font loads. Among the
- * words of a text, it needs a `View` around it.
+ * Renders an icon as a single text, for components such as `Glyph`. Pages have dozens of icons, and the icon library
+ * needs three texts and two renders for each. The box keeps its size while the font loads. Inside a text, it needs a
+ * `View` around it.
  */
 export function useSign<Name extends string>(
   family: string,

@@ -3,10 +3,13 @@ import { BackHandler } from 'react-native';
 
 type Leave = () => void;
 
-/** What is open within a window, the last on top: Android tells only the window itself of its back key. */
+/** The open elements of a window, the last one on top. Android reports "back" only to the window. */
 export const OpenInWindowContext = createContext<Set<Leave> | null>(null);
 
-/** While something is open, the phone's own way back closes that, before it leaves the page or the window beneath. */
+/**
+ * While `isOpen` is true, Android's back button and gesture close this element, before they leave the page or the
+ * window.
+ */
 export function useWayBackHere(isOpen: boolean, close: Leave) {
   const openInWindow = use(OpenInWindowContext);
   const leave = useEffectEvent(close);

@@ -15,7 +15,7 @@ test.each([
   expect(toneForStatus(status)).toBe(tone);
 });
 
-test('values read well, and unreadable ones show nothing', () => {
+test('values are formatted, and invalid ones show nothing', () => {
   expect(['partial_reversed', 'out-of-stock', 'PENDING', '_-_'].map(formatStatusLabel)).toEqual([
     'Partial Reversed',
     'Out Of Stock',

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import '@/core/formats/dayjs-plugins';
 
-/** "partial_reversed" reads "Partial Reversed". */
+/** "partial_reversed" becomes "Partial Reversed". */
 export function formatStatusLabel(status?: string | null): string {
   return (status ?? '')
     .replace(/[_-]+/g, ' ')

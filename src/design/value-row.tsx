@@ -7,14 +7,14 @@ import { Touchable } from './touchable';
 export interface ValueRowProps {
   label: string;
   value: string | number;
-  /** How the value comes about: "2 × ₦1,500". */
+  /** How the value is computed: "2 × ₦1,500". */
   detail?: string;
-  /** What the rows above it add up to. */
+  /** The sum of the rows above. */
   isTotal?: boolean;
   color?: string;
 }
 
-/** One line of a receipt, a report or a card of facts: what it is, and how much of it at the right edge. */
+/** A row of a receipt, a report or a card: a label, and its value at the right edge. */
 export function ValueRow({ label, value, detail, isTotal = false, color }: ValueRowProps) {
   const { colors } = useTheme();
   const { width, fontScale } = useWindowDimensions();
@@ -40,13 +40,13 @@ export function ValueRow({ label, value, detail, isTotal = false, color }: Value
 }
 
 interface ListedValueProps extends ValueRowProps {
-  /** Opens what is behind the value. */
+  /** Opens the details of the value. */
   onPress?: () => void;
-  /** No line under the row. */
+  /** Hides the line below the row. */
   last?: boolean;
 }
 
-/** The same as one row of a card. */
+/** Like `ValueRow`, in a card. */
 export function ListedValue({ onPress, last = false, ...row }: ListedValueProps) {
   const { colors } = useTheme();
   const style = [styles.listed, !last && styles.line, { borderColor: colors.outlineVariant }];
@@ -64,7 +64,7 @@ export function ListedValue({ onPress, last = false, ...row }: ListedValueProps)
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   label: { flexGrow: 1, flexShrink: 1 },
-  // An amount stays whole, if need be on a line of its own; only a long text breaks.
+  // An amount never breaks; it moves to its own line if needed. Only long texts break.
   value: { flexShrink: 0, maxWidth: '100%', marginLeft: 'auto', textAlign: 'right' },
   text: { maxWidth: '58%' },
   listed: { paddingVertical: 14 },

@@ -1,6 +1,6 @@
 import { useWindowDimensions } from 'react-native';
 
-/** The app's column is never wider than this, however wide the window. */
+/** The greatest width of the app's column, in points. */
 export const MAX_CONTENT_WIDTH = 767;
 
 export const BREAKPOINTS = { xs: 0, sm: 600, md: 960, lg: 1280, xl: 1920 };

@@ -4,7 +4,7 @@ export type AppActivity = 'active' | 'inactive' | 'background';
 
 const read = (state: string | null): AppActivity => (state === 'background' || state === 'inactive' ? state : 'active');
 
-// Taken once: React Native looks it up at each use, which fails in a timer that outlives its test.
+// Read once: React Native looks it up at each use, which fails in a timer that outlives its test.
 const appState = AppState;
 
 export const currentActivity = (): AppActivity => read(appState.currentState);
@@ -17,7 +17,10 @@ export function onActivityChange(listener: (activity: AppActivity) => void): () 
 
 const OPENING_MS = 1000;
 
-/** For system windows that answer before they open: ends once the user is back from there, or was not sent there at all. */
+/**
+ * Resolves when the user is back from a system screen, or at once if none has opened. Some system calls answer before
+ * their screen opens.
+ */
 export function backFromWindow(): Promise<void> {
   return new Promise((resolve) => {
     const end = () => {

@@ -10,7 +10,7 @@ export type BiometricPrompt = {
 export const hasHardware = (): Promise<boolean> => hasHardwareAsync();
 export const hasEnrolledBiometrics = (): Promise<boolean> => isEnrolledAsync();
 
-/** Shows the system's prompt once; true only when it recognised the user. */
+/** Shows the system's prompt once. Returns true only if it recognised the user. */
 export async function authenticate(prompt: BiometricPrompt): Promise<boolean> {
   const { success } = await authenticateAsync({
     promptMessage: prompt.message,

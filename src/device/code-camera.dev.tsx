@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import type { CameraPermission, CodeCameraProps } from './code-camera';
 import { isGranted, listen } from './steering.dev';
 
-/** A picture of no shop, in front of which codes are held by typing them or with `window.device.scan`. */
+/** A camera for the browser. Tests and developers type a code, or call `window.device.scan`. */
 export function CodeCamera({ types, onCode }: CodeCameraProps) {
   const [typed, setTyped] = useState('');
   const type = types[0] ?? 'qr';

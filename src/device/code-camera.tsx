@@ -9,19 +9,19 @@ export type SeenCode = { data: string; type: string };
 
 export type CodeCameraProps = {
   types: CodeType[];
-  /** Takes each code that comes into view; while there is none, the camera looks for no codes. */
+  /** Called for each code that comes into view. Without it, the camera doesn't look for codes. */
   onCode?: (code: SeenCode) => void;
-  /** The camera doesn't start, or there is none. */
+  /** Called if the camera doesn't start or is missing. */
   onFail: () => void;
 };
 
 export type CameraPermission = {
-  /** Null until it is known. */
+  /** Null until the system has answered. */
   granted: boolean | null;
   ask: () => Promise<unknown>;
 };
 
-/** The back camera, filling the view around it. */
+/** The back camera, as large as its parent. */
 export function CodeCamera({ types, onCode, onFail }: CodeCameraProps) {
   return (
     <CameraView
@@ -37,10 +37,10 @@ export function CodeCamera({ types, onCode, onFail }: CodeCameraProps) {
 export function useCameraPermission(): CameraPermission {
   const [permission, request, read] = useCameraPermissions();
 
-  // The user may come back from the system's settings, where the answer was changed.
+  // The user may come back from the system's settings, where they can allow the camera.
   useEffect(() => onActivityChange((activity) => void (activity === 'active' && read())), [read]);
 
-  // After a second refusal the system asks no more, and only its settings can change the answer.
+  // After a second refusal the system doesn't ask again. Only its settings can change the answer then.
   const ask = () => (permission?.canAskAgain === false ? openSettings() : request());
   return { granted: permission?.granted ?? null, ask };
 }

@@ -9,7 +9,7 @@ export type PickedDocument = {
   file?: Blob;
 };
 
-/** The file that the user chose, copied to where the app may read it, or null when nothing came of it. */
+/** The file that the user chose, copied to a place that the app can read. Null if they chose none. */
 export async function pickDocument(types: string[]): Promise<PickedDocument | null> {
   const { assets } = await getDocumentAsync({ type: types, base64: false });
   const asset = assets?.[0];

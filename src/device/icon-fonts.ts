@@ -1,6 +1,6 @@
 import { isLoaded, loadAsync } from 'expo-font';
 
-/** Loads an icon set's font, and tells those who wait for it: until then its signs would be drawn as empty boxes. */
+/** Loads an icon font and tells its listeners when it is ready. Before that, its icons would show as empty boxes. */
 export function openIconFont(family: string, file: number | string) {
   const listeners = new Set<() => void>();
   let isReady = isLoaded(family);

@@ -2,8 +2,8 @@ const isReady = () => true;
 const subscribe = () => () => undefined;
 
 /**
- * A browser is only told where the font lies: it leaves out the signs for as long as it loads. Each font has an element
- * of its own: one more in the same would make the browser load all of them anew, and every sign vanish for a moment.
+ * A browser only needs the font's address, and leaves the icons out while it loads. Each font has its own style
+ * element: a change of a shared one would make the browser load all fonts again.
  */
 export function openIconFont(family: string, file: number | string) {
   const style = document.createElement('style');

@@ -19,7 +19,7 @@ async function sizeOf(uri: string): Promise<{ width?: number; height?: number }>
   });
 }
 
-/** The file that a test has handed over, else the browser's own file chooser. */
+/** Returns the picture that a test has provided; otherwise opens the browser's file chooser. */
 export async function pickImage(_source: ImageSource, _isWhole = false): Promise<PickedImage | null> {
   const file = device.pickedFile;
   if (file) {

@@ -14,7 +14,7 @@ const CUT: ImagePickerOptions = { ...WHOLE, allowsEditing: true, aspect: [4, 3] 
 
 export type ImagePermission = {
   granted: boolean;
-  /** After a second refusal the system asks no more, and only its settings can change the answer. */
+  /** After a second refusal the system doesn't ask again. Only its settings can change the answer then. */
   canAskAgain: boolean;
 };
 
@@ -24,7 +24,7 @@ export async function requestImagePermission(source: ImageSource): Promise<Image
   return { granted, canAskAgain };
 }
 
-/** The picture that the user took or chose, cut to what they want of it or whole, or null when nothing came of it. */
+/** The picture that the user took or chose, cropped if they wished. Null if there is none. */
 export async function pickImage(source: ImageSource, isWhole = false): Promise<PickedImage | null> {
   const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
   return firstPicked((await launch(isWhole ? WHOLE : CUT)).assets);

@@ -3,7 +3,7 @@ import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
 export type ReencodedImage = { uri: string; size?: number; file?: Blob };
 
-/** Saves a picture as a JPEG, upright and, where a width is given, that wide. */
+/** Saves a picture as an upright JPEG, scaled to the width if one is given. */
 export async function reencodeAsJpeg(uri: string, quality: number, width?: number): Promise<ReencodedImage> {
   const context = ImageManipulator.manipulate(uri);
   if (width) context.resize({ width });

@@ -7,7 +7,7 @@ function toJpeg(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
   });
 }
 
-/** Saves a picture as a JPEG, upright and, where a width is given, that wide. */
+/** Saves a picture as an upright JPEG, scaled to the width if one is given. */
 export async function reencodeAsJpeg(uri: string, quality: number, width?: number): Promise<ReencodedImage> {
   const source = await (await fetch(uri)).blob();
   const picture = await createImageBitmap(source, { imageOrientation: 'from-image' });
@@ -17,7 +17,7 @@ export async function reencodeAsJpeg(uri: string, quality: number, width?: numbe
   canvas.height = Math.round(picture.height * scale);
   const pen = canvas.getContext('2d');
   if (!pen) throw new Error('The picture could not be drawn.');
-  // A JPEG has no transparency: a logo without a background would turn black.
+  // A JPEG has no transparency: a logo without a background would get a black one.
   pen.fillStyle = '#fff';
   pen.fillRect(0, 0, canvas.width, canvas.height);
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height);

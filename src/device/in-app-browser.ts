@@ -11,7 +11,7 @@ export const inAppBrowser = {
   coolDown: async (): Promise<void> => {
     if (canWarmUp) await coolDownAsync().catch(ignore);
   },
-  /** Lets a sign-on that was interrupted by the return into the app come to its end. */
+  /** Finishes a sign-in with Google that the return into the app has interrupted. */
   completePendingSignOn: (): void => {
     maybeCompleteAuthSession();
   },

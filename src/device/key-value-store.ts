@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-/** What was read ahead, by key. A write ends what is known of its key, even one that comes while it is read. */
+/** Values read at the start, by key. A write removes its key, even while the values are being read. */
 const ahead = new Map<string, string | null>();
 const written = new Set<string>();
 
@@ -8,7 +8,7 @@ function writing(keys: string[]) {
   for (const key of keys) written.add(key);
 }
 
-/** Texts that outlive the app's run. Not for secrets: they can be read on the phone. */
+/** Stores texts on the device. Not for secrets: they are not encrypted. */
 export const keyValueStore = {
   get: (key: string): Promise<string | null> => AsyncStorage.getItem(key),
   set(key: string, text: string): Promise<void> {
@@ -24,11 +24,11 @@ export const keyValueStore = {
     return AsyncStorage.multiRemove(keys);
   },
   keys: (): Promise<readonly string[]> => AsyncStorage.getAllKeys(),
-  /** Once, at the start of a run. */
+  /** Called once, at the start of the app. */
   async readAhead(keys: string[]): Promise<void> {
     written.clear();
     for (const [key, text] of await AsyncStorage.multiGet(keys)) ahead.set(key, text);
   },
-  /** What is stored, for those who can't wait; undefined when that isn't known. */
+  /** The stored text without waiting; undefined if it was not read at the start. */
   peek: (key: string): string | null | undefined => (written.has(key) ? undefined : ahead.get(key)),
 };

@@ -1,15 +1,15 @@
 import { addEventListener, canOpenURL, getInitialURL, openSettings, openURL } from 'expo-linking';
 import { Platform } from 'react-native';
 
-/** Links out of the app, and those that lead into it. */
+/** Opens links outside the app, and tells which link has opened the app. */
 export const links = {
   canOpen: (url: string): Promise<boolean> => canOpenURL(url),
   open: async (url: string): Promise<void> => {
-    // A browser would leave the app, and with it what was typed.
+    // In a browser, the same window would leave the app and lose what was typed.
     if (Platform.OS === 'web' && url.startsWith('http')) window.open(url, '_blank', 'noopener');
     else await openURL(url);
   },
-  /** What the system lets the app do. */
+  /** Opens the system's settings for this app. */
   openSettings: (): Promise<void> => openSettings(),
   opening: (): Promise<string | null> => getInitialURL(),
   onIncoming(listener: (url: string) => void): () => void {

@@ -4,7 +4,7 @@ import { device, listen } from './steering.dev';
 
 const stateOf = (isOnline: boolean): NetworkState => ({ isConnected: isOnline, isInternetReachable: isOnline });
 
-/** The real network, until a test has said what it is. */
+/** The real network, until a test sets another state. */
 export function subscribeToNetwork(listener: (state: NetworkState) => void): () => void {
   let isWatching = true;
   const report = ({ isConnected, isInternetReachable }: NetworkState) => {

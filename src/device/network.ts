@@ -2,7 +2,7 @@ import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
 
 export type NetworkState = { isConnected?: boolean; isInternetReachable?: boolean };
 
-/** Reports the state soon after the call and then at every change, until the returned function is called. */
+/** Calls the listener soon after the call and then at every change, until the returned function is called. */
 export function subscribeToNetwork(listener: (state: NetworkState) => void): () => void {
   let isWatching = true;
   const report = ({ isConnected, isInternetReachable }: NetworkState) => {

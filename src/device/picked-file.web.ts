@@ -1,4 +1,4 @@
 import type { PickedImage } from './picked-image';
 
-/** A page keeps its picked files only until it is loaded anew. */
+/** Always false: a browser forgets picked files when the page reloads. */
 export const isFileThere = async ({ file }: PickedImage): Promise<boolean> => file instanceof Blob;

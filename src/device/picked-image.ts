@@ -11,7 +11,7 @@ export type PickedImage = {
   file?: Blob;
 };
 
-/** What a picker gave; the app lets the user pick one at a time. */
+/** The result of a picker. The user can pick one picture at a time. */
 export function firstPicked(assets?: ImagePickerAsset[] | null): PickedImage | null {
   const asset = assets?.[0];
   if (!asset) return null;

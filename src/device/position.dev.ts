@@ -3,7 +3,7 @@ import { device, isGranted } from './steering.dev';
 
 const LAGOS = { latitude: 6.4541, longitude: 3.3947 };
 
-/** The development device stands in Lagos, once its position has been allowed. */
+/** The development device is in Lagos, once the user has allowed its position. */
 export async function getPositionIfGranted(): Promise<Position | null> {
   return device.permissions.location === 'granted' ? LAGOS : null;
 }

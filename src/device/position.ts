@@ -7,13 +7,13 @@ import {
 
 export type Position = { latitude: number; longitude: number };
 export type ExactPosition = Position & {
-  /** In metres, where the device knows it. */
+  /** In metres, if the device knows it. */
   accuracy: number | null;
-  /** Made up by an app. */
+  /** An app on the phone fakes the position. */
   isMocked: boolean;
 };
 
-/** Where the device is, if the user has allowed that before; never asks. */
+/** The device's position, if the user has allowed it before. Never asks. */
 export async function getPositionIfGranted(): Promise<Position | null> {
   const { granted } = await getForegroundPermissionsAsync();
   if (!granted) return null;
@@ -21,7 +21,7 @@ export async function getPositionIfGranted(): Promise<Position | null> {
   return { latitude: coords.latitude, longitude: coords.longitude };
 }
 
-/** Where the device is right now, as exactly as it can tell; nothing if the user does not allow that. */
+/** The device's current position, as exact as possible. Null if the user doesn't allow it. */
 export async function askForPosition(): Promise<ExactPosition | null> {
   const { granted } = await requestForegroundPermissionsAsync();
   if (!granted) return null;

@@ -2,7 +2,7 @@ import { printAsync, printToFileAsync } from 'expo-print';
 import { backFromWindow } from './app-activity';
 import { deleteAfterNext } from './temporary-files';
 
-/** A page that holds all it needs, and its paper in millimetres. */
+/** An HTML page without links to other files, and its paper size in millimetres. */
 export interface PrintablePage {
   html: string;
   width: number;
@@ -11,15 +11,17 @@ export interface PrintablePage {
 
 const points = (millimetres: number) => Math.round((millimetres * 72) / 25.4);
 
-/** Where the page lies as a PDF file; null where the platform makes none and has offered to save one itself. */
+/**
+ * Saves the page as a PDF and returns its address. Null if the platform has only a dialog for that, which has opened.
+ */
 export async function savePdf({ html, width, height }: PrintablePage): Promise<string | null> {
-  // The phone's text size is for its screen: on paper it would push the sums over the edge.
+  // The phone's text size is for its screen. On paper it would push the totals over the edge.
   const { uri } = await printToFileAsync({ html, width: points(width), height: points(height), textZoom: 100 });
   deleteAfterNext(uri);
   return uri;
 }
 
-/** Opens the print dialog. What it gets is the very file that would be shared. */
+/** Opens the print dialog with the PDF that would be shared, so that both look alike. */
 export async function printPage(page: PrintablePage): Promise<void> {
   const uri = await savePdf(page);
   if (!uri) return;

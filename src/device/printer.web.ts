@@ -1,6 +1,6 @@
 import type { PrintablePage } from './printer';
 
-/** Prints the document alone, from a hidden frame in which no script runs. */
+/** Prints the page alone, from a hidden frame without scripts. */
 export async function printPage({ html }: PrintablePage): Promise<void> {
   const frame = document.createElement('iframe');
   frame.setAttribute('sandbox', 'allow-same-origin allow-modals');
@@ -10,12 +10,12 @@ export async function printPage({ html }: PrintablePage): Promise<void> {
   frame.srcdoc = html;
   document.body.append(frame);
   await loaded;
-  // Some browsers come back at once, and print afterwards.
+  // Some browsers return at once, and print afterwards.
   frame.contentWindow?.addEventListener('afterprint', () => frame.remove());
   frame.contentWindow?.print();
 }
 
-/** The browser's print dialog saves the page as a PDF. */
+/** In a browser, the print dialog saves the page as a PDF. */
 export async function savePdf(page: PrintablePage): Promise<null> {
   await printPage(page);
   return null;

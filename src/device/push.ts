@@ -12,7 +12,7 @@ import {
   setNotificationHandler,
 } from 'expo-notifications';
 
-/** A tap on a notification: `id` tells one tap from another, `data` is what the notification carried. */
+/** A tap on a notification. Each tap has its own `id`; `data` is the notification's content. */
 export type NotificationTap = { id: string; data: Record<string, unknown> };
 
 const tapOf = ({ notification, actionIdentifier }: NotificationResponse): NotificationTap => ({
@@ -20,15 +20,15 @@ const tapOf = ({ notification, actionIdentifier }: NotificationResponse): Notifi
   data: notification.request.content.data ?? {},
 });
 
-/** The name under which the phone's settings list them; `app.config.ts` says that they go there. */
+/** The name of the app's notifications in the phone's settings. `app.config.ts` sets them as the default channel. */
 const openChannel = () =>
   setNotificationChannelAsync('business', { name: 'Sales, stock and team', importance: AndroidImportance.HIGH });
 
-/** The device's own token, from which the one that the backend gets is made. */
+/** The device's own token, from which Expo makes the one for the backend. */
 let deviceToken: string | null = null;
 
 export const push = {
-  /** What arrives while the app is in front shows as a banner and in the list, silently. */
+  /** While the app is open, notifications show as a silent banner and in the phone's list. */
   showInForeground(): void {
     setNotificationHandler({
       handleNotification: async () => ({
@@ -41,7 +41,7 @@ export const push = {
   },
   permission: async (): Promise<string> => (await getPermissionsAsync()).status,
   async requestPermission(): Promise<string> {
-    // Android asks nobody before there is a channel.
+    // Android only asks the user if the app has a channel.
     await openChannel();
     return (await requestPermissionsAsync()).status;
   },
@@ -53,7 +53,7 @@ export const push = {
   },
   onTokenChange(listener: () => void): () => void {
     const subscription = addPushTokenListener(({ data }) => {
-      // Asking for the token reports it as well. A listener that asks would then be called for ever.
+      // Asking for the token also calls this listener. A listener that asks would be called for ever.
       if (data === deviceToken) return;
       deviceToken = data;
       listener();
@@ -64,7 +64,7 @@ export const push = {
     const subscription = addNotificationResponseReceivedListener((response) => listener(tapOf(response)));
     return () => subscription.remove();
   },
-  /** The tap that opened the app, if one did. */
+  /** The tap that opened the app, or null. */
   lastTap(): NotificationTap | null {
     const response = getLastNotificationResponse();
     return response ? tapOf(response) : null;

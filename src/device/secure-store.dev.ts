@@ -1,7 +1,7 @@
 import { deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
 import { Platform } from 'react-native';
 
-// A browser has no place for secrets; while developing there, they live as long as the tab.
+// Browsers have no safe place for secrets. During development they are kept until the tab closes.
 export const memory = new Map<string, string>();
 const tab = typeof sessionStorage === 'undefined' ? null : sessionStorage;
 const isPhone = Platform.OS !== 'web' && process.env.NODE_ENV !== 'test';

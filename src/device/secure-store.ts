@@ -1,6 +1,6 @@
 import { deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
 
-/** Secrets, held by the system's own key store. A failure of it reaches the caller. */
+/** Secrets, in the system's key store. Its errors reach the caller. */
 export const secureStore = {
   get: (key: string): Promise<string | null> => getItemAsync(key),
   set: (key: string, secret: string): Promise<void> => setItemAsync(key, secret),

@@ -1,7 +1,7 @@
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
 
-/** The development backend serves a preview itself; otherwise it runs beside the app's server. */
+/** A preview is served by the development backend itself. Otherwise the backend runs next to the app's server. */
 function developmentApiUrl(): string {
   const page = Platform.OS === 'web' ? globalThis.location : undefined;
   if (page && process.env.EXPO_PUBLIC_BUILD === 'preview') return `${page.origin}/api`;
@@ -9,16 +9,16 @@ function developmentApiUrl(): string {
   return `http://${host}:${process.env.EXPO_PUBLIC_API_PORT ?? 8787}/api`;
 }
 
-/** The app as a browser shows it, so that a shared link opens it. */
+/** The app's address in a browser, so that a shared link opens it. */
 function developmentSiteUrl(): string {
   const page = Platform.OS === 'web' ? globalThis.location : undefined;
   return page?.origin ?? `http://${Constants.expoConfig?.hostUri ?? 'localhost:8081'}`;
 }
 
-/** So that every way to support can be tried. Nobody reads these. */
+/** Addresses for trying out the support page. Nobody reads them. */
 const TRIAL_SUPPORT = { email: 'support@kelvaro.example', whatsApp: '2348000000000' };
 
-// The bundler puts the values in place of these very words, so each stands written out.
+// The bundler replaces these exact expressions, so each variable has to be written out.
 const given = {
   build: process.env.EXPO_PUBLIC_BUILD,
   apiUrl: process.env.EXPO_PUBLIC_API_URL,
@@ -53,8 +53,8 @@ export const settings = {
   supportWhatsApp: given.whatsApp || support.whatsApp,
   whatsAppChatUrl: given.whatsAppChat || 'https://wa.me',
   supportEmail: given.email || support.email,
-  /** A service that tells the caller's country. None by default. */
+  /** A service that returns the caller's country. None by default. */
   ipCountryUrl: given.ipCountry ?? '',
-  /** Where the terms and the privacy policy lie. */
+  /** The addresses of the terms and the privacy policy. */
   policiesUrl: given.policiesUrl || `${apiBaseUrl}/policies`,
 };

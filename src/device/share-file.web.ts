@@ -1,11 +1,11 @@
 import type { SharedFile } from './share-file';
 
-/** Through the browser's share sheet; where it has none for files, the file is downloaded. */
+/** Opens the browser's share sheet. Browsers that can't share files download the file. */
 export async function shareFile({ uri, mimeType, dialogTitle }: SharedFile): Promise<boolean> {
   const name = `document.${mimeType.split('/')[1]}`;
   const file = new File([await (await fetch(uri)).blob()], name, { type: mimeType });
   if (navigator.canShare?.({ files: [file] })) {
-    // Closing the sheet is no error.
+    // Closing the sheet is not an error.
     await navigator.share({ files: [file], title: dialogTitle }).catch((error: Error) => {
       if (error.name !== 'AbortError') throw error;
     });

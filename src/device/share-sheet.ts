@@ -2,9 +2,9 @@ import { Platform, Share } from 'react-native';
 import { backFromWindow } from './app-activity';
 
 export const shareSheet = {
-  /** Browsers on a desktop often have none. */
+  /** False in many desktop browsers. */
   isAvailable: (): boolean => Platform.OS !== 'web' || 'share' in navigator,
-  /** Closing the sheet is no error, and neither is a sheet that does not open. */
+  /** Never throws: closing the sheet is not an error. */
   open: async (message: string, url?: string): Promise<void> => {
     const opened = await Share.share(url ? { message, url } : { message }).catch(() => null);
     if (opened && Platform.OS === 'android') await backFromWindow();

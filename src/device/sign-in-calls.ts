@@ -1,16 +1,16 @@
-/** What the app asks of the sign-in service, whichever kit stands behind it. */
+/** The parts of the sign-in service that the app uses, independent of the library behind them. */
 export type ServiceUser = {
   id: string;
   email: string | null;
   firstName: string | null;
   lastName: string | null;
   imageUrl: string | null;
-  /** False for those who came by way of another service: they prove themselves by a code sent to this address. */
+  /** False for users who sign in with Google, for instance. They confirm changes with a code sent to this address. */
   hasPassword: boolean;
   emailAddressId: string | null;
 };
 
-/** Asks the signed-in user once more who they are. Tokens given after that carry the proof. */
+/** Asks the signed-in user for their password or a code once more. Later tokens contain the proof. */
 export type Reverification = {
   startVerification: (given: { level: 'first_factor' }) => Promise<unknown>;
   /** Sends the code. */
@@ -24,7 +24,7 @@ export type SignInSession = {
   isLoaded: boolean;
   isSignedIn: boolean;
   user: ServiceUser | null;
-  /** A fresh signed token for the backend, or none when there is no usable session. */
+  /** A new signed token for the backend, or null if there is no valid session. */
   getToken: () => Promise<string | null>;
   signOut: () => Promise<void>;
   reverification: Reverification | null;

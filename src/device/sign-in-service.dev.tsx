@@ -11,7 +11,7 @@ import type {
 } from './sign-in-calls';
 import { device } from './steering.dev';
 
-/** Plays the sign-in service's kit against the development backend, refusals included. */
+/** Replaces the sign-in service's library with the development backend, refusals included. */
 const STORAGE_KEY = 'development.signIn';
 
 type Held = { sessionId: string; user: ServiceUser } | null;
@@ -20,7 +20,7 @@ const storage = typeof localStorage === 'undefined' ? null : localStorage;
 const listeners = new Set<() => void>();
 let held: Held = JSON.parse(storage?.getItem(STORAGE_KEY) ?? 'null');
 
-/** Puts somebody into the service's hands, or nobody. */
+/** Sets who is signed in at the service, or nobody. */
 export function hold(next: Held) {
   held = next;
   if (next) storage?.setItem(STORAGE_KEY, JSON.stringify(next));
@@ -48,7 +48,7 @@ async function call<Reply>(path: string, body?: object, method = 'POST'): Promis
   const url = `${settings.apiBaseUrl.replace(/\/api$/, '')}/dev/sign-in-service${path}`;
   const init = { method, headers: { 'Content-Type': 'application/json' }, body: body && JSON.stringify(body) };
   const reply = await fetch(url, init).catch(() => null);
-  // 599 is how the service plays being out of reach.
+  // The development backend sends 599 when the service should seem unreachable.
   if (!reply || reply.status === 599) throw new Error('Network error: the sign-in service could not be reached.');
   const data = reply.status === 204 ? null : await reply.json();
   if (!reply.ok) throw new ServiceRefusal(reply.status, data.errors ?? []);

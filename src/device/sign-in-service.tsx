@@ -8,14 +8,14 @@ import type { ReactNode } from 'react';
 import { settings } from './settings';
 import type { SetActive, SignInKit, SignInSession, SignUpKit, SingleSignOn } from './sign-in-calls';
 
-/** The kit of the sign-in service. It keeps its tokens in the secure store, and what it needs to start offline. */
+/** The sign-in service's library. It stores its tokens, and what it needs for a start offline, in the secure store. */
 export function SignInServiceProvider({ children }: { children: ReactNode }) {
   return (
     <ClerkProvider
       publishableKey={settings.clerkPublishableKey}
       tokenCache={tokenCache}
       __experimental_resourceCache={resourceCache}
-      // The screens are the app's own; a browser need not load the kit's.
+      // The app has its own screens, so a browser needn't load those of the library.
       prefetchUI={false}
     >
       {children}
@@ -28,7 +28,7 @@ const unreachable = (cause?: unknown) =>
 
 const SESSION_REFUSALS = [401, 403, 404, 422];
 
-/** A refusal means that the session has ended. Without an answer nobody knows whether it holds: that is no "no". */
+/** A refusal means that the session has ended. Without an answer the session may still be valid, so this throws. */
 function readRefusal(error: unknown): null {
   if (!isClerkAPIResponseError(error)) throw unreachable(error);
   if (SESSION_REFUSALS.includes(error.status)) return null;
@@ -43,7 +43,7 @@ export function useSignInSession(): SignInSession {
   const { user } = useUser();
   const { session } = useSession();
 
-  /** Offline the kit goes on trying for minutes, while the whole app may be waiting to open. */
+  /** Offline the library retries for minutes, while the whole app may be waiting to open. */
   const getFreshToken = async () => {
     const network = await getNetworkStateAsync().catch(() => null);
     if (network?.type === NetworkStateType.NONE) throw unreachable();
@@ -67,9 +67,9 @@ export function useSignInSession(): SignInSession {
       : null,
     getToken: getFreshToken,
     signOut: async () => {
-      // With a callback of ours, the kit does not load a browser's page anew.
+      // With a callback, the library doesn't reload the browser's page.
       await signOut(() => undefined);
-      // Offline the kit reports success, yet the session lives on at the service and is back at the next start.
+      // Offline the library reports success, but the session goes on at the service and is back at the next start.
       if (clerk.client?.signedInSessions.length) throw unreachable();
     },
     reverification: session ?? null,

@@ -1,6 +1,6 @@
 /**
- * Lets a test or a developer play the device: `window.device.online(false)` in the browser's console.
- * The development twins of this folder read it; no release holds it.
+ * Lets a test or a developer control the device: `window.device.online(false)` in the browser's console. The files
+ * `*.dev.ts` in this folder read it. Releases don't contain it.
  */
 type BiometricsAnswer = 'success' | 'cancel' | 'unavailable';
 type PermissionAnswer = 'granted' | 'denied';
@@ -48,7 +48,7 @@ const steering = {
   pickFile(file: File | null) {
     device.pickedFile = file;
   },
-  /** Holds a code before the camera of the scanner that is open. */
+  /** Shows a code to the open scanner. */
   scan(code: string) {
     for (const listener of listeners.scan) listener(code);
   },

@@ -10,7 +10,7 @@ function made(name: string, folder = 'ImagePicker') {
   return file;
 }
 
-test('a photo goes once it was sent, a document once the next one is shared, and what is the user’s own stays', () => {
+test("a photo is deleted after the upload, a document when the next one is shared, and the user's own files never", () => {
   const [photo, first, second] = [made('a.jpg'), made('1.pdf', 'Print'), made('2.pdf', 'Print')];
   const own = new File(Paths.document, 'own.jpg');
   own.create();
@@ -23,9 +23,9 @@ test('a photo goes once it was sent, a document once the next one is shared, and
   expect([first, second].map(({ exists }) => exists)).toEqual([false, true]);
 });
 
-test('the next start deletes what is left over, but no picture that is still needed', async () => {
+test('the next start deletes old temporary files, except pictures that a draft needs', async () => {
   const [old, logo] = [made('old-1.jpg'), made('0f8c-11.jpeg', 'ImageManipulator')];
-  // The app was ended while this was taken, and may still ask for it.
+  // The app was closed while this picture was taken, and may still ask for it.
   const lost = made('lost.jpeg');
   jest.spyOn(File.prototype, 'lastModified', 'get').mockImplementation(function (this: File) {
     return this.name === lost.name ? Date.now() - 60_000 : 0;

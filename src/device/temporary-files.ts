@@ -1,14 +1,16 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { keyValueStore } from './key-value-store';
 
-/** Where the phone's pickers and its printer leave what they make. The user's own files lie elsewhere, and stay. */
+/** The folders in which the phone's pickers and printer leave files. The user's own files are elsewhere. */
 const FOLDERS = ['ImagePicker', 'ImageManipulator', 'DocumentPicker', 'Print'];
 
 const startedAt = Date.now();
-/** A picture may be younger than that when Android ended the app over it, and is still asked for. */
+/**
+ * Android may close the app while a picture is taken. The app asks for it after its next start, so newer files stay.
+ */
 const KEPT_MS = 10 * 60_000;
 
-/** Deletes a file that was made for one purpose, once that is served. */
+/** Deletes a file that is no longer needed. */
 export function deleteTemporary(uri: string): void {
   const isTemporary = FOLDERS.some((folder) => uri.startsWith(new Directory(Paths.cache, folder).uri));
   const file = isTemporary ? new File(uri) : null;
@@ -17,13 +19,16 @@ export function deleteTemporary(uri: string): void {
 
 let lastShared = '';
 
-/** Another app may still be reading what it was given: that goes when the next is shared, or after the next start. */
+/**
+ * Another app may still be reading the last shared file, so it is deleted when the next one is shared or the app
+ * starts.
+ */
 export function deleteAfterNext(uri: string): void {
   deleteTemporary(lastShared);
   lastShared = uri;
 }
 
-/** Deletes what earlier runs of the app left over, except what a stored draft still needs. */
+/** Deletes files of earlier runs, except those that a stored draft needs. */
 export async function deleteLeftOver(): Promise<void> {
   const files = FOLDERS.map((folder) => new Directory(Paths.cache, folder))
     .flatMap((folder) => (folder.exists ? folder.list() : []))

@@ -1,4 +1,4 @@
-// A browser forgets what a page has made when the page is left.
+// A browser deletes the files of a page when the page closes.
 export const deleteTemporary = (_uri: string): void => undefined;
 export const deleteAfterNext = (_uri: string): void => undefined;
 export const deleteLeftOver = async (): Promise<void> => undefined;

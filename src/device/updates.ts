@@ -1,6 +1,6 @@
 import { checkForUpdateAsync, createdAt, fetchUpdateAsync, isEnabled, reloadAsync } from 'expo-updates';
 
-/** Updates over the air, where the build has them. */
+/** Updates over the air, if the build supports them. */
 export const updates = {
   isEnabled,
   createdAt,

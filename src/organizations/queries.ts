@@ -10,7 +10,7 @@ import type { ReceiptTemplate } from '@/records/receipt-template';
 import { type DeletionProof, orgApi } from './api';
 
 type OrgId = number | null | undefined;
-type ListOptions = { enabled?: boolean; isWhole?: boolean };
+type ListOptions = { enabled?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
@@ -178,11 +178,10 @@ export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enab
     enabled: orgId && enabled,
   });
 
-export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true, isWhole }: ListOptions = {}) =>
+export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
     queryKey: orgKeys.salesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.sales(known(orgId), page, limit),
-    isWhole,
     staleTime: WORK_STALE_TIME,
     enabled: orgId && enabled,
   });
@@ -191,12 +190,11 @@ export const useInfiniteUserSales = (
   orgId: OrgId,
   userId: OrgId,
   limit = PAGE_SIZE,
-  { enabled = true, isWhole }: ListOptions = {},
+  { enabled = true }: ListOptions = {},
 ) =>
   useGatedPages({
     queryKey: orgKeys.userSales(orgId, userId, limit),
     fetchPage: (page) => orgApi.userSales(known(orgId), known(userId), page, limit),
-    isWhole,
     staleTime: WORK_STALE_TIME,
     enabled: orgId && userId && enabled,
   });

@@ -1,9 +1,9 @@
 import { Stack } from 'expo-router';
 
-/** Named are only the pages that rise as sheets over the one that opened them. */
+/** Only pages that open as sheets are listed. */
 type AreaStackProps = { sheets?: string[] };
 
-/** The layout of an area: its pages on one stack, each with a header of its own. */
+/** The layout of an area: a stack of pages, each with its own header. */
 export const AreaStack = ({ sheets = [] }: AreaStackProps) => (
   <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: 'transparent' } }}>
     {/* An area begins with the first page that is named here. */}

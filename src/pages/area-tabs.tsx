@@ -9,11 +9,11 @@ import { PaperBottomTabs } from './paper-bottom-tabs';
 import { Tab, useTabsAhead } from './tabs-ahead';
 
 type AreaTab = {
-  /** The name of its route. */
+  /** The name of the tab's route. */
   name: string;
   title: string;
   icon: (sign: { color: ColorValue }) => ReactNode;
-  /** Without this right the tab is not in the bar. */
+  /** The tab shows only for users with this permission. */
   right?: PermissionKey;
 };
 
@@ -22,7 +22,7 @@ type AreaTabsProps = { tabs: AreaTab[]; isHome?: boolean };
 function AreaTabs({ tabs, isHome = false }: AreaTabsProps) {
   const navigation = useNavigation();
   const { key } = useRoute();
-  // Opened once more, by a link over other pages, the first tabs lead back to those too.
+  // If a link opens the tabs a second time, back from the first tab leads to the page beneath.
   const [beginsHere] = useState(() => isHome && navigation.getState()?.routes[0]?.key === key);
   const { colors } = useTheme();
   const { can } = usePermissions();
@@ -57,12 +57,14 @@ function AreaTabs({ tabs, isHome = false }: AreaTabsProps) {
   );
 }
 
-/** The layout of an area with tabs of its own. Each page in them draws its own header, and back leads where one was. */
+/**
+ * The layout of an area with its own tabs. Each page has its own header. Back returns to the tab that was open before.
+ */
 export const areaTabs =
   (...tabs: AreaTab[]) =>
   () => <AreaTabs tabs={tabs} />;
 
-/** The same where the app begins: back leads to the first tab, and from there out. */
+/** Like `areaTabs`, for the first tabs of the app: back leads to the first tab, and then out of the app. */
 export const homeTabs =
   (...tabs: AreaTab[]) =>
   () => <AreaTabs tabs={tabs} isHome />;

@@ -5,18 +5,18 @@ import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 
 type DataPageProps<Data> = Omit<PageProps, 'children' | 'refresh'> & {
-  /** What the page is about. */
+  /** The query of the page's record. */
   query: PageQuery<Data>;
-  /** Further queries of the page, renewed together with the first. */
+  /** Further queries of the page. Pull to refresh reloads them, too. */
   also?: readonly PageQuery[];
   missing?: string;
   failed?: string;
-  /** Names the button that looks again, also where nothing was found. */
+  /** The label of the button that reloads, also shown if the record doesn't exist. */
   retry?: string;
   children: (data: Data) => ReactNode;
 };
 
-/** A page about one thing: its content once that is there, else the reason why it isn't. */
+/** A page about one record. Shows its content once the record is loaded, else the reason why it isn't. */
 export function DataPage<Data>({ query, also = [], missing, failed, retry, children, ...frame }: DataPageProps<Data>) {
   const refresh = refreshOf([query, ...also]);
   const data = presentData(query);

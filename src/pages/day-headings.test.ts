@@ -1,6 +1,6 @@
 import { underDays } from './day-headings';
 
-test('what happened early or late in a day stands under that day, in whichever zone the phone is', () => {
+test('a row is listed under its local date in every time zone', () => {
   const at = (day: number, ...time: number[]) => new Date(2026, 4, day, ...time).toISOString();
   const rows = [at(9, 0, 1), at(9, 23, 59), '2026-05-08', at(7, 23, 59)].map((time, id) => ({ id, time }));
   const shown = underDays(rows, ({ time }) => time).map((row) => ('title' in row ? row.title : row.id));

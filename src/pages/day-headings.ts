@@ -1,6 +1,6 @@
 import { dayOf, readTime, startOfDay } from '@/core/formats/calendar-day';
 
-/** Stands above the rows of its day or its month. */
+/** The heading above the rows of one day or month. */
 export class DayHeading {
   constructor(
     readonly id: string,
@@ -11,8 +11,8 @@ export class DayHeading {
 const dateOf = (time?: string | null) => startOfDay(time) ?? readTime(time);
 
 /**
- * One for all: making it takes long. The phone may come to another time zone while the app is open, so days are given to
- * it as those of UTC.
+ * Made once, since making it is slow. Its time zone is UTC, and days are passed as UTC days: the phone's time zone may
+ * change while the app is open.
  */
 const DAY = new Intl.DateTimeFormat(undefined, {
   weekday: 'short',
@@ -37,7 +37,7 @@ function titleOf(date: Date | undefined, isMonth: boolean): string {
   return (isMonth ? MONTH : DAY).format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()));
 }
 
-/** The rows, in their order, with a heading wherever another day of this device begins, or another month. */
+/** Adds a heading before the first row of each day or month, in the device's time zone. */
 export function underDays<Item extends { id: unknown }>(
   items: Item[],
   timeOf: (item: Item) => string | null | undefined,
@@ -50,7 +50,7 @@ export function underDays<Item extends { id: unknown }>(
     const next = date ? dayOf(date).slice(0, isByMonth ? 7 : 10) : 'unknown';
     if (next === span) return [item];
     span = next;
-    // A list in another order comes back to it.
+    // In a list with another order, a day can have several headings.
     const id = begun.has(next) ? `${next} from ${item.id}` : next;
     begun.add(next);
     return [new DayHeading(id, titleOf(date, isByMonth)), item];

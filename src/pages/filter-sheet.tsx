@@ -8,21 +8,21 @@ import { Sheet, type SheetProps } from '@/design/sheet';
 import { useTheme } from '@/design/theme/use-theme';
 
 type FilterSheetProps<Values> = Pick<SheetProps, 'visible' | 'onClose' | 'title'> & {
-  /** The values that narrow nothing: "all" for a choice, an empty text for a day. */
+  /** The values that don't filter: "all" for a choice, an empty text for a day. */
   none: Values;
-  /** What is applied now; a field that is absent narrows nothing. */
+  /** The filters in use. A missing field doesn't filter. */
   values?: Partial<Values>;
   onApply: (values: Values) => void;
   onClear: () => void;
-  /** The fields, showing what is chosen but not applied yet. */
+  /** The fields, with the values that the user has chosen but not applied yet. */
   children: (chosen: Values, choose: (changes: Partial<Values>) => void) => ReactNode;
 };
 
-/** Narrows a list by several fields at once. */
+/** Filters a list by several fields at once. */
 export function FilterSheet<Values extends object>(props: FilterSheetProps<Values>) {
   const { none, values, onApply, onClear, onClose, children, ...sheet } = props;
   const applied: Values = { ...none, ...values };
-  // What was chosen but not applied stays for the next opening, until something else is applied.
+  // Choices that were not applied are still there at the next opening, unless the filters have changed since.
   const [draft, setDraft] = useState({ values: applied, over: applied });
   if (!isSame(draft.over, applied)) setDraft({ values: applied, over: applied });
   const choose = (changes: Partial<Values>) =>
@@ -61,12 +61,12 @@ export function FilterSheet<Values extends object>(props: FilterSheetProps<Value
 }
 
 interface AppliedFilterProps {
-  /** A few words for each field that narrows: "Payment: Paid". */
+  /** A short text for each filter in use: "Payment: Paid". */
   parts: (string | false)[];
   onClear: () => void;
 }
 
-/** Says what the sheet has narrowed; nothing where it narrows nothing. */
+/** Shows the filters in use. */
 export function AppliedFilter({ parts, onClear }: AppliedFilterProps) {
   const { colors } = useTheme();
   const shown = parts.filter(Boolean);

@@ -10,7 +10,7 @@ import { useLeaveQuestion } from './leave-question';
 import { Page, type PageProps, pullToRefresh } from './page';
 
 export type FormPageProps = Omit<PageProps, 'footer'> & {
-  /** What `useSaveForm` gives. */
+  /** The result of `useSaveForm`. */
   form: {
     form: Pick<AppFormState<object>, 'formProps'>;
     scrollRef: RefObject<ScrollView | null>;
@@ -18,9 +18,9 @@ export type FormPageProps = Omit<PageProps, 'footer'> & {
     isSaving: boolean;
     isChanged: boolean;
   };
-  /** The main button: it waits for a change, unless it only leads on, and while saving. */
+  /** The main button. It is disabled without changes, unless it opens the next page, and while the form saves. */
   action: { label: string; icon?: GlyphName; leadsOn?: boolean };
-  /** Why nothing here can be saved any more. */
+  /** Why the record can no longer be changed. */
   locked?: string | false;
   /** A button on the left of the main one. */
   backAction?: ReactNode;
@@ -29,7 +29,7 @@ export type FormPageProps = Omit<PageProps, 'footer'> & {
   children: ReactNode;
 };
 
-/** A page that is one form, with its main button always in reach. */
+/** A page with one form. Its main button stays visible. */
 export function FormPage(props: FormPageProps) {
   const { form, action, locked, backAction, secondAction, refresh, children, ...frame } = props;
   const { isSaving, isChanged, submit, scrollRef } = form;

@@ -4,14 +4,14 @@ import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
 
 export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon' | 'footer'> & {
-  /** What `useSaveForm` gives. */
+  /** The result of `useSaveForm`. */
   form: FormPageProps['form'];
-  /** The main button. It saves, unless it does something of its own. In its place, a `footer` holds several. */
+  /** The main button. It saves the form, unless it has its own `onPress`. Use `footer` for several buttons. */
   action?: SheetProps['action'];
   children: ReactNode;
 };
 
-/** A small form in a window over its page. */
+/** A small form in a window above its page. */
 export function FormSheet({ form, action, children, ...sheet }: FormSheetProps) {
   const { isSaving, submit, scrollRef } = form;
   return (
@@ -26,8 +26,8 @@ export function FormSheet({ form, action, children, ...sheet }: FormSheetProps) 
 }
 
 /**
- * For a list whose entries are made and changed in such a window. Each opening is a form of its own: `opening` is its
- * key.
+ * For a list whose entries open in a form sheet. Pass `opening` as the form's key, so that each opening starts with a
+ * new form.
  */
 export function useEditor<Item>() {
   const [editor, setEditor] = useState<{ opening: number; visible: boolean; item?: Item }>({
@@ -38,7 +38,7 @@ export function useEditor<Item>() {
   return {
     ...editor,
     open: (item?: Item) => setEditor({ opening: opening + 1, visible: true, item }),
-    // A save that ends late must not close the form that was opened since.
+    // A save that ends late must not close a form that was opened since.
     close: () => setEditor((now) => (now.opening === opening ? { ...now, visible: false } : now)),
   };
 }

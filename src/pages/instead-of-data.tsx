@@ -14,19 +14,19 @@ export const Loading = () => (
 
 type InsteadOfDataProps = {
   query: PageQuery;
-  /** Says that there is no such thing. */
+  /** Shown if the record doesn't exist. */
   missing?: string;
-  /** Says what could not be loaded, where the page has words of its own for it. */
+  /** Shown if loading failed. By default a general text. */
   failed?: string;
-  /** Names the button that looks again. There is one too, then, where there is no such thing. */
+  /** The label of the button that reloads. With a label, it also shows if the record doesn't exist. */
   retry?: string;
-  /** Leads back from a page about something that is not there. */
+  /** Leaves a page whose record doesn't exist. */
   leave?: () => void;
 };
 
 /**
- * Stands where a query has brought nothing, and says why. Waiting, having no line, lacking the right and having failed
- * are four things, and none of them is "there is nothing".
+ * Shown while a query has no data: it is loading, the phone is offline, the user lacks the permission, loading failed,
+ * or the record doesn't exist. Each case has its own text.
  */
 export function InsteadOfData(props: InsteadOfDataProps) {
   const { query, missing = 'This could not be found.', failed = 'This could not be loaded.', retry, leave } = props;
@@ -40,7 +40,7 @@ export function InsteadOfData(props: InsteadOfDataProps) {
 
 type InsteadOfPartProps = { query: PageQuery; missing?: string; failed: string };
 
-/** The same for one part of a page, which leaves the others in sight: a sentence, and a way to look again. */
+/** Like `InsteadOfData`, for one part of a page: a sentence and a button that reloads. */
 export function InsteadOfPart({ query, missing = 'There is nothing here.', failed }: InsteadOfPartProps) {
   const why = useWhyNoData(query);
   if (why === 'loading') return <Spinner accessibilityLabel="Loading" style={styles.part} />;

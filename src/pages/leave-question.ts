@@ -4,7 +4,7 @@ import { confirm } from '@/core/alerts/confirm';
 
 const isBack = (type: string) => type === 'GO_BACK' || type === 'POP';
 
-/** Asks before a page with typed values is left by "back". */
+/** Asks before "back" closes a page with unsaved changes. */
 export function useLeaveQuestion(isUnsaved: boolean): void {
   const navigation = useNavigation();
   usePreventRemove(isUnsaved, async ({ data: { action } }) => {
@@ -14,7 +14,7 @@ export function useLeaveQuestion(isUnsaved: boolean): void {
       confirmLabel: 'Discard',
       destructive: true,
     };
-    // With this page as its source, an action for the pages around it would find nothing to act on.
+    // Without `source`, since the action may be for the navigators around this page.
     if (!isBack(action.type) || (await confirm(question))) navigation.dispatch({ source: undefined, ...action });
   });
 }

@@ -2,29 +2,29 @@ import { itemsOf, searchFor, searchTextOf } from './list-items';
 
 const page = (...ids: number[]) => ({ results: ids.map((id) => ({ id })), next: null, previous: null });
 
-test('rows come once and in order, for every form of list', () => {
+test('plain and paged lists give each row once and in order', () => {
   const ids = (data: Parameters<typeof itemsOf>[0]) => itemsOf(data).map(({ id }) => id);
   expect(ids(undefined)).toEqual([]);
   expect(ids([{ id: 2 }, { id: 1 }])).toEqual([2, 1]);
   expect(ids(page(3, 4))).toEqual([3, 4]);
-  // A sale was booked while the first page stood on the screen: its last row opens the second one.
+  // A sale was made after the first page was loaded, so its last row is also the first row of the second page.
   expect(ids({ pages: [page(9, 8, 7), page(7, 6)], pageParams: [1, 2] })).toEqual([9, 8, 7, 6]);
 });
 
 test.each([
   ['', 'ABCDEFG'],
   ['  ', 'ABCDEFG'],
-  // As typed, in any part of a word; then word by word.
+  // First the text anywhere in a word, then each word by its beginning.
   [' ANKARA ', 'AB'],
   ['kara', 'AB'],
   ['ankara xl', 'BA'],
   ['xl ank', 'AB'],
   ['dress l', ''],
-  // Accents don't count.
+  // Accents are ignored.
   ['titi', 'C'],
   ['Títí', 'C'],
   ['segun', 'D'],
-  // However a phone number was noted; a barcode begins with 0 as well.
+  // A phone number in any notation. Barcodes can begin with 0, too.
   ['0803 555 01', 'CDE'],
   ['08035550117', 'C'],
   ['+234 803 555 0118', 'D'],

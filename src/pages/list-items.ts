@@ -9,8 +9,8 @@ function pagesOf<Item>(data: ListData<Item>): Item[][] {
 }
 
 /**
- * The rows of a list in whatever form it came. Numbered pages shift while something is added at their top, so that a
- * row can come twice: it is shown once.
+ * The rows of a list, whether it is plain or paged. New rows at the top shift the pages, so that a row can come twice.
+ * It shows once.
  */
 export function itemsOf<Item extends { id: number | string }>(data: ListData<Item> | undefined): Item[] {
   if (!data) return [];
@@ -19,11 +19,11 @@ export function itemsOf<Item extends { id: number | string }>(data: ListData<Ite
   return [...new Map(pages.flat().map((item) => [item.id, item])).values()];
 }
 
-/** A text as it is searched: nobody types accents at a counter. Most texts have none, which is quickly seen. */
+/** Removes accents and capitals for a search. Most texts have no accents, which is quick to check. */
 const plain = (text: string) =>
   (/[^\0-\x7f]/.test(text) ? text.normalize('NFD').replace(/[\u0300-\u036f]/g, '') : text).toLowerCase();
 
-/** What of a row is searched: its texts, the present ones, as one. */
+/** The texts of a row that are searched, as one text. */
 export const searchTextOf = (texts: (string | null | undefined)[]) => plain(texts.filter(Boolean).join(' '));
 
 function hasWordWith(text: string, beginning: string): boolean {
@@ -32,18 +32,18 @@ function hasWordWith(text: string, beginning: string): boolean {
   return at >= 0;
 }
 
-/** 0803… is the same phone as +234803…, and either may be written with gaps. */
+/** 0803… and +234803… are the same phone number, with or without spaces. */
 function phonePattern(typed: string): RegExp | null {
   const number = typed.replace(/[\s().-]/g, '');
   if (/^0\d{3,}$/.test(number)) return new RegExp(`${number}|\\+\\d{1,3}${number.slice(1)}`);
-  // Codes of countries have one to three digits.
+  // Country codes have one to three digits.
   const local = [2, 3, 4].map((end) => `\\b0${number.slice(end)}`);
   return /^\+\d{8,}$/.test(number) ? new RegExp([`\\${number}`, ...local].join('|')) : null;
 }
 
 /**
- * The rows that are meant, however that was typed: first those that hold the text as it stands, then those where each
- * of its words begins one of theirs, and those with this phone number.
+ * Finds rows by a search text. Rows that contain the whole text come first, then rows with words that begin with the
+ * typed words, then rows with this phone number.
  */
 export function searchFor<Item>(items: Item[], texts: string[], search: string): Item[] {
   const wanted = plain(search.trim());

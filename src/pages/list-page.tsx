@@ -15,7 +15,7 @@ import { InsteadOfData } from './instead-of-data';
 import { itemsOf, type ListData, searchFor, searchTextOf } from './list-items';
 import { Page, type PageProps, type PageQuery, pullToRefresh, refreshOf } from './page';
 
-/** A list as its hook gives it: whole, or growing page by page. */
+/** The result of a list's query: plain or paged. */
 export type ListQuery<Item> = PageQuery<ListData<Item>> & {
   hasNextPage?: boolean;
   isFetchingNextPage?: boolean;
@@ -26,53 +26,53 @@ export type ListQuery<Item> = PageQuery<ListData<Item>> & {
 
 export type Search<Item> = {
   placeholder: string;
-  /** A button beside the field. */
+  /** A button next to the field. */
   beside?: ReactNode;
-  /** Below the intro, and scrolls with it, instead of staying above the rows. */
+  /** Puts the field into the intro, where it scrolls with the rows. By default it stays above them. */
   inIntro?: boolean;
-  /** In the light and rounded look of the expenses. */
+  /** The rounded look of the expense pages. */
   isRounded?: boolean;
 } & (
   | {
-      /** Searches the loaded rows, in these of their texts. */
+      /** The texts of a row to search. The page searches the loaded rows. */
       in: (item: Item) => (string | null | undefined)[];
     }
   | {
       /**
-       * The backend looks: the list's query depends on this text, through `useDebounce`. Or the page does, with
-       * `searchFor`, where it counts or sums what is found.
+       * The search text, if the backend searches (pass it to the query through `useDebounce`) or the page itself does
+       * (with `searchFor`, if it also counts the results).
        */
       text: string;
       onChange: (text: string) => void;
     }
 );
 
-/** The first screenful of rows: the list would draw them two by two, and measure the page after each pair. */
+/** Renders the first screenful at once. By default the list renders two rows at a time. */
 const AT_ONCE = { initialDrawBatchSize: 10 };
 
 type ListPageProps<Item> = Omit<PageProps, 'children' | 'refresh'> & {
   list: ListQuery<Item>;
-  /** Further queries of the page, renewed together with the list. */
+  /** Further queries of the page. Pull to refresh reloads them, too. */
   also?: readonly PageQuery[];
   row: (item: Item) => ReactNode;
-  /** Shown when there is nothing; a failed or a waiting list says that instead. */
+  /** Shown if the list is empty, but not while it loads or after a failure. */
   empty: ComponentProps<typeof EmptyState> & { title: string };
-  /** Says what could not be loaded, where the page has words of its own for it. */
+  /** Shown if loading failed. By default a general text. */
   failed?: string;
   search?: Search<Item>;
-  /** Chips or tabs that narrow the list: they stand under the search. What scrolls in them leaves the rows some room. */
+  /** Chips or tabs that filter the list, below the search field. */
   filters?: ReactNode;
-  /** Scrolls with the rows, above the first. It may speak of those that a search leaves. */
+  /** Scrolls with the rows, above the first one. A function gets the rows that the search has found. */
   intro?: ReactNode | ((items: Item[]) => ReactNode);
-  /** When a row was: the rows stand under headings of their days, each at the top while its rows pass. */
+  /** The time of a row. Adds a heading above the rows of each day, which stays at the top while they scroll. */
   day?: (item: Item) => string | null | undefined;
-  /** Where a day has hardly more than one, the headings are those of months, and each row names its day. */
+  /** Headings for months instead of days, for lists with few rows a day. */
   isByMonth?: boolean;
-  /** How many rows stand side by side. */
+  /** The number of rows next to each other. */
   columns?: number;
-  /** For rows that are no cards: a line stands between them. */
+  /** Draws lines between the rows, for rows that are not cards. */
   isDivided?: boolean;
-  /** Floats over the rows, which leave room for a round button at their end. */
+  /** A floating button. The end of the list leaves space for it. */
   over?: ReactNode;
 };
 
@@ -103,19 +103,19 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const items = looksIn ? searchFor(loaded, texts, text) : loaded;
   const opening = typeof intro === 'function' ? intro(items) : intro;
   const rows: (Item | DayHeading)[] = day ? underDays(items, day, isByMonth) : items;
-  // By itself: inside the list it would be another function with each key of a search, and every row drawn anew.
+  // Defined outside the list, so that the compiler can keep it: a new function would render every row again.
   const renderItem = ({ item }: { item: Item | DayHeading }) =>
     item instanceof DayHeading ? <Day title={item.title} /> : <View style={styles.cell}>{row(item)}</View>;
   const refresh = refreshOf([list, ...also]);
 
-  // What is found begins at the top, however far down the search began.
+  // Search results start at the top, however far the list was scrolled.
   const rowsRef = useRef<FlashListRef<Item | DayHeading>>(null);
-  // Above a keyboard there may be room for little more than the intro, and a search in it begins at its field.
+  // With the keyboard open, the intro may fill the page, so the list scrolls to the search field.
   const inIntro = search?.inIntro;
   const fieldTop = useRef(0);
   const toTop = () =>
     rowsRef.current?.scrollToOffset({ offset: inIntro && text ? fieldTop.current : 0, animated: false });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the text is the occasion
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the text changes
   useEffect(toTop, [text]);
 
   // Loads more only after scrolling: a filter that leaves a few rows loads nothing.
@@ -124,12 +124,12 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
   const onScroll = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     tellScroll(event);
     const { contentOffset, contentSize, layoutMeasurement } = event.nativeEvent;
-    // The end of a movement is told once more.
+    // The end of a movement is reported twice.
     if (contentOffset.y === lastOffset.current) return;
     const isGoingDown = contentOffset.y > lastOffset.current;
     lastOffset.current = contentOffset.y;
     const left = contentSize.height - layoutMeasurement.height - contentOffset.y;
-    // The last row leaves room for it.
+    // At the end of the list there is space for the button.
     moveFab(isGoingDown && contentOffset.y > 0 && left > 0);
     if (!isGoingDown || left > layoutMeasurement.height / 2) return;
     if (list.hasNextPage && !list.isFetching && !list.isFetchNextPageError) void list.fetchNextPage?.();
@@ -184,7 +184,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
               {list.data === undefined ? (
                 <InsteadOfData query={list} missing={empty.title} failed={failed} />
               ) : (
-                // Nothing found is not nothing there.
+                // An empty search result has its own text.
                 <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
               )}
             </View>
@@ -213,11 +213,11 @@ function Day({ title }: { title: string }) {
 
 const Gap = () => <View style={styles.gap} />;
 
-/** A heading has room around it instead. */
+/** Lines go between rows, not next to a heading. */
 const Line = ({ leadingItem, trailingItem }: { leadingItem: unknown; trailingItem: unknown }) =>
   leadingItem instanceof DayHeading || trailingItem instanceof DayHeading ? <Gap /> : <Divider style={styles.line} />;
 
-/** The end of the loaded rows: more is on its way, could not be had, or can be asked for. */
+/** The end of the loaded rows: the next page is loading, has failed, or can be requested. */
 export function More({ list, label = 'Load more' }: { list: ListQuery<unknown>; label?: string }) {
   if (!list.hasNextPage) return null;
   if (list.isFetchingNextPage) return <Spinner accessibilityLabel="Loading more" style={styles.more} />;
@@ -242,7 +242,7 @@ const styles = StyleSheet.create({
   search: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   fill: { flex: 1 },
   list: { flex: 1, minHeight: 80 },
-  // Each cell brings half of the space between two of them.
+  // Each of two neighbouring cells adds half of the space between them.
   rows: { paddingTop: 16, paddingHorizontal: 10, paddingBottom: KELVARO_TOKENS.size.floatingRoom },
   cell: { flexGrow: 1, paddingHorizontal: 6 },
   withButton: { paddingBottom: 2 * KELVARO_TOKENS.size.floatingRoom },

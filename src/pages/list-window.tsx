@@ -8,11 +8,11 @@ type ListWindowProps<Item extends { id: number | string }> = Omit<
 > & {
   visible: boolean;
   onClose: () => void;
-  /** Opens over the list. */
+  /** Opens above the list. */
   children?: ReactNode;
 };
 
-/** A list in a window over the page that it belongs to. */
+/** A list in a window above its page. */
 export function ListWindow<Item extends { id: number | string }>(props: ListWindowProps<Item>) {
   const { visible, onClose, children, ...list } = props;
   return (

@@ -1,8 +1,7 @@
-import { type ReactElement, type ReactNode, useEffect, useEffectEvent } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
 import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
@@ -11,22 +10,22 @@ import { StateView } from '@/design/state-view';
 import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** What the pages here need of a query, whichever hook it comes from. */
+/** The part of a query's result that the pages need. */
 export type PageQuery<Data = unknown> = {
   data: Data | undefined;
   error: unknown;
   isFetching: boolean;
   isFetchingNextPage?: boolean;
-  /** The last loading failed, so that its data is old. */
+  /** The last refresh failed, so the data is old. */
   isRefetchError?: boolean;
   refetch: () => Promise<unknown>;
 };
 
-/** What a query has brought, unless a later look found it gone. */
+/** The data of a query, unless a later read found the record deleted. */
 export const presentData = <Data,>({ data, error }: PageQuery<Data>) =>
   getQueryErrorStatus(error) === 404 ? undefined : data;
 
-/** Asks for everything on the page anew; busy while what already stands there is being renewed. */
+/** Pull to refresh for all queries of a page. The spinner shows only if a query that already has data reloads. */
 export function refreshOf(queries: readonly PageQuery[]) {
   return {
     isOutdated: queries.some((query) => query.isRefetchError && presentData(query) !== undefined),
@@ -39,7 +38,7 @@ export function refreshOf(queries: readonly PageQuery[]) {
 
 export type Refresh = Omit<ReturnType<typeof refreshOf>, 'isOutdated'> & { isOutdated?: boolean };
 
-/** An element, not a component: a scroll view hands the control more than it was given. */
+/** Returns an element, since a scroll view adds props to its refresh control. */
 export const pullToRefresh = ({ refreshing, onRefresh }: Refresh) => (
   <RefreshControl refreshing={refreshing} onRefresh={onRefresh} />
 );
@@ -48,31 +47,21 @@ export type PageProps = {
   title: string;
   /** Further options of the header, such as its actions. */
   header?: Omit<PageHeaderProps, 'title'>;
-  /** For a page in a window: closes the window. The page has the header of a window then. */
+  /** For a page in a window: closes the window. The page then has the header of a window. */
   onClose?: () => void;
   refresh?: Refresh;
-  /** Why there is nothing here for this user. The queries of the page should not run then. */
+  /** Why this user may not see the page. Its queries should not run then. */
   blocked?: string | ReactElement | false;
-  /** What the user has entered is being sent. */
+  /** The form is being sent: its fields are disabled. */
   isSending?: boolean;
   /** The page's main buttons, in a `PageFooter`. */
   footer?: ReactNode;
   children?: ReactNode;
 };
 
-/** Reads the user again when a right is missing: it may have been given since. */
-function useRightsAnew(isDenied: boolean) {
-  const { refetchUser } = useLocalAuth();
-  const readAnew = useEffectEvent(() => void refetchUser({ quiet: 'all' }).catch(() => undefined));
-  useEffect(() => {
-    if (isDenied) readAnew();
-  }, [isDenied]);
-}
-
-/** The frame of every page. The header shows also when the content can't. */
+/** The frame of every page. The header also shows while the content is missing. */
 export function Page({ title, header, onClose, refresh, blocked, isSending, footer, children }: PageProps) {
-  useRightsAnew(Boolean(blocked));
-  // A browser has no pull to refresh.
+  // Browsers have no pull to refresh.
   const onRefresh = Platform.OS === 'web' && !blocked ? refresh?.onRefresh : undefined;
   const button = onRefresh ? { icon: 'refresh', label: 'Refresh', onPress: onRefresh } : null;
   return (
@@ -95,7 +84,7 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
   );
 }
 
-/** Warns of old data: a user may look here to see whether a sale was made. */
+/** Warns that the data is old: the user may be checking whether a sale was made. */
 function Outdated({ onRefresh }: Pick<Refresh, 'onRefresh'>) {
   const { colors } = useTheme();
   return (

@@ -14,7 +14,7 @@ const Layout = () => (
   </PaperBottomTabs>
 );
 
-test('the bar leaves out hidden tabs, heeds a refusal, and is away while the keyboard is open', async () => {
+test('the tab bar leaves out hidden tabs, can be prevented from switching, and hides for the keyboard', async () => {
   const names = () => screen.queryAllByRole('tab').map((tab) => tab.props.accessibilityLabel);
   const press = (name: string) => fireEvent.press(screen.getByRole('tab', { name }));
   const open = () => screen.getByRole('tab', { selected: true });

@@ -15,7 +15,7 @@ type Options = BottomTabBarProps['descriptors'][string]['options'] & { href?: un
 const isHidden = (options: Options) =>
   options.href === null || StyleSheet.flatten(options.tabBarItemStyle)?.display === 'none';
 
-/** Whether the keyboard is open, for a bar that hides meanwhile. */
+/** Whether the keyboard is open. The bar hides then. */
 function useKeyboardOpen(hides: boolean): boolean {
   const [isOpen, setIsOpen] = useState(false);
   useEffect(() => {
@@ -32,8 +32,8 @@ function useKeyboardOpen(hides: boolean): boolean {
 }
 
 /**
- * The Material bar, driven by the router's tab navigator. It looks like the kit's own, which draws every icon and
- * label twice at each change, and all of that before the first page shows.
+ * The Material bar for the router's tab navigator. It looks like the one of React Native Paper, which renders each icon
+ * and label twice at every change, and delays the first page.
  */
 export function PaperBottomTabBar({
   state,
@@ -107,7 +107,7 @@ interface BarTabProps {
   route: TabRoute;
   isOpen: boolean;
   color: ColorValue;
-  /** What a screen reader says. */
+  /** The label for screen readers. */
   name?: string;
   label?: string;
   icon: Options['tabBarIcon'];
@@ -117,7 +117,7 @@ interface BarTabProps {
   onLongPress: (route: TabRoute) => void;
 }
 
-// The bar is drawn anew with every change of a page; a tab only when it opens or closes.
+// The bar renders at every change of a page. Memoized tabs only render when they open or close.
 const BarTab = memo(({ route, isOpen, color, name, label, icon, badge, testID, onPress, onLongPress }: BarTabProps) => {
   const { colors } = useTheme();
   return (
@@ -168,7 +168,7 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', justifyContent: 'center' },
   tabs: { flex: 1, flexDirection: 'row' },
   compact: { maxWidth: 480 },
-  // "All Expenses" takes some of the room that "More" leaves.
+  // "All Expenses" uses some of the space next to "More".
   tab: {
     flexGrow: 1,
     flexShrink: 1,
@@ -182,6 +182,6 @@ const styles = StyleSheet.create({
   },
   pill: { width: 64, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   label: { letterSpacing: 0 },
-  // A longer one grows away from the icon.
+  // A longer badge grows away from the icon.
   badge: { position: 'absolute', top: 2, left: 36 },
 });

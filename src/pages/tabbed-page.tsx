@@ -11,18 +11,18 @@ import { Page, type PageProps, pullToRefresh, type Refresh } from './page';
 export type PageTab = {
   label: string;
   count?: number;
-  /** Built only while the tab is open. Put its content into a `TabContent`. */
+  /** Rendered only while the tab is open. Wrap its content in a `TabContent`. */
   content: ReactElement;
   /** The tab's own main buttons, in a `PageFooter`. */
   footer?: ReactNode;
 };
 
 type TabbedPageProps = Omit<PageProps, 'children' | 'footer'> & {
-  /** Stands above the tabs and scrolls away. */
+  /** Above the tabs. Scrolls away. */
   top?: ReactElement;
-  /** In their order; false stands for one that is not for this user. */
+  /** In order. `false` leaves out a tab that the user may not see. */
   tabs: (PageTab | false)[];
-  /** The tab that is open at first, if not the first. */
+  /** The tab that is open at first. By default the first one. */
   firstTab?: string;
 };
 
@@ -30,32 +30,33 @@ type Frame = {
   top?: ReactElement;
   strip?: ReactElement | null;
   refresh?: Refresh;
-  /** Notes how far the open tab is scrolled. */
+  /** Stores the scroll position of the open tab. */
   keepPlace?: (offset: number) => void;
-  /** How far it begins scrolled, on a page whose tabs stick to the top from this offset on. */
+  /** The scroll position at which a tab opens, on a page whose tabs stick to the top from this offset on. */
   findPlace?: (stripOffset: number) => number;
 };
 
 const FrameContext = createContext<Frame>({});
 
-/** A page about one thing with several sides. The tabs stay in reach while their content scrolls beneath them. */
+/** A page about one record, with tabs that stay visible while their content scrolls. */
 export function TabbedPage({ top, tabs: all, firstTab, refresh, ...frame }: TabbedPageProps) {
   const [chosen, setChosen] = useState(firstTab);
   const places = useRef<{ now: number; ofTabs: Record<string, number> }>({ now: 0, ofTabs: {} });
   const tabs = all.filter((tab) => tab !== false);
   const current = tabs.find(({ label }) => label === chosen) ?? tabs[0];
-  // The page may turn to another thing, whose tabs begin at their top.
+  // If the page changes to another record, its tabs start at the top.
   const tab = `${frame.title}/${current?.label}`;
   const keepPlace = (offset: number) => {
     places.current = { now: offset, ofTabs: { ...places.current.ofTabs, [tab]: offset } };
   };
-  // Back to where the tab was left, or else so far that the strip stays under the finger that chose.
+  // Returns to the tab's last scroll position, or at least so far down that the tab strip stays under the user's
+  // finger.
   const findPlace = (stripOffset: number) => {
     const { now, ofTabs } = places.current;
     const left = ofTabs[tab] ?? 0;
     return left > stripOffset ? left : Math.min(now, stripOffset);
   };
-  // One tab alone, and without a count, would say nothing.
+  // A single tab without a count is of no use.
   const strip = tabs.length > 1 || current?.count ? <Strip tabs={tabs} current={current} choose={setChosen} /> : null;
   return (
     <Page {...frame} refresh={refresh} footer={current?.footer}>
@@ -78,17 +79,17 @@ function Strip({ tabs, current, choose }: StripProps) {
 }
 
 type TabContentProps<Item> = {
-  /** What stands above the rows, or is all there is. */
+  /** Shown above the rows, or alone. */
   children?: ReactNode;
   rows?: Item[];
   row?: (item: Item) => ReactNode;
-  /** Follows the last row. */
+  /** Shown below the last row. */
   end?: ReactElement;
-  /** Leaves out the top of the page: what is searched for must show above the keyboard. */
+  /** Hides the top of the page, so that search results show above the keyboard. */
   isSearching?: boolean;
 };
 
-/** What scrolls in a tab, in one piece with the top of the page. */
+/** The content of a tab. It scrolls together with the top of the page. */
 export function TabContent<Item extends { id: number | string }>(props: TabContentProps<Item>) {
   const { children, rows = [], row, end, isSearching = false } = props;
   const { colors } = useTheme();
@@ -111,7 +112,7 @@ export function TabContent<Item extends { id: number | string }>(props: TabConte
         if (offset) listRef.current?.scrollToOffset({ offset, animated: false });
       }}
       onScroll={(event) => {
-        // A list that has just been left still says that it is at its top now.
+        // A list that is being closed reports once more that it is at its top.
         if (!listRef.current) return;
         keepPlace?.(event.nativeEvent.contentOffset.y);
         tellScroll(event);
@@ -136,7 +137,7 @@ export function TabContent<Item extends { id: number | string }>(props: TabConte
 
 const STRIP = [0];
 
-/** A browser would take the keys away at any scrolling, also when it brings the field in which one types into view. */
+/** A browser would close the keyboard at any scrolling, also when it scrolls to the field in use. */
 const DISMISS_KEYBOARD = Platform.OS === 'web' ? 'none' : 'on-drag';
 
 const styles = StyleSheet.create({
@@ -144,7 +145,7 @@ const styles = StyleSheet.create({
   strip: { paddingHorizontal: 16, paddingVertical: 8 },
   stuck: { borderBottomWidth: StyleSheet.hairlineWidth },
   blocks: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 12, gap: 12 },
-  // At the top of the page, a line stands under the strip.
+  // At the top of the page, there is a line below the tab strip.
   apart: { paddingTop: 16 },
   row: { paddingHorizontal: 16, paddingBottom: 12 },
 });

@@ -7,29 +7,29 @@ import { useOnceTrue } from '@/design/use-once-true';
 const PAUSE_MS = 500;
 
 /**
- * Draws the tabs ahead, one after another, while the user looks at the first: to open one is then only to show it.
- * Says which are still to wait for that.
+ * Renders the other tabs in advance while the user looks at the first, so that they open at once. Returns a function
+ * that tells whether a tab still waits for that.
  */
 export function useTabsAhead(names: string[]) {
   const [count, setCount] = useState(0);
   const isDone = count >= names.length;
   useEffect(() => {
     if (isDone) return;
-    // A transition never delays what the user does.
+    // A transition never delays the user's input.
     const timer = setTimeout(() => startTransition(() => setCount(count + 1)), PAUSE_MS);
     return () => clearTimeout(timer);
   }, [count, isDone]);
   return (name: string) => !names.slice(0, count).includes(name);
 }
 
-// In a browser the other tabs lie behind the open one, where the keyboard would still find them.
+// In a browser, the keyboard would reach the hidden tabs.
 const behind = Platform.OS === 'web' ? ({ visibility: 'hidden' } as ViewStyle) : null;
 
-/** A tab's page. What it needs from the backend waits until the tab is opened. */
+/** The page of a tab. Its queries wait until the user opens the tab. */
 export function Tab({ children }: { children: ReactNode }) {
   const isFocused = useIsFocused();
   const wasOpened = useOnceTrue(isFocused);
-  // The page shows first.
+  // Deferred, so that the page shows before its queries start.
   const isOpened = useDeferredValue(wasOpened);
   return (
     <OpenedContext value={isOpened}>

@@ -26,7 +26,7 @@ function Page() {
   );
 }
 
-test('a refresh asks anew for what is on the screen, and for nothing that the user may not see', async () => {
+test('a refresh reloads the queries on screen, and none that the user may not see', async () => {
   const page = await openPage(Page, { as: 'owner' });
   await page.see('Refresh');
   await page.see('Loaded');

@@ -1,12 +1,11 @@
 import { type Query, type QueryKey, useIsFetching, useQueryClient } from '@tanstack/react-query';
 import type { Refresh } from './page';
 
-/** New to the screen, or the next rows of a list: neither is a renewal. */
+/** Loading a query for the first time, or the next page of a list, is not a refresh. */
 const isRenewed = ({ state }: Query) => state.data !== undefined && !state.fetchMeta?.fetchMore;
 
 /**
- * For a page whose parts load what they show by themselves: asks anew for whatever under this key is on the screen,
- * and for nothing that the user may not see.
+ * Pull to refresh for a page whose parts have their own queries: reloads all queries under this key that are on screen.
  */
 export function useRefresh(queryKey: QueryKey): Refresh {
   const cache = useQueryClient();

@@ -1,5 +1,5 @@
 import { useIsInView } from '@/design/use-is-in-view';
 import { useWayBackHere } from '@/design/use-way-back-here';
 
-/** What the phone's own way back does while this page shows. Where the page doesn't need it, back leaves as ever. */
+/** Handles Android's back button and gesture while this page is open. Back closes the page if `isNeeded` is false. */
 export const useWayBack = (onBack: () => void, isNeeded = true) => useWayBackHere(useIsInView() && isNeeded, onBack);

@@ -7,14 +7,14 @@ import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refre
 type WhenLoadedProps<Data> = Pick<PageProps, 'title' | 'header' | 'blocked'> & {
   query: PageQuery<Data>;
   missing?: string;
-  /** Says what could not be loaded, where the page has words of its own for it. */
+  /** Shown if loading failed. By default a general text. */
   failed?: string;
   children: (data: Data) => ReactNode;
 };
 
 /**
- * For a page that must not begin before its record is there, such as a form that would else overwrite it with blanks.
- * The children draw the whole page.
+ * For a page that needs its record from the start, such as a form, which would otherwise overwrite the record with
+ * empty values. The children render the whole page.
  */
 export function WhenLoaded<Data>({ query, missing, failed, children, ...frame }: WhenLoadedProps<Data>) {
   const data = presentData(query);

@@ -1,4 +1,4 @@
-/** How a user or a business came to the app; rows of the backend may hold further words. */
+/** How a user or a business came to the app. Backends may send other values. */
 export type ReferralSource = 'referral_code' | 'referral_link' | 'advertisement' | 'organic';
 
 type Amount = number | string;
@@ -11,13 +11,13 @@ export interface ReferralSponsor {
   joined_at?: string | null;
 }
 
-/** A user's own place in the affiliate programme. */
+/** A user's own data in the affiliate programme. */
 export interface ReferralProfile {
   code: string;
-  /** An absolute address, or a path below the app's public one. */
+  /** A complete address, or a path of the public web site. */
   referral_link: string;
   has_referrer: boolean;
-  /** Only false counts: no sponsor may be attached any more. */
+  /** Only false counts: the user can't add a sponsor any more. */
   can_attach_referrer?: boolean | null;
   sponsor?: ReferralSponsor | null;
   /** False marks an activated affiliate. */
@@ -102,7 +102,7 @@ export interface AffiliateNetwork {
 export interface OwnerAffiliate {
   id: number;
   organization_name: string;
-  /** None: the business has no plan. */
+  /** Missing if the business has no plan. */
   current_plan?: string | null;
   store_count: number;
   status: string;
@@ -130,7 +130,7 @@ export interface AffiliateEarnings {
   wallet: Record<'direct' | 'level1' | 'level2' | 'total', Amount>;
 }
 
-/** Rates are percentages: 12.5 stands for 12.5 %. */
+/** Rates are percentages: 12.5 means 12.5 %. */
 export interface AffiliateCampaign {
   name: string;
   description?: string | null;

@@ -3,11 +3,11 @@ export interface AIConversation {
   id: number;
   title?: string | null;
   updated_at: string;
-  /** None: it is about all stores. */
+  /** Missing for a conversation about all stores. */
   store?: number | null;
 }
 
-/** A figure that an answer rests on. */
+/** A number on which an answer is based. */
 export interface AIEvidenceItem {
   source: string;
   metric: string;
@@ -16,7 +16,7 @@ export interface AIEvidenceItem {
 }
 
 export interface AIMessage {
-  /** Later messages have higher ones. */
+  /** Later messages have higher ids. */
   id: number;
   role: 'user' | 'assistant';
   /** A question as it was typed, or an answer in markdown. */
@@ -25,22 +25,22 @@ export interface AIMessage {
   metadata?: { evidence?: AIEvidenceItem[] } | null;
 }
 
-/** Messages of a conversation, from its end backwards. */
+/** Messages of a conversation, the last ones first. */
 export interface AIMessagePage {
   results: AIMessage[];
-  /** There are older ones, which `before_id` asks for. */
+  /** There are older messages. `before_id` loads them. */
   has_more: boolean;
   next_before_id: number | null;
 }
 
 export interface AffiliateChatRequest {
   question: string;
-  /** None begins a new conversation. */
+  /** Without it, a new conversation begins. */
   conversation_id: number | null;
 }
 
 export interface AIChatRequest extends AffiliateChatRequest {
-  /** None asks about the whole business. */
+  /** Without it, the question is about the whole business. */
   store_id: number | null;
 }
 
@@ -50,7 +50,7 @@ export interface AIChatReply {
   message?: AIMessage | null;
 }
 
-/** Something that deserves a look, found in the figures. */
+/** Something unusual in the numbers. */
 export interface AIRecommendation {
   id: number;
   title: string;
@@ -66,7 +66,7 @@ export interface AIRecommendation {
 export interface AIRecommendationFilters {
   status?: string;
   domain?: string;
-  /** The backend looks at its figures again first. */
+  /** The backend checks its numbers again first. */
   refresh?: boolean;
   store_id?: number | null;
 }
@@ -75,7 +75,7 @@ export interface AIRecommendationFilters {
 export interface AIMemoryFact {
   id: number;
   category: string;
-  /** "user" for what somebody taught it. */
+  /** "user" for facts that a user has entered. */
   source: string;
   statement: string;
   active: boolean;
@@ -89,12 +89,12 @@ export interface AISummary {
   content: string;
 }
 
-/** What the assistant would do next, if somebody agrees. */
+/** An action that the assistant suggests. */
 export interface AIWorkflowDraft {
   id: number;
   action_type: string;
   payload_json?: { items?: unknown[] | null } | null;
   status: string;
-  /** Once accepted: the purchase order that was made. */
+  /** After the user has accepted: the new purchase order. */
   result_json?: { reference?: string | null } | null;
 }

@@ -1,15 +1,15 @@
-/** Where the phone is, as it goes with every call about one's own attendance. */
+/** The phone's position, sent with each call about the user's own attendance. */
 export interface AttendanceFix {
   lat: number;
   lng: number;
   accuracy_m: number | null;
-  /** The platform says that an app makes the position up. */
+  /** The phone reports that an app fakes the position. */
   mock_location_flag: boolean;
 }
 
 /**
- * Where somebody clocked out away from the store, which a manager looks into. All other words for how a shift goes are
- * the backend's own, and shown as they come.
+ * The status of a shift that ended away from the store. A manager has to check it. Other statuses are shown as the
+ * backend sends them.
  */
 export const LEFT_REMOTE = 'left_remote';
 
@@ -18,7 +18,7 @@ export interface AttendanceSession {
   id: number;
   store_name?: string | null;
   clock_in_at: string;
-  /** Nothing as long as they are in. */
+  /** Missing while the member is at work. */
   clock_out_at?: string | null;
   status: string;
   clock_in_distance_m?: number | null;

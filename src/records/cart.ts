@@ -1,6 +1,6 @@
 import type { Customer } from './customer';
 
-/** A cart that lives on this device only. */
+/** A cart. It is only stored on the device. */
 export interface OfflineCart {
   id: string;
   title: string;
@@ -9,7 +9,7 @@ export interface OfflineCart {
   items: CartLine[];
   quantity: number;
   total_price: number;
-  /** A date when built, its ISO text once it has been stored. */
+  /** A `Date` in memory, an ISO text after it was stored. */
   created_at: string | Date;
   updated_at: string | Date;
 }
@@ -27,11 +27,11 @@ export interface CartLine {
   delivered_qty: number;
   reserved_qty: number;
   cost_price: number;
-  /** The variant itself sells at one price only, whatever the store allows. */
+  /** The variant has a fixed price, even if the store allows changes. */
   is_fixed_price?: boolean;
-  /** Of one unit. Units that join the line later don't change it. */
+  /** The cost of one unit. Adding units doesn't change it. */
   price: number;
-  /** Price times quantity; right after units of another price have joined, the sum of both. */
+  /** Price times quantity. If units with another price were just added, the sum of both. */
   total_price: number;
   product_title: string;
   product_image?: string | null;

@@ -1,4 +1,4 @@
-/** A store's customer, as lists carry them. */
+/** A customer of a store, as in lists. */
 export interface Customer {
   id: number;
   store: number;
@@ -10,9 +10,9 @@ export interface Customer {
   email: string;
   address: string;
   total_orders: number;
-  /** None: the user may not see what was spent. */
+  /** Missing if the user may not see it. */
   total_spent: number | null;
-  /** None: the customer has not bought anything yet. */
+  /** Missing if the customer has not bought anything yet. */
   last_order_at: string | null;
   created_at: string;
 }
@@ -30,7 +30,7 @@ export interface CustomerSale {
   store?: number | { id: number } | null;
 }
 
-/** What a new customer is saved from; texts that nobody filled in are empty. */
+/** The fields of a new customer. Empty texts are allowed. */
 export interface CustomerDraft {
   store: number;
   first_name: string;

@@ -4,7 +4,7 @@ export type ExportDelivery = 'download' | 'email' | 'cloud-link';
 export type ExportPeriod = '7d' | '30d' | '90d' | '365d' | 'custom';
 export type ExportScope = 'current-store' | 'all';
 
-/** What of a business's data goes into a file, and how the file reaches the user. */
+/** Which data is exported, and how the user gets the file. */
 export interface ExportRequest {
   data_types: ExportDataType[];
   format: ExportFormat;
@@ -18,14 +18,14 @@ export interface ExportRequest {
   };
 }
 
-/** The backend at work on a file. */
+/** An export that the backend is preparing. */
 export interface ExportJob {
   id: number;
   status: 'pending' | 'processing' | 'ready' | 'failed';
   error?: string | null;
 }
 
-/** Whoever has the address gets the file, until it expires. */
+/** Anyone with this address can load the file until it expires. */
 export interface ExportCloudLink {
   cloud_url: string;
   expires_at?: string | null;

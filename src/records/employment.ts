@@ -1,4 +1,4 @@
-/** How a member does in the month so far, and what they have to do. */
+/** A member's results and tasks of this month. */
 export interface MemberPerformance {
   status?: string | null;
   sales_month?: number | null;
@@ -7,7 +7,7 @@ export interface MemberPerformance {
   tasks_open?: number | null;
 }
 
-/** Something that happened to a member's place in the business. */
+/** An event in a member's employment. */
 export interface EmploymentEvent {
   id: number;
   /** In the backend's words, such as "role_changed". */
@@ -15,6 +15,6 @@ export interface EmploymentEvent {
   from_role?: string | null;
   to_role?: string | null;
   created_at: string;
-  /** None where nobody caused it. */
+  /** Missing for events that nobody caused. */
   actor_name?: string | null;
 }

@@ -5,14 +5,14 @@ export interface ExpenseCategory {
   name: string;
   description?: string | null;
   icon: string;
-  /** A colour's name or its code. */
+  /** The name or the value of a colour. */
   color: string;
-  /** There for every business, and the same for all. */
+  /** A category that every business has. */
   is_system: boolean;
 }
 export type ExpenseCategoryDraft = Record<'name' | 'description' | 'icon' | 'color', string>;
 
-/** Somebody whom the business pays. */
+/** A person or business that gets the payments. */
 export interface ExpenseVendor {
   id: number;
   name: string;
@@ -25,10 +25,10 @@ export type ExpenseVendorDraft = Record<'name' | 'email' | 'phone' | 'address' |
 
 export type BudgetPeriod = 'monthly' | 'quarterly' | 'yearly';
 
-/** How much may be spent on one category in one period. */
+/** The limit for a category in a period. */
 export interface ExpenseBudget {
   id: number;
-  /** None: the budget is for the whole organization. */
+  /** Missing if the budget is for the whole organization. */
   store?: number | null;
   store_name?: string | null;
   category: number;
@@ -50,7 +50,7 @@ export interface ExpenseBudgetDraft {
 
 export type ExpenseFrequency = 'weekly' | 'monthly' | 'yearly' | 'custom';
 
-/** An expense that comes again and again. */
+/** A recurring expense. */
 export interface RecurringExpenseTemplate {
   id: number;
   store?: number | null;
@@ -62,7 +62,7 @@ export interface RecurringExpenseTemplate {
   amount: number | string;
   payment_method: ExpensePaymentMethod;
   frequency: ExpenseFrequency;
-  /** How many weeks, months or years lie between two of them; days, where the frequency is custom. */
+  /** The number of weeks, months or years between two of them; of days with the frequency "custom". */
   interval: number;
   next_due_date: string;
   reminder_days_before: number;

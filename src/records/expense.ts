@@ -3,7 +3,7 @@ import type { UploadFile } from './upload';
 export type ExpenseStatus = 'pending' | 'approved' | 'rejected';
 export type ExpensePaymentMethod = 'cash' | 'bank_transfer' | 'pos' | 'wallet' | 'cheque' | 'credit' | 'other';
 
-/** Money that the business spent. Once it has been reviewed, nothing about it changes any more. */
+/** Money that the business has spent. After the review, it can't be changed. */
 export interface Expense {
   id: number;
   title: string;
@@ -15,21 +15,21 @@ export interface Expense {
   category_name: string;
   vendor?: number | null;
   vendor_name?: string | null;
-  /** None: the expense is for all stores. */
+  /** Missing if the expense is for all stores. */
   store?: number | null;
   payment_method: ExpensePaymentMethod;
   expense_date: string;
   /** Where the record came from. */
   source: string;
   created_by_name?: string | null;
-  /** Who reviewed it, whichever way. */
+  /** The member who approved or rejected it. */
   approved_by_name?: string | null;
   notes?: string | null;
   /** The address of the stored picture. */
   receipt?: string | null;
 }
 
-/** What a save sends. Whatever is left out of a change stays as it is stored. */
+/** The fields of a save. Fields that are missing stay as they are. */
 export interface ExpensePayload {
   title: string;
   description: string;
@@ -46,13 +46,13 @@ export interface ExpensePayload {
 
 export interface ExpenseFilters {
   search?: string;
-  /** "all" for any, as in the payment method. */
+  /** "all" for any. So does the payment method. */
   status?: string;
   payment_method?: string;
   category_id?: number | null;
   vendor_id?: number | null;
   store_id?: number | null;
-  /** As they were typed. */
+  /** As typed. */
   start_date?: string;
   end_date?: string;
 }

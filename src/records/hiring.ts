@@ -1,12 +1,12 @@
 import type { NamedRef, PostalAddress } from './person';
 
-/** A job that an organization offers. Each side sees some of it, and lists say less than a page about one. */
+/** A job at an organization. Applicants and managers see different fields, and lists have fewer. */
 export interface JobPosting {
   id: number;
   title: string;
   status?: string | null;
   organization_name?: string | null;
-  /** Empty where the job belongs to no store. */
+  /** Empty for a job without a store. */
   store_name?: string | null;
   role_name?: string | null;
   description?: string | null;
@@ -24,7 +24,7 @@ export interface JobDraft {
 
 export interface JobApplication {
   id: number;
-  /** "pending", "shortlisted", or how it was decided. */
+  /** "pending", "shortlisted" or the decision. */
   status: string;
   job_title?: string | null;
   organization_name?: string | null;
@@ -40,11 +40,11 @@ export interface JobOffer {
   status: string;
   role_name: string;
   salary_text?: string | null;
-  /** Can still be answered. */
+  /** Whether it can still be answered. */
   is_open: boolean;
 }
 
-/** Somebody's wish to work in an organization whose code they know. */
+/** A request to join an organization, whose code the user has. */
 export interface JoinRequest {
   id: number;
   status?: string | null;
@@ -56,10 +56,10 @@ export interface JoinRequest {
   message?: string | null;
 }
 
-/** What a code leads to. */
+/** The organization with a code. */
 export interface OrganizationDiscovery {
   code: string;
-  /** "vacancies" where people are hired through jobs. */
+  /** "vacancies" if the organization hires through jobs. */
   action: string;
   organization: NamedRef & Pick<PostalAddress, 'city' | 'state' | 'country'> & { description?: string | null };
   open_jobs: JobPosting[];

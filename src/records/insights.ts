@@ -1,7 +1,7 @@
-/** Whose figures are meant: those of the store where the user works, or of the whole business. */
+/** The numbers of the current store, or of the whole business. */
 export type InsightScope = 'store' | 'organization';
 
-/** A part of the figures that somebody may or may not see. */
+/** A section of the numbers with its own permission. */
 export type InsightCapability =
   | 'operations'
   | 'sales'
@@ -18,13 +18,13 @@ export type InsightCapability =
   | 'supplier_metrics'
   | 'comparisons';
 
-/** One that is missing counts as not granted. */
+/** A missing permission is not granted. */
 export type InsightCapabilities = Partial<Record<InsightCapability, boolean>>;
 
-/** What a report is about: all stores without `store_id`. */
+/** The filter of a report. Without `store_id`, it is about all stores. */
 export interface InsightsQueryParams {
   store_id?: number | null;
-  /** Up to and with today. */
+  /** Today is included. */
   days?: number | null;
   start_date?: string | null;
   end_date?: string | null;
@@ -36,13 +36,13 @@ export interface InsightsQueryParams {
 
 type Money = number | string;
 
-/** Something that deserves a look. */
+/** Something that needs attention. */
 export interface FocusCard {
   code: string;
   title: string;
   detail: string;
   domain: string;
-  /** "critical", "warning"; anything else only informs. */
+  /** "critical" or "warning". Other values only inform. */
   severity: string;
 }
 
@@ -83,7 +83,7 @@ export interface StoreComparison {
   net_revenue?: Money;
 }
 
-/** What a figure's owner may not see is missing from every report, and so is what comes as null. */
+/** The backend leaves out numbers that the user may not see. They can also be null. */
 export interface InsightsOverview {
   capabilities?: InsightCapabilities;
   kpis?: { total_revenue?: Money; net_profit?: Money; completed_sales_count?: number };
@@ -96,12 +96,12 @@ export interface InsightsOverview {
   computed_at?: string;
 }
 
-/** Of the sales made in the period, with what has become of each since. */
+/** Sales made in the period, with their current status. */
 export interface InsightsSales {
   summary?: {
-    /** Completed ones: money also counts those that are open or partly returned. */
+    /** Only completed sales. The amounts also include open and partly returned ones. */
     sales_count?: number;
-    /** Sales of which something came back. */
+    /** Sales with returned items. */
     returns_count?: number;
     /** After refunds. */
     net_revenue?: Money;
@@ -122,7 +122,7 @@ export interface InsightsSales {
 
 export interface InsightsExpenses {
   summary: {
-    /** Of those that were approved. */
+    /** Only approved expenses. */
     total: Money;
     count: number;
     average: Money;
@@ -135,13 +135,13 @@ export interface InsightsExpenses {
 
 export interface InsightsCustomers {
   summary?: {
-    /** Bought something in the period. */
+    /** Customers who bought in the period. */
     active_customers_count?: number;
-    /** Were added in the period. */
+    /** Customers added in the period. */
     new_customers_count?: number;
-    /** Active ones who have bought more than once. */
+    /** Active customers with more than one purchase. */
     returning_customers_count?: number;
-    /** Have bought nothing for long. */
+    /** Customers without a purchase for a long time. */
     dormant_customers_count?: number;
     repeat_rate_percent?: number | string;
     purchase_frequency?: number | string;
@@ -161,7 +161,7 @@ export interface InsightsEmployees {
     user_id: number;
     name?: string;
     transactions?: number;
-    /** Without what came back. */
+    /** Without returned items. */
     units_sold?: number;
     returned_qty?: number;
     revenue?: Money;

@@ -3,7 +3,7 @@ import type { MembershipRole } from './user';
 
 export type InvitationStatus = 'pending' | 'accepted' | 'declined' | 'expired';
 
-/** An invitation to join an organization, as the invited user and the organization see it. */
+/** An invitation to an organization, for the invited user and for the organization. */
 export interface MembershipInvitation {
   id: number;
   status?: InvitationStatus | null;
@@ -16,7 +16,7 @@ export interface MembershipInvitation {
   invited_email?: string | null;
   user?: Partial<Person> | null;
   created_at?: string | null;
-  /** None: the invitation doesn't expire. */
+  /** Missing if the invitation doesn't expire. */
   expires_at?: string | null;
   note?: string | null;
   stores?: NamedRef[] | null;
@@ -32,7 +32,7 @@ export interface InvitationRequest {
   responsibility_ids: number[];
 }
 
-/** How far a new member has come with the set-up after joining. */
+/** The steps of the onboarding that a new member has finished. */
 export interface MemberOnboardingStatus {
   organization_name?: string | null;
   role?: MembershipRole | null;

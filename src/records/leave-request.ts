@@ -1,9 +1,9 @@
 /** A member's request to leave an organization. */
 export interface LeaveRequest {
   id: number;
-  /** Only "pending" says something: it waits for an answer. */
+  /** "pending" if it waits for an answer. Other values are not used. */
   status?: string;
-  /** The organization, or just its id. */
+  /** The organization or its id. */
   organization?: { id: number | string } | number | string | null;
   organization_id?: number | string | null;
   organization_name?: string | null;
@@ -22,7 +22,7 @@ export interface LeaveRequestDraft {
 
 export type LeaveDecision = 'approve' | 'reject';
 
-/** A leader's answer. Without a last day, the membership ends at once. */
+/** The answer of a leader. Without a last day, the membership ends at once. */
 export interface LeaveReview {
   review_note?: string;
   effective_last_day?: string;

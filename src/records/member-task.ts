@@ -1,16 +1,16 @@
-/** A piece of work that a leader gives a member. */
+/** A task that a leader gives to a member. */
 export interface MemberTask {
   id: number;
   title: string;
   description?: string | null;
-  /** "assigned", "in_progress" or "completed", which waits for approval. What becomes of it then is only shown. */
+  /** "assigned", "in_progress" or "completed", which waits for approval. Later statuses are only shown. */
   status?: string;
   store_name?: string | null;
   assignee_name?: string | null;
 }
 
 export interface MemberTaskRequest {
-  /** The organization membership of whoever gets the task. */
+  /** The id of the member's organization membership. */
   membership_id: number;
   title: string;
   description: string;

@@ -1,15 +1,15 @@
 export type NotificationPriority = 'critical' | 'high' | 'normal' | 'low';
 
-/** One item of the inbox. */
+/** A notification in the inbox. */
 export interface AppNotification {
   id: number | string;
-  /** What happened: "sale.created", "low_stock" … */
+  /** The event: "sale.created", "low_stock" … */
   type: string;
   title?: string | null;
   body?: string | null;
-  /** Absent counts as normal. */
+  /** "normal" if missing. */
   priority?: NotificationPriority | null;
-  /** None: it is unread. */
+  /** Missing if the notification is unread. */
   read_at?: string | null;
   created_at: string;
   /** The page that a tap opens. */
@@ -22,11 +22,11 @@ export interface NotificationPreferences {
   quiet_hours_start: string | null;
   quiet_hours_end: string | null;
   channels: { in_app: boolean; push: boolean; email: boolean };
-  /** By notification type; an absent one counts as on. */
+  /** By type of notification. A missing type is on. */
   types: Record<string, boolean>;
 }
 
-/** What the backend keeps about a phone that receives push notifications. */
+/** A phone that receives push notifications. */
 export interface PushTokenRegistration {
   token: string;
   platform: string;

@@ -2,7 +2,7 @@ import type { ReferralSource } from './affiliate';
 import type { PostalAddress } from './person';
 import type { UploadFile } from './upload';
 
-/** Everything that a new owner's business is created from, in one request. */
+/** All data of a new business, in one call. */
 export interface OwnerCompletePayload {
   organization: {
     name?: string;

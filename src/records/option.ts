@@ -5,7 +5,7 @@ export interface SelectOption<Value extends string | number = string> {
   label: string;
   value: Value;
   icon?: string | ReactElement;
-  /** A second line, searched together with the label. */
+  /** A second line. The search includes it. */
   description?: string;
   disabled?: boolean;
   children?: SelectOption<Value>[];

@@ -35,7 +35,7 @@ export interface Organization {
   logo?: MediaValue | null;
   email?: string | null;
   phone?: string | null;
-  /** A colour's name or its code. */
+  /** The name or the value of a colour. */
   brand_color?: string | null;
   country?: string | null;
   state?: string | null;
@@ -49,7 +49,7 @@ export interface Organization {
   referral_source?: string | null;
 }
 
-/** The organization a user works in, with the user's own standing there. */
+/** The organization in which a user works, with their role and permissions. */
 export interface CurrentOrganization extends Organization {
   role?: MembershipRole | null;
   membership_status?: MembershipStatus | null;
@@ -57,7 +57,7 @@ export interface CurrentOrganization extends Organization {
   assigned_stores?: ListedStore[] | null;
 }
 
-/** A named duty of an organization. */
+/** A responsibility in an organization, with a name. */
 export interface Responsibility {
   id: number;
   name: string;
@@ -69,7 +69,7 @@ interface ResponsibilityLink {
   responsibility: Responsibility;
 }
 
-/** A duty that a member has, as one of the forms in which it comes. */
+/** A member's responsibility. Backends send it in different forms. */
 export type MemberResponsibility = Responsibility | ResponsibilityLink;
 
 interface MemberStats {
@@ -82,14 +82,14 @@ interface MemberStats {
 /** One user's membership in an organization. */
 export interface OrganizationMember {
   id: number;
-  /** The membership's id where the record comes from a store's member list. */
+  /** The id of the membership, in the member list of a store. */
   organization_member_id?: number | null;
   membership_id?: number | null;
   user: Contact;
   role: MembershipRole | { name: string };
   status?: MembershipStatus | null;
   joined_at?: string | null;
-  /** The day on which they leave, where it is set. */
+  /** The member's last day, if there is one. */
   effective_last_day?: string | null;
   assigned_stores?: ListedStore[] | null;
   permissions?: string[] | null;
@@ -103,14 +103,14 @@ export interface OrganizationRole {
   id: number;
   name: string;
   permissions: string[];
-  /** The owner's role: it may do everything and can't be changed. */
+  /** The role of the owner. It has all permissions and can't be changed. */
   locked: boolean;
-  /** A built-in role: it keeps its name and can't be deleted. */
+  /** A built-in role. It can't be renamed or deleted. */
   is_seeded: boolean;
   member_count?: number | null;
 }
 
-/** The permissions of one module that a role can grant. */
+/** The permissions of a module. */
 export interface PermissionCatalogGroup {
   module: string;
   permissions: { key: string; description: string }[];
@@ -118,7 +118,7 @@ export interface PermissionCatalogGroup {
 
 export interface SlugAvailability {
   available: boolean;
-  /** Only where the handle is taken. */
+  /** Only if the handle is taken. */
   suggestedSlug?: string | null;
 }
 
@@ -138,7 +138,7 @@ export interface PendingSaleReturn {
 export interface PendingExpense {
   id: number;
   title: string;
-  /** None: the expense is for all stores. */
+  /** Missing if the expense is for all stores. */
   store: { name: string } | null;
   created_at: string;
   amount: number | string;

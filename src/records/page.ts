@@ -1,12 +1,12 @@
-/** One page of a list, whatever form the backend's reply had. */
+/** A page of a list, as the app uses it. */
 export interface PaginatedPage<Item> {
   results: Item[];
   next: string | null;
   previous: string | null;
   count?: number;
-  /** The page asked for, in lists that are paged by number. */
+  /** The page number, for lists with numbered pages. */
   page?: number;
-  /** What was asked for, in lists that are paged by offset. */
+  /** The requested offset and limit, for lists with offsets. */
   offset?: number;
   limit?: number;
 }

@@ -1,12 +1,12 @@
 import type { Person } from './person';
 
-/** A partner asks to leave, or a leader to remove one: either needs the other side's consent. */
+/** A partner's request to leave, or a leader's request to remove a partner. The other side has to agree. */
 export interface PartnerExitRequest {
   id: number;
-  /** Only "pending" says something: it waits for an answer. */
+  /** "pending" if it waits for an answer. Other values are not used. */
   status?: string;
   action?: 'leave' | 'remove';
-  /** The partner who would go, where the backend names them. */
+  /** The partner who would leave, if the backend names them. */
   member?: Person | null;
   reason?: string | null;
   created_at?: string;

@@ -1,4 +1,4 @@
-/** A user as other records mention them. */
+/** A user in another record. */
 export interface Person {
   id: number;
   photo?: string | null;
@@ -10,7 +10,7 @@ export interface Person {
   role?: string | null;
 }
 
-/** The same with the ways to reach them. */
+/** A user in another record, with email and phone. */
 export interface Contact extends Person {
   phone?: string | null;
   address?: string | PostalAddress | null;
@@ -24,7 +24,7 @@ export interface PostalAddress {
   postal_code?: string | null;
 }
 
-/** A record that is mentioned by name only. */
+/** A record of which only the name is known. */
 export interface NamedRef {
   id: number;
   name: string;

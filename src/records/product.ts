@@ -3,44 +3,44 @@ import type { Variant } from './variant';
 
 export type PriceType = 'fixed' | 'variable';
 
-/** What tells the variants of a product apart. */
+/** The attributes in which the variants of a product differ. */
 export type ProductAttribute = 'size' | 'color' | 'dimension' | 'weight' | 'volume' | 'group_quantity' | 'packaged';
 
-/** A product with everything that its form edits. */
+/** A product with all fields of its form. */
 export interface Product {
   id: number;
   store: number;
   title: string;
-  /** The value of one of the store's categories. */
+  /** The id of a category of the store. */
   category: string;
   image: string | null;
   price_type: PriceType;
   has_expiry: boolean;
   has_barcode: boolean;
-  /** 0: none. */
+  /** 0 if there is none. */
   warranty_days: number;
   use_price_calculator: boolean;
-  /** By what the cost of a variant is multiplied. */
+  /** The factor between the cost and the price of a variant. */
   price_calculator: { initial: number; final: number };
   attributes: ProductAttribute[];
 }
 
-/** A product in the list of its store. */
+/** A product in a store's list. */
 export interface ProductListItem {
   id: number;
   title: string;
   image: string | null;
   variants_count: number;
   units_available: number;
-  /** None: no variant yet. */
+  /** Missing if the product has no variants. */
   price_min: number | null;
   price_max: number | null;
   low_stock_variants: number;
-  /** Nothing was ever done with it, so it may be deleted for good. */
+  /** The product was never used, so it can be deleted for good. */
   can_delete: boolean;
 }
 
-/** A product with its variants and figures. */
+/** A product with its variants and numbers. */
 export interface ProductDetails extends Product {
   category_name: string;
   variants: Variant[];
@@ -50,14 +50,14 @@ export interface ProductDetails extends Product {
   can_delete: boolean;
 }
 
-/** What a save of a product sends. Without an id it is a new one; an image is a newly picked file. */
+/** The fields of a save. A new product has no id, and `image` is a new file. */
 export type ProductDraft = Partial<Omit<Product, 'image'> & { image: MediaValue }>;
 
 export interface ArchivedProduct {
   id: number;
   title: string;
   variants_count?: number | null;
-  /** The same, where a list has no `variants_count`. */
+  /** The number of variants in lists without `variants_count`. */
   total_variants?: number | null;
   archived_at?: string | null;
   archive_reason?: string | null;
@@ -70,7 +70,7 @@ export interface ArchivedProductDetails
   category?: string | null;
   category_name?: string | null;
   attributes?: ProductAttribute[] | null;
-  /** With the quantities that they had. */
+  /** The deleted variants with their quantities. */
   variants?: { id: number; label?: string | null; title?: string | null; quantity?: number | null }[] | null;
 }
 

@@ -9,22 +9,22 @@ export interface PurchaseOrderLine {
   quantity: number;
   quantity_received: number;
   unit_price?: number | string | null;
-  /** What the buyer's store books the goods to: none until the supplier's item was imported there. */
+  /** The buyer's own variant for these goods. Missing until the buyer has imported the supplier's item. */
   retailer_variant?: number | null;
 }
 
-/** An order of one organization to another. Both see the same one. */
+/** An order of one organization to another. Both see it. */
 export interface PurchaseOrder {
   id: number;
   reference: string;
   status: PurchaseOrderStatus;
   buyer: OrganizationBrief;
   supplier: OrganizationBrief;
-  /** Where the goods go. */
+  /** The store that gets the goods. */
   store_name: string;
-  /** What its prices are in: the supplier's own, when it was ordered. */
+  /** The currency of the prices: the supplier's at the time of the order. */
   currency?: string | null;
-  /** None where a list leaves them out. */
+  /** Missing in some lists. */
   items: PurchaseOrderLine[];
 }
 
@@ -39,7 +39,7 @@ export interface PurchaseOrderDraft {
   items: { catalog_item_id: number; quantity: number }[];
 }
 
-/** Goods of one line that have arrived. One key books once. */
+/** Received goods of one order line. Each key counts once. */
 export interface ReceiveReceipt {
   item_id: number;
   quantity: number;

@@ -8,14 +8,14 @@ export type SaleItemStatus =
   'delivered' | 'partial_delivery' | 'partial_delivered' | 'reserved' | 'backordered' | 'returned' | 'partial_returned';
 export type SaleDeliveryMethod = 'pickup' | 'home' | 'shipping';
 
-/** A sale, the same in lists and by itself. */
+/** A sale, in lists and on its own page. */
 export interface Sale {
   id: number;
-  /** An identity of its own, in front of `id` where a list needs one. */
+  /** A unique key for lists that show a sale several times. */
   local_id?: number | string | null;
   /** Not sent to the backend yet. */
   offline?: boolean | null;
-  /** Empty: show the id. */
+  /** If it is empty, the app shows the id. */
   sale_ref: string;
   title: string;
   status: SaleStatus;
@@ -32,17 +32,17 @@ export interface Sale {
   amount_paid: number;
   amount_due: number;
   amount_refunded: number;
-  /** The figures less what was returned and refunded. */
+  /** The amounts without returns and refunds. */
   net_quantity: number;
   net_delivered: number;
   net_price: number;
   net_paid: number;
   receipt: string | null;
-  /** Payments, deliveries and returns, in the order in which they happened. */
+  /** Payments, deliveries and returns, oldest first. */
   records: SaleRecord[];
 }
 
-/** The store of a sale, with the rules that the sale's pages go by. */
+/** The store of a sale, with its rules. */
 export interface SaleStore {
   id: number;
   name: string;
@@ -73,7 +73,7 @@ export interface SaleItem {
   reserved_qty: number;
   returned_qty: number;
   status: SaleItemStatus;
-  /** What a return of this line begins with, where the backend suggests something. */
+  /** The suggested values for a return of this line. */
   conditions?: string[] | null;
   conditions_qty?: Record<string, number> | null;
   reason?: string | null;
@@ -84,14 +84,14 @@ export type SaleRecord = SalePayment | SaleDelivery | SaleReturn;
 
 interface Entry {
   id: number;
-  /** A photo. */
+  /** The address of a photo. */
   proof: string | null;
   created_at: string;
 }
 
 export interface SalePayment extends Entry {
   record_type: 'payment';
-  /** "sale", "sale_refund", "purchase" or another word of the backend. */
+  /** "sale", "sale_refund", "purchase" or another value of the backend. */
   type: string;
   method: string;
   amount: number;
@@ -113,9 +113,9 @@ export interface SaleDelivery extends Entry {
 
 export interface SaleReturn extends Entry {
   record_type: 'return';
-  /** "pending", "rejected", "returned", "completed" or another word of the backend. */
+  /** "pending", "rejected", "returned", "completed" or another value of the backend. */
   status: string;
-  /** "returned" when everything that was delivered came back. */
+  /** "returned" if all delivered units came back. */
   fulfillment_status: string;
   quantity: number;
   return_conditions: string[];

@@ -15,7 +15,7 @@ export type StockReasonCode =
   | 'supplier_return'
   | 'other';
 
-/** Units come in. An edited draft travels with whatever else it carries. */
+/** New units. A draft that was edited may have further fields. */
 export type RestockRequest = BatchDraft;
 
 export interface StockTransferRequest {
@@ -29,7 +29,7 @@ export interface StockTransferRequest {
 export type StockAdjustRequest = {
   reason_code: StockReasonCode;
   note?: string;
-  /** With the reason "other". */
+  /** Only for the reason "other". */
   reason_text?: string;
   direction?: 'increase' | 'decrease';
   batch_id?: number;
@@ -37,7 +37,7 @@ export type StockAdjustRequest = {
   repairable?: boolean;
 } & ({ mode: 'set'; set_to: number } | { mode: 'delta'; quantity: number });
 
-/** Units that were written off come back. */
+/** Units that were written off are back in stock. */
 export interface StockRestoreRequest {
   pool: 'damaged' | 'lost';
   quantity: number;

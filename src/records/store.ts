@@ -5,7 +5,7 @@ import type { MediaValue } from './upload';
 
 export type FinalReceiptMode = 'never' | 'manual' | 'automatic';
 
-/** The operating rules of one store. */
+/** The rules of a store. */
 export interface StoreSettings {
   receipt_capture_enabled: boolean;
   receipt_capture_enforced: boolean;
@@ -27,7 +27,7 @@ export interface StoreSettings {
   final_receipt_mode: FinalReceiptMode;
   receipt_qr_enabled: boolean;
   qr_content_type: 'sale_ref' | 'verification_url';
-  /** Set by the backend alone: the organization has an address for receipt verification. */
+  /** Set by the backend if the organization has an address at which receipts can be checked. */
   receipt_verification_url_configured: boolean;
 }
 
@@ -37,7 +37,7 @@ export interface StoreRecord {
   organization: number;
   name: string;
   type: string;
-  /** Values of the platform's product categories. */
+  /** Ids of the app's product categories. */
   categories: string[];
   about: string;
   banner: string | null;
@@ -49,42 +49,42 @@ export interface StoreRecord {
   geofence_radius_m: number;
   clock_in_grace_minutes: number;
   attendance_enabled: boolean;
-  /** Empty: the organization's. */
+  /** If it is empty, the organization's counts. */
   timezone: string;
   weekly_hours: Record<string, unknown>;
   is_active: boolean;
   settings: StoreSettings;
-  /** What the user may do there, where it is the user's current store. */
+  /** The user's permissions, for their current store. */
   permissions?: string[] | Record<string, string[]> | null;
 }
 
-/** A store as other records mention it. */
+/** A store in another record. */
 export interface ListedStore extends NamedRef {
   banner?: string | null;
   address?: PostalAddress | null;
-  /** Unless it says otherwise, it is. */
+  /** True if missing. */
   is_active?: boolean | null;
 }
 
-/** The store in which the user works, with what they may do there. */
+/** The current store with the user's permissions. */
 export interface CurrentStore extends ListedStore, Pick<StoreRecord, 'permissions'> {
   settings?: Partial<StoreSettings> | null;
 }
 
-/** A store with what went on there lately. */
+/** A store with its latest activity. */
 export interface StoreProfile extends StoreRecord {
   stats: { sales_today: number; sales_month: number; sales_year: number };
   recent_sales: Sale[];
   recent_activities: ActivityEntry[];
 }
 
-/** What a store is saved from. Without an id it is a new one. */
+/** The fields of a save. A new store has no id. */
 export interface StoreDraft extends Partial<Omit<StoreRecord, 'banner' | 'settings' | 'permissions'>> {
-  /** Sent only when it is a newly picked file. */
+  /** Only sent if it is a new file. */
   banner?: MediaValue | null;
 }
 
-/** One group of the platform's tree of product categories. */
+/** A group of the app's product categories. */
 export interface PlatformCategoryGroup {
   title: string;
   value: string;
@@ -96,7 +96,7 @@ export interface StoreCategoryOption {
   value: string;
 }
 
-/** The figures of a store's or an organization's dashboard for a span of dates. */
+/** The numbers of a dashboard for a period. */
 export interface DashboardSummary {
   total_sales_count?: number | null;
   pending_sales_count?: number | null;

@@ -1,9 +1,9 @@
 export type BusinessType = 'retail' | 'wholesale' | 'manufacturer' | 'distributor';
 export type SupplierVisibility = 'public' | 'private' | 'invite_only';
-/** Anything else, or nothing, means that nobody has verified the supplier. */
+/** Any other value, or a missing one, means "not verified". */
 export type VerificationStatus = 'verified' | 'pending';
 
-/** Another organization, as records of the supplier network name it. */
+/** Another organization in the supplier network. */
 export interface OrganizationBrief {
   id: number;
   name: string;
@@ -11,7 +11,7 @@ export interface OrganizationBrief {
   state?: string | null;
 }
 
-/** What an organization tells as a supplier. Without one it is none. */
+/** The supplier profile of an organization. An organization without one is not a supplier. */
 export interface SupplierProfile {
   about?: string | null;
   website?: string | null;
@@ -27,9 +27,9 @@ export interface SupplierProfile {
   verification_status?: VerificationStatus | string | null;
 }
 
-/** Its business types are saved by a call of their own. */
+/** The business types are saved by another call. */
 export type SupplierProfilePayload = Omit<SupplierProfile, 'business_types' | 'verification_status'> & {
-  /** For the first save. */
+  /** The first save also sends these. */
   create?: boolean;
 };
 
@@ -39,7 +39,7 @@ export interface SupplierSearchResult {
   name: string;
   city?: string | null;
   state?: string | null;
-  /** Zero, as a number or as text, means that nobody has rated them yet. */
+  /** The average rating. Zero, as a number or a text, means that there is none. */
   average_rating?: number | string | null;
   verification_status?: VerificationStatus | string | null;
   about?: string | null;
@@ -67,19 +67,19 @@ export interface PublicSupplierProfile {
 export type RelationshipStatus = 'pending' | 'accepted' | 'declined' | 'blocked';
 export type RelationshipAction = 'accept' | 'decline' | 'block';
 
-/** A buyer's connection to a supplier, which the buyer asked for. */
+/** A buyer's connection to a supplier. The buyer asks for it. */
 export interface SupplierRelationship {
   id: number;
   status: RelationshipStatus;
   message?: string | null;
-  /** The buyer. */
+  /** The buying organization. */
   organization: OrganizationBrief;
-  /** The supplier. */
+  /** The supplying organization. */
   related_organization: OrganizationBrief;
 }
 
 export interface RelationshipListParams {
-  /** Whom to list: the suppliers of the organization, or its customers. */
+  /** Lists the organization's suppliers or its customers. */
   as?: 'suppliers' | 'customers';
   status?: RelationshipStatus;
 }
@@ -89,13 +89,13 @@ export interface ConnectionRequest {
   message: string;
 }
 
-/** A variant that a supplier offers wholesale. */
+/** A variant that a supplier sells wholesale. */
 export interface SupplierCatalogItem {
   id: number;
   product_title: string;
   variant_label?: string | null;
   supplier_price: string;
-  /** The least that can be ordered. */
+  /** The smallest order. */
   moq: number;
   is_published: boolean;
 }
@@ -117,13 +117,13 @@ export type SupplierThread = { id: number; subject?: string | null; updated_at: 
 
 export interface ThreadMessage {
   id: number;
-  /** The organization that wrote it. */
+  /** The organization that wrote the review. */
   sender_organization: number;
   body: string;
   created_at: string;
 }
 
-/** Each from 1 to 5. */
+/** From 1 to 5. */
 export interface SupplierRating {
   supplier_organization_id: number;
   purchase_order_id: number;

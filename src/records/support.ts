@@ -1,18 +1,18 @@
 export type SupportCategory = 'general' | 'technical' | 'billing' | 'account' | 'bug' | 'feature';
 export type SupportPriority = 'low' | 'normal' | 'high' | 'urgent';
-/** Only the support team moves a request on. */
+/** Only the support team changes the status. */
 export type SupportRequestStatus = 'new' | 'in_progress' | 'resolved' | 'closed';
 
-/** A file of a request, or of one reply to it. */
+/** A file of a request or of a reply. */
 export interface SupportAttachment {
   id: number;
-  /** The stored media name. */
+  /** The name of the stored file. */
   file: string;
   filename: string;
   mime_type: string;
   /** In bytes. */
   file_size?: number | null;
-  /** None: it belongs to the request itself. */
+  /** Missing for a file of the request itself. */
   comment_id?: number | null;
 }
 
@@ -36,9 +36,9 @@ export interface SupportRequest {
   created_at: string;
   last_activity_at?: string | null;
   has_unread_replies: boolean;
-  /** Lists may leave these out. */
+  /** Missing in some lists. */
   comments?: SupportComment[] | null;
-  /** All of its files, those of replies among them. */
+  /** All files, including those of replies. */
   attachments?: SupportAttachment[] | null;
 }
 

@@ -1,4 +1,4 @@
-/** A picked file on its way into a multipart body. */
+/** A file that will be sent in a multipart body. */
 export interface UploadFile {
   uri: string;
   name: string;
@@ -6,9 +6,9 @@ export interface UploadFile {
   size?: number;
   width?: number;
   height?: number;
-  /** The file itself, where the platform has one: a browser can't send a file by its address. */
+  /** The file itself, in a browser: browsers can't send a file by its address. */
   file?: Blob;
 }
 
-/** A stored media name or address as replies carry it, or a picked file that a save sends. */
+/** The name or address of a stored file, or a new file to send. */
 export type MediaValue = string | UploadFile;

@@ -4,12 +4,12 @@ import type { PostalAddress } from './person';
 import type { CurrentStore, ListedStore } from './store';
 
 /**
- * "owner" and "partner" lead an organization; every other role ("admin", "employee", "member" or one that the
- * organization named itself) works in the stores it is assigned to.
+ * "owner" and "partner" are leaders of an organization. Members with another role ("admin", "employee", "member" or one
+ * of the organization's own) work in the stores assigned to them.
  */
 export type MembershipRole = string;
 
-/** The path that a user chose when signing up. */
+/** What a user chose at sign-up: to own a business, to join one, or to refer others. */
 export type SignupIntent = 'owner' | 'join' | 'affiliate';
 
 export interface AuthUser {
@@ -25,7 +25,7 @@ export interface AuthUser {
   role?: MembershipRole | null;
   current_org?: CurrentOrganization | null;
   current_store?: CurrentStore | null;
-  /** The same two under their other names; only their permissions are read. */
+  /** Other names of `current_org` and `current_store`. The app only reads their permissions. */
   active_org?: Partial<CurrentOrganization> | null;
   active_store?: Partial<CurrentStore> | null;
   assigned_stores?: ListedStore[] | null;
@@ -36,11 +36,11 @@ export interface AuthUser {
   /** False marks an activated affiliate. */
   is_referrable?: boolean | null;
   referral_profile?: Partial<ReferralProfile> | null;
-  /** The sign-in service's own user, added on the device: never sent and never stored. */
+  /** The user at the sign-in service. Added by the app; never sent or stored. */
   clerk?: unknown;
 }
 
-/** One device on which the user is signed in. */
+/** A device on which the user is signed in. */
 export interface AuthSession {
   id: number | string;
   device_info?: {

@@ -1,17 +1,17 @@
 import type { ProductAttribute } from './product';
 import type { StoreSettings } from './store';
 
-/** The stock counters of one variant in one store. */
+/** The stock of a variant in a store. */
 export interface InventoryRow {
   variant_id: number;
-  /** On the shelves, reserved units included. */
+  /** In the store, with the reserved units. */
   quantity: number;
   /** Free to sell. */
   available_qty: number;
   reserved_qty: number;
-  /** Sold before they were there. */
+  /** Sold without being in stock. */
   backordered_qty: number;
-  /** Written off, but they may come back. */
+  /** Written off, but they can return to stock. */
   damaged_qty: number;
   lost_qty: number;
   low_stock_threshold: number;
@@ -20,7 +20,7 @@ export interface InventoryRow {
 
 export interface VariantPrice {
   cost: number;
-  /** The first price that a buyer hears, and the last one. */
+  /** The asking price, and the lowest price that the seller accepts. */
   initial: number;
   final: number;
 }
@@ -39,12 +39,12 @@ export interface VariantDimension {
 
 export type VariantCondition = 'new' | 'used';
 
-/** What a variant is, its price and stock apart. */
+/** The properties of a variant, without its price and stock. */
 export interface VariantTraits {
   title: string;
   condition: VariantCondition;
   barcode: string;
-  /** Those of the product, which say which of the next fields count. */
+  /** The product's attributes. They decide which of the next fields are used. */
   attributes: ProductAttribute[];
   size: string;
   color: string;
@@ -53,30 +53,30 @@ export interface VariantTraits {
   volume: Measure;
   group_quantity: Measure;
   packaged: Measure;
-  /** The size or the unit where "custom" was chosen. */
+  /** The size or the unit if "custom" was chosen. */
   custom: Partial<Record<Exclude<ProductAttribute, 'color'>, string>>;
 }
 
-/** One sellable form of a product, as the product lists it. */
+/** A variant of a product. */
 export interface Variant extends VariantTraits {
   id: number;
   product: number;
   product_id: number;
-  /** Without the product's title. */
+  /** The title without the product's title. */
   short_title: string;
   label: string;
   sku: string;
   price: VariantPrice;
   quantity: number;
-  /** The same threshold under its two names. */
+  /** The threshold for low stock. Both fields have the same value. */
   low_stock_count: number;
   low_threshold: number;
   inventory_stock: InventoryRow;
-  /** Nothing was ever done with it, so it may be deleted for good. */
+  /** The variant was never used, so it can be deleted for good. */
   can_delete: boolean;
 }
 
-/** A variant with its standing in one store. */
+/** A variant with its stock in a store. */
 export interface VariantDetails extends Variant {
   product_title: string;
   category: string;
@@ -86,11 +86,11 @@ export interface VariantDetails extends Variant {
   is_low_stock: boolean;
   is_fixed_price: boolean;
   active_batches_count: number;
-  /** Only where the product has one. */
+  /** Only if the product has one. */
   price_calculator?: { initial: number; final: number };
 }
 
-/** A variant as the point of sale lists it. */
+/** A variant at the point of sale. */
 export interface VariantOnSale {
   id: number;
   product: number;
@@ -104,7 +104,7 @@ export interface VariantOnSale {
   barcode: string;
   sku: string;
   price: VariantPrice;
-  /** It sells at its final price. */
+  /** It always sells at its final price. */
   is_fixed_price: boolean;
   quantity: number;
   available_qty: number;
@@ -112,16 +112,16 @@ export interface VariantOnSale {
   inventory_stock: InventoryRow;
 }
 
-/** A variant in the long list that the till searches. The backend may tell its names only. */
+/** A variant in the long list that the till searches. The backend may send only its names. */
 export type ListedVariant = Pick<VariantOnSale, 'id' | 'title' | 'product_title' | 'label' | 'barcode' | 'sku'> &
   Partial<VariantOnSale>;
 
-/** A variant about to be sold, with the rules of its store. */
+/** A variant with the rules of its store, for a sale. */
 export interface VariantPosDetail extends VariantOnSale {
   store_settings: StoreSettings;
 }
 
-/** What the form of a variant edits; an id of 0 stands for a new one. */
+/** The fields of a variant's form. A new variant has the id 0. */
 export interface VariantDraft extends VariantTraits {
   id: number;
   product: number;
@@ -132,10 +132,10 @@ export interface VariantDraft extends VariantTraits {
   batches: (BatchDraft | SavedBatch)[];
 }
 
-/** The part of a stored batch that the form of its variant shows. */
+/** The fields of a stored batch that the form of its variant shows. */
 export type SavedBatch = Pick<StockBatch, 'id' | 'batch_number' | 'quantity' | 'expiry_date'>;
 
-/** Units that come in together. */
+/** A new batch: units that arrive together. */
 export interface BatchDraft {
   batch_number: string;
   quantity: number;
@@ -148,7 +148,7 @@ export interface BatchDraft {
   note: string;
 }
 
-/** Units that came in together, and what became of them. */
+/** A batch: units that arrived together, and how many of them are left. */
 export interface StockBatch {
   id: number;
   batch_number: string;
@@ -158,7 +158,7 @@ export interface StockBatch {
   restored_qty: number;
   expired_qty: number;
   is_expired: boolean;
-  /** None is known: that is not nothing. */
+  /** Null if the cost is unknown. It is not zero then. */
   cost_price: number | null;
   mfg_date: string | null;
   expiry_date: string | null;
@@ -177,10 +177,10 @@ export interface StockBatch {
 
 export type StockSource = 'opening_stock' | 'supply' | 'transfer' | 'return' | 'adjustment' | 'legacy_migration';
 
-/** One movement of a variant's stock in a store. */
+/** A change of a variant's stock in a store. */
 export interface StockHistoryEvent {
   id: number;
-  /** "sale_reserved", "damaged" or another word of the backend. */
+  /** "sale_reserved", "damaged" or another value of the backend. */
   event_type: string;
   reason_code?: string | null;
   created_at: string;
@@ -199,7 +199,7 @@ export interface LowStockVariant {
   variant_id: number;
   product_title: string;
   variant_label?: string | null;
-  /** None: out of stock. Left out: that is not known. */
+  /** Null if the variant is out of stock; missing if the number is unknown. */
   available_qty?: number | null;
   quantity?: number | null;
   low_stock_threshold?: number | null;
@@ -209,7 +209,7 @@ export interface ArchivedVariant {
   id: number;
   title?: string | null;
   label?: string | null;
-  /** The same id under its two names. */
+  /** Both fields have the same value. */
   product?: number | null;
   product_id?: number | null;
   product_title?: string | null;

@@ -1,6 +1,6 @@
 // Amounts are in the main unit of the currency, as decimal text. A wallet belongs to a user, not to a business.
 
-/** Only an active one pays out. The user froze it to save; the others are closed by the backend. */
+/** Only an active wallet allows payouts. Users freeze a wallet to save money; the backend suspends or closes it. */
 export type WalletStatus = 'active' | 'frozen' | 'suspended' | 'closed';
 
 type Decimal = string | number;
@@ -10,7 +10,7 @@ export interface WalletAsset {
   balance: Decimal;
 }
 
-/** On what terms an amount is paid out, or any amount where none is named. */
+/** The conditions of a payout: for `amount`, or for any amount if it is missing. */
 export interface WithdrawalFeePreview {
   amount?: Decimal | null;
   gross_amount?: Decimal | null;
@@ -18,7 +18,7 @@ export interface WithdrawalFeePreview {
   fee_percent?: Decimal | null;
   receive_amount?: Decimal | null;
   min_amount?: Decimal | null;
-  /** None: the balance is the most. */
+  /** Without it, the balance is the limit. */
   max_amount?: Decimal | null;
   window_open?: boolean | null;
   window_message?: string | null;
@@ -32,28 +32,28 @@ export type FreezeMonths = 1 | 3 | 6 | 12;
 
 export interface UserWallet {
   status: WalletStatus;
-  /** False: it may not pay out. */
+  /** False if payouts are blocked. */
   is_active: boolean;
   available_balance: Decimal;
   pending_balance: Decimal;
   assets: WalletAsset[];
   pin_enabled: boolean;
   biometric_enabled: boolean;
-  /** From then on unfreezing is free. */
+  /** After this time, unfreezing is free. */
   freeze_unlock_at?: string | null;
   freeze_duration_months?: FreezeMonths | null;
-  /** An early unfreeze is under way: then the wallet is active again. */
+  /** The wallet will be active at this time, after an early unfreeze. */
   unfreeze_scheduled_at?: string | null;
   withdrawal?: WithdrawalFeePreview | null;
 }
 
 export interface WalletTransaction {
   id: number;
-  /** Whatever is no debit is a credit. */
+  /** Everything except "debit" is a credit. */
   transaction_type: string;
   source: string;
   status: string;
-  /** Its size: only the type gives the sign. */
+  /** Always positive. The type tells the direction. */
   amount: Decimal;
   description?: string | null;
   reference?: string | null;
@@ -72,7 +72,7 @@ export interface TransactionFilters {
 
 export interface BankAccountDraft {
   bank_name: string;
-  /** The holder, as the payment provider knows them. */
+  /** The account holder's name at the payment provider. */
   account_name: string;
   account_number: string;
   bank_code: string;
@@ -104,19 +104,19 @@ export interface WithdrawalRequest {
 
 export interface SelfFreezeRequest {
   frozen: boolean;
-  /** Only of a freeze. */
+  /** Only for a freeze. */
   duration_months?: FreezeMonths;
   transaction_pin?: string;
 }
 
 export interface SelfFreezeReply {
-  /** The wallet is not free at once, but then. */
+  /** The time at which the wallet will be active, if it isn't at once. */
   unfreeze_scheduled_at?: string | null;
 }
 
 export interface WalletPinChange {
   pin: string;
-  /** Where there is one already. */
+  /** If the wallet has one. */
   current_pin?: string;
 }
 
@@ -125,7 +125,7 @@ export interface WalletBiometricChange {
   transaction_pin?: string;
 }
 
-/** A bank that the payment provider pays to. */
+/** A bank to which the payment provider can pay. */
 export interface PaymentBank {
   id: number;
   name: string;
@@ -137,7 +137,7 @@ export interface PaymentBank {
 export interface BankResolveRequest {
   account_number: string;
   bank_code: string;
-  /** With these, the account that is stored is verified. */
+  /** Verifies this stored account. */
   bank_account_id?: number;
   bank_name?: string;
 }

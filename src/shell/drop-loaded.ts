@@ -1,27 +1,19 @@
-import { isOffline, pingServer } from '@/core/alerts/connectivity';
+import { isOffline } from '@/core/alerts/connectivity';
 import { purgeAllTenantState } from '@/core/cache/query-cache';
 import { queryKeys } from '@/core/cache/query-keys';
 import { clearCachedUser } from '@/core/session/cached-user';
-import { withTimeLimit } from '@/core/with-time-limit';
 import { queryClient } from './root-layout';
 
-/** A record that takes longer comes to its page later. */
-const LIMIT_MS = 3000;
-
 /**
- * Before what failed is drawn again: the records may be why, and a restart keeps some of them. While the backend doesn't
- * answer they stay, or the till would lose its lists. What other open pages show is asked for anew, but stays until then:
- * a form would lose what was entered. Nothing else goes: the session, carts, drafts and the keys of requests have no
- * other copy.
+ * Removes the loaded records before a failed page renders again, since one of them may be the reason. Records of other
+ * open pages stay, or their forms would lose what was typed. Without a connection all records stay, because they could
+ * not be loaded again.
  */
 export async function dropLoaded({ andUser = false } = {}): Promise<void> {
-  if (isOffline() || !(await pingServer())) return;
+  if (isOffline()) return;
   const among = queryClient.getQueryCache().findAll({ type: 'inactive' });
   await purgeAllTenantState(queryClient, { keepAuth: true, among }).catch(console.warn);
-  if (!andUser) {
-    await withTimeLimit(queryClient.refetchQueries({ type: 'active' }), LIMIT_MS).catch(() => undefined);
-    return;
-  }
+  if (!andUser) return;
   queryClient.removeQueries({ queryKey: queryKeys.auth.index });
   await clearCachedUser();
 }

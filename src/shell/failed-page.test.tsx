@@ -8,16 +8,16 @@ import { createBackend, openApp } from '@/testing/open-page';
 
 const FAILED = "This page can't be shown";
 const HOME = 'Business Overview';
-/** A record where a text was due. */
+/** A record in place of a text, which React can't render. */
 const ODD_POLICY = { path: '/policies/*', status: 200, body: { title: 'Terms', content: {} } };
-/** These have no other copy. */
+/** The app has no other copy of these. */
 const ONLY_HERE = ['app.carts.offline.v1', 'app.requests.open-bookings.v1', 'a draft'];
 
 beforeEach(() => jest.spyOn(console, 'error').mockReturnValue());
 
 const kept = (key: string) => AsyncStorage.getItem(key);
 
-test('a page that fails says so, also after a restart, until its record is loaded anew', async () => {
+test('a failed page shows an error, also after a restart, until its record has reloaded', async () => {
   const backend = createBackend();
   backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/policy/terms', { as: 'owner', backend });
@@ -32,7 +32,7 @@ test('a page that fails says so, also after a restart, until its record is loade
   await app.restart();
   await app.see(FAILED);
 
-  // Without a line nothing would come in place of what is dropped.
+  // Without a connection, removed records could not be loaded again.
   app.device.online(false);
   await app.press('Try again');
   await app.see(FAILED);
@@ -46,15 +46,15 @@ test('a page that fails says so, also after a restart, until its record is loade
   for (const key of [...ONLY_HERE, START_KEYS.user]) expect(await kept(key)).not.toBeNull();
 });
 
-test('the pages beneath one that is loaded anew keep what was entered', async () => {
+test('reloading a failed page keeps the forms beneath it', async () => {
   const backend = createBackend();
   backend.setFaults([ODD_POLICY]);
   const app = await openApp('/org/manager/store/form?storeId=101', { as: 'owner', backend });
   await app.type('Store name', 'Lekki');
-  // Of the terms, the last test may have left a copy, which is good for an hour.
+  // The last test may have left a copy of the terms, which stays fresh for an hour.
   await act(async () => router.navigate('/org/policy/privacy'));
   await app.see('Try again');
-  // A form that waits for its record is gone meanwhile.
+  // A form that waits for its record is closed in the meantime.
   backend.setFaults([{ method: 'GET', path: '/stores/101/', delayMs: 300 }]);
   await app.press('Try again');
   await app.see('What we keep');
@@ -62,7 +62,7 @@ test('the pages beneath one that is loaded anew keep what was entered', async ()
   await waitFor(() => expect(screen.getByDisplayValue('Lekki')).toBeTruthy());
 });
 
-test('an app whose frame fails on the kept user begins anew with a fresh one', async () => {
+test('an app whose layout fails on the stored user restarts with a new record', async () => {
   const app = await openApp('/org', { as: 'owner' });
   await app.see(HOME);
   for (const key of ONLY_HERE) await setStorage(key, []);

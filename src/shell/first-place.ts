@@ -1,4 +1,4 @@
 import { readAhead } from './head-start';
 
-/** Begins before everything else. Where the app begins is answered by `redirectSystemPath`, which waits for it. */
+/** Starts before everything else. `redirectSystemPath` waits for it and then chooses the first page. */
 export const headStart = readAhead();

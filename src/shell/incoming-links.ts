@@ -4,13 +4,14 @@ import { openAbove, openLink } from '@/core/routes/go-to';
 import { headStart } from './first-place';
 import { peekHome } from './session/held-session';
 
-/** The page that a link names; none if it only names the app. */
+/** The page in a link, or null for a link that only opens the app. */
 const pageOf = (link: string) => extractExpoPathFromURL([], link).replace(/^\/+|^\?.*/, '');
 
 /**
- * Pages of the workspace open from the signed-in area (`use-links`), also when a link starts the app. A start that names no page
- * begins in the business for a user who is at home in one. Every start waits for what was read ahead, or its first page would
- * have the wrong colours. In a running app a link without a page brings it to the front: signing on with Google returns by one.
+ * Chooses the page that a link opens. Pages of the workspace open later, from the signed-in area (`use-links`). A start
+ * without a page begins in the workspace if the user works in a business. Every start waits for the head start, or the
+ * first page would show in the wrong colours. In a running app, a link without a page leaves the open page as it is:
+ * signing in with Google comes back by such a link.
  */
 export const redirectSystemPath: NonNullable<NativeIntent['redirectSystemPath']> = async ({ path, initial }) => {
   const page = pageOf(path);

@@ -6,14 +6,14 @@ import { resolvePostAuthHref } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Starting } from './starting';
 
-/** Leads to the user's first page, at a start and after a flow such as the onboarding. */
+/** Opens the user's first page, at a start and after a flow such as the onboarding. */
 export function Landing() {
   const session = useLocalAuth();
   if (session.isLoading) return <Starting />;
   return isOverSignedInArea() ? <BackToArea /> : <Redirect href={resolvePostAuthHref(session)} />;
 }
 
-/** The page that led here lay over the signed-in area, which is as the user left it. */
+/** The signed-in area is still open beneath this page, as the user left it. */
 function BackToArea() {
   useEffect(() => leavePage(), []);
   return null;

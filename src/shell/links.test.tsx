@@ -1,4 +1,4 @@
-// First, or the router's own stand-in takes its place.
+// Imported first: the router's testing library would replace this module otherwise.
 import 'expo-linking';
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
@@ -36,7 +36,7 @@ const ELSEWHERE = /This belongs to Marina Imports/;
 const STORE = 'Total units';
 const NO_SALE = 'No sale found.';
 
-/** What each link shows; null: nothing of its own, and the user stays where they are. */
+/** What each link shows; with null, the open page stays. */
 const LINKS: [link: string, shows: string | RegExp | null][] = [
   ['/org', 'Business Overview'],
   ['/org/pos', 'All stock'],
@@ -82,13 +82,13 @@ const LINKS: [link: string, shows: string | RegExp | null][] = [
   ['/org/unlock', null],
 ];
 
-/** Sees what the link shows, and says no where it asks. */
+/** Checks what the link shows, and answers "no" to a question. */
 async function look(app: Awaited<ReturnType<typeof openApp>>, shows: string | RegExp) {
   await app.see(shows);
   if (typeof shows !== 'string') await app.press('Cancel');
 }
 
-test('a link opens above a half-filled form, and the way back leads to the form', async () => {
+test('a link opens above a half-filled form, and "back" returns to the form', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
   const form = '/org/manager/store/form';
@@ -108,7 +108,7 @@ test('a link opens above a half-filled form, and the way back leads to the form'
   }
 }, 180_000);
 
-test('a link to the open form itself, with other parameters, lies above it', async () => {
+test('a link to the open page with other parameters opens above it', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
   const form = '/org/manager/store/form';

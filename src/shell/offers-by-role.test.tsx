@@ -6,7 +6,7 @@ import { ProductDetailsPage } from '@/products/details/product-details-page';
 import { StoreIndexScreen } from '@/stores/store-profile/store-profile';
 import { createBackend, openPage } from '@/testing/open-page';
 
-/** A store that sells nothing yet says how to begin. */
+/** A store without products shows how to begin. */
 function withoutProducts() {
   const backend = createBackend();
   const { products } = backend.data;

@@ -4,7 +4,7 @@ import { goTo } from '@/core/routes/go-to';
 import { openApp } from '@/testing/open-page';
 import { queryClient } from './root-layout';
 
-test('a user who has lost the business leaves its pages, half-filled forms included', async () => {
+test('a user who has lost the business leaves its pages, also half-filled forms', async () => {
   const app = await openApp('/org', { as: 'manager' });
   await app.see('Home');
   await act(async () => goTo('/org/manager/store/form'));

@@ -13,7 +13,7 @@ export function OrgLayout() {
   const { hasOrganization, signupIntent, user, isAppLocked } = useLocalAuth();
   const { colors } = useTheme();
 
-  // The stack stays: in place of a page that shows already, a redirect would be drawn again and again.
+  // An effect, since a `Redirect` in place of the stack would repeat for ever if its page is already open.
   const isAstray =
     useIsFocused() && !isAppLocked && shouldRedirectAffiliateOnly({ pathname, hasOrganization, signupIntent, user });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next page may be as wrong as this one
@@ -21,7 +21,7 @@ export function OrgLayout() {
     if (isAstray) router.replace(APP_ROUTES.orgAffiliate);
   }, [isAstray, pathname, router]);
 
-  // On a phone the unlock page takes a moment to open over the others.
+  // On a phone, the unlock page takes a moment to open above the others.
   const contentStyle = { backgroundColor: colors.background };
   return (
     <Stack screenOptions={{ headerShown: false, contentStyle: isAppLocked ? styles.hidden : contentStyle }}>

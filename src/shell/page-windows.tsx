@@ -12,8 +12,8 @@ type Windows = {
 };
 
 /**
- * Where the pages' dialogs and sheets are drawn. They lie outside their pages here, whose boundaries catch nothing of
- * what they throw, so that each gets one of its own.
+ * Renders the dialogs and sheets of pages. They are outside their pages here, where the pages' error boundaries don't
+ * catch what they throw, so each gets its own boundary.
  */
 export class PageWindows extends Portal.Host {
   override render() {
@@ -30,7 +30,7 @@ export class PageWindows extends Portal.Host {
 
 const guarded = (window: ReactNode) => <Try catch={FailedWindow}>{window}</Try>;
 
-/** Covers its page, and shows no longer than that. */
+/** Covers its page, and closes with it. */
 function FailedWindow(failure: ErrorBoundaryProps) {
   const pathname = usePathname();
   const [failedAt] = useState(pathname);

@@ -10,8 +10,8 @@ import { useLinks } from './use-links';
 import { useWorkplace } from './use-workplace';
 
 /**
- * The router takes note of where the app stands when that changes. With the first drawing it is there already, and going
- * back to that page in a browser would start the whole app anew.
+ * The router adds the first page to the browser's history only when the page changes. Without this, going back to the
+ * first page would start the whole app again.
  */
 function useFirstPlace() {
   useEffect(() => {
@@ -23,11 +23,11 @@ function useFirstPlace() {
   }, []);
 }
 
-/** The onboarding and the workspace, each open only to those who belong there. */
+/** The onboarding and the workspace. Each is open only to the users who need it. */
 export function ProtectedStack() {
   const { colors } = useTheme();
   const open = allowedAreas(useLocalAuth());
-  // Keeps the chosen number format in force for the whole area.
+  // Keeps the chosen number format for the whole area.
   useAppSettings();
   useAreaGuards();
   useWorkplace();

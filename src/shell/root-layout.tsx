@@ -20,10 +20,10 @@ installApiPerformanceInstrumentation();
 
 export const queryClient = createQueryClient();
 
-/** Long after the start, which this must not slow down. */
+/** Long after the start, so as not to slow it down. */
 const TIDYING_AFTER_MS = 60_000;
 
-/** The providers on which every screen relies; each one may use those outside it. */
+/** The providers of the whole app. Each one may use those outside it. */
 export function RootLayout() {
   useEffect(() => {
     const timer = setTimeout(() => void deleteLeftOver().catch(console.warn), TIDYING_AFTER_MS);

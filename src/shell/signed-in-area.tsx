@@ -18,7 +18,7 @@ export function AppLayout() {
   if (isLoading) return <Starting />;
   if (!isLoggedIn) return <Redirect href={APP_ROUTES.signIn} />;
 
-  // The pages of a locked app stay as they were, out of sight, so that nothing typed is lost.
+  // Pages stay mounted but hidden while the app is locked, so that nothing typed is lost.
   const isCovered = isAppLocked && pathname !== APP_ROUTES.orgUnlock;
   return (
     <SiteProvider>

@@ -3,7 +3,7 @@ import { LoadingIndicator } from '@/design/loading-indicator';
 
 const SHORT_MS = 300;
 
-/** In place of a page while the app finds out who is there. A short wait stays empty, so that nothing flickers. */
+/** Shown while the app finds out who is signed in. A short wait shows nothing, to avoid flicker. */
 export function Starting() {
   const [isLong, setLong] = useState(false);
   useEffect(() => {

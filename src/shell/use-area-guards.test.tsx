@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { openApp } from '@/testing/open-page';
 
-test('an affiliate who taps the notification of an invitation gets to it', async () => {
+test("an affiliate's tap on an invitation's notification opens the invitation", async () => {
   const app = await openApp('/', { as: 'affiliate' });
   await app.see('My Affiliate');
   const { calls, data } = app.backend;

@@ -17,10 +17,10 @@ import { askToJoin } from '@/onboarding/ask-to-set-up';
 
 const isMembershipPath = (path: string) => path.includes('/onboarding/membership');
 
-/** A joiner can look for help in the middle of the set-up, and come back. */
+/** A new member can open the help during the onboarding, and come back. */
 const isOpenToJoiner = (path: string) => isJoinerSetupRoute(path) || path === APP_ROUTES.onboardingHelp;
 
-/** Opens tapped notifications, and leads users away from pages that are closed to them. */
+/** Opens tapped notifications, and redirects users from pages that they may not open. */
 export function useAreaGuards() {
   const router = useRouter();
   const pathname = usePathname();
@@ -42,7 +42,7 @@ export function useAreaGuards() {
       return;
     }
     void cache.invalidateQueries({ predicate: isOlderThanNews });
-    // What has no page yet can at least be read.
+    // A notification without a page opens the inbox, where it can be read.
     openLink(notificationHref(lastNotificationRoute, lastNotificationParams) ?? APP_ROUTES.orgNotifications);
   });
   useEffect(() => {
@@ -72,7 +72,7 @@ export function useAreaGuards() {
       { cancelable: false },
     );
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what decides who may stand where
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these decide who may open which page
   useEffect(() => {
     if (!isAppLocked && isInView) leadBack();
   }, [isAppLocked, isInView, pathname, onboardingState, joinerOnboardingRequired, hasLostMembership]);

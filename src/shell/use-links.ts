@@ -12,10 +12,10 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { orgApi } from '@/organizations/api';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 
-/** The tabs that always show the store where the user works. */
+/** The tabs that always show the current store. */
 const WORKPLACE_TABS = /^\/org\/(pos|store|sales)(\/|$)/;
 
-/** What the address of a page says about its place. */
+/** The organization and the store in the address of a page. */
 function placeOf(page: Href) {
   const [path = '', query] = (typeof page === 'string' ? page : page.pathname).split('?');
   const params: Record<string, unknown> =
@@ -28,8 +28,8 @@ function placeOf(page: Href) {
 }
 
 /**
- * Opens the page that a link or a notification leads to. When it belongs to another business of the user, they are asked first,
- * and moved there.
+ * Opens the page of a link or a notification. If it belongs to another organization or store of the user, asks first
+ * and then switches there.
  */
 export function useLinks() {
   const link = useLink();
@@ -65,7 +65,7 @@ export function useLinks() {
   });
   useEffect(() => {
     if (!link || isAppLocked) return;
-    // The read that failed has said why.
+    // The failed read has shown its own alert.
     void follow(link).catch(() => undefined);
     openLink(null);
   }, [link, isAppLocked]);

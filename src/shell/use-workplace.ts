@@ -8,7 +8,10 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { onActivityChange } from '@/device/app-activity';
 import { closeOldPages } from './close-old-pages';
 
-/** After a move to another business the pages of the old one close. A move by another phone is told. */
+/**
+ * After a switch to another organization, closes the pages of the old one. Tells the user if another phone made the
+ * switch.
+ */
 export function useWorkplace() {
   const cache = useQueryClient();
   const { showSnackbar } = useAlertOperations();
@@ -26,12 +29,15 @@ export function useWorkplace() {
     const hasMoved = isOtherBusiness || (before.storeId !== null && before.storeId !== storeId);
     if (hasMoved && place && !cache.isMutating(MOVE)) showSnackbar({ message: `You are in ${place.name} by now.` });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user has moved
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user has switched
   useEffect(() => follow(), [orgId, storeId]);
   useFreshUser();
 }
 
-/** Reads the user again when the app comes to the front: they may have moved, or lost a right, a store or the job. */
+/**
+ * Reloads the user when the app comes to the front: another phone may have switched, or they may have lost a permission
+ * or a store.
+ */
 function useFreshUser() {
   const { refetchUser, isAppLocked } = useLocalAuth();
   const [returns, setReturns] = useState(0);

@@ -22,7 +22,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-/** The owner of Acme Stores and Marina Imports, at work in Acme Stores with a half-filled form. */
+/** The owner of Acme Stores and Marina Imports, in Acme Stores with a half-filled form. */
 async function ownerInForm() {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
@@ -35,7 +35,7 @@ async function ownerInForm() {
   return { ...app, marina, depot, countForms };
 }
 
-test('a move by another phone closes the pages of the old business and is told', async () => {
+test('a switch on another phone closes the pages of the old business and shows a message', async () => {
   const app = await ownerInForm();
   const { call } = signedIn(app.backend, 'owner', app.marina);
   await call('POST', '/users/set_current_org/', multipart({ org_id: `${app.marina}` }));
@@ -55,7 +55,7 @@ test('a switch of business from the "Me" tab stays there', async () => {
   expect(app.path()).toBe('/org/profile');
 });
 
-test('a move to another store of the business keeps open forms', async () => {
+test('switching stores keeps open forms', async () => {
   const app = await ownerInForm();
   await signedIn(app.backend, 'owner').call('POST', '/users/set_current_store/', multipart({ store_id: `${ANNEX}` }));
   await comeBack();

@@ -11,7 +11,7 @@ import type { StoreDraft, StoreSettings } from '@/records/store';
 import type { AuthUser } from '@/records/user';
 import { storeApi } from './api';
 
-type ListOptions = { enabled?: boolean; isWhole?: boolean };
+type ListOptions = { enabled?: boolean };
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
@@ -44,7 +44,6 @@ export function useStoreProducts(storeId: number, enabled = true) {
   const products = useGatedPages({
     queryKey: keys.products(storeId),
     fetchPage: (page, signal) => storeApi.productsPage(storeId, page, signal),
-    isWhole: true,
     enabled: isOpen,
   });
   useRestOfPages(products, isOpen);
@@ -67,13 +66,12 @@ export const useInfiniteProductsOnSale = (
   storeId: number,
   pageSize = PAGE_SIZE,
   search = '',
-  { enabled = true, isWhole }: ListOptions = {},
+  { enabled = true }: ListOptions = {},
 ) =>
   useGatedPages({
     queryKey: keys.productsSaleInfinite(storeId, pageSize, search.trim()),
     fetchPage: (page, signal) => storeApi.productsOnSale(storeId, page, pageSize, search, signal),
     keepWithin: keys.productsSale(storeId),
-    isWhole,
     enabled: storeId && enabled,
   });
 
@@ -132,15 +130,10 @@ export const usePlatformCategories = () =>
     staleTime: DAY_MS,
   });
 
-export const useInfiniteStoreSales = (
-  storeId: number,
-  limit = PAGE_SIZE,
-  { enabled = true, isWhole }: ListOptions = {},
-) =>
+export const useInfiniteStoreSales = (storeId: number, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
     queryKey: keys.salesInfinite(storeId, limit),
     fetchPage: (page) => storeApi.sales(storeId, page, limit),
-    isWhole,
     staleTime: WORK_STALE_TIME,
     enabled: storeId && enabled,
   });

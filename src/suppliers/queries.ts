@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { dropRow, renewListsOf } from '@/core/cache/paged-list';
+import { dropRow } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
 import { useWrite } from '@/core/use-write';
@@ -103,11 +103,7 @@ export const usePurchaseOrders = (orgId: number, params: PurchaseOrderListParams
 export const usePurchaseOrder = (orgId: number, poId: number, enabled = true) =>
   useGatedQuery({
     queryKey: supplierKeys.orders(orgId, poId),
-    queryFn: async ({ client }) => {
-      const order = await supplierApi.getPurchaseOrder(orgId, poId);
-      renewListsOf(client, { queryKey: supplierKeys.orders(orgId) }, order);
-      return order;
-    },
+    queryFn: () => supplierApi.getPurchaseOrder(orgId, poId),
     staleTime: 0,
     enabled: orgId && poId && enabled,
   });

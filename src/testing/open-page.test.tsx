@@ -13,7 +13,7 @@ function Asking() {
   return <Text onPress={ask}>{answer}</Text>;
 }
 
-test('a reply that a test holds is never too late', async () => {
+test("a reply that a test holds back doesn't time out", async () => {
   const page = await openPage(Asking, { as: 'owner' });
   await page.see('Ask');
   const release = page.holdReplies('/users/me/');
@@ -30,7 +30,7 @@ const Twins = () => (
   </>
 );
 
-test('a press says at once that a name is there twice', async () => {
+test('`press` fails within seconds if a name is on screen twice', async () => {
   const page = await openPage(Twins, { as: 'owner' });
   const began = Date.now();
   await expect(page.press('Pay')).rejects.toThrow('Found multiple elements with text: Pay');

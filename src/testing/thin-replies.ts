@@ -4,11 +4,12 @@ import { parseSync } from '@babel/core';
 import { isRecord } from '@/core/is-record';
 import type { Backend } from '../../dev-backend/backend';
 
-// A real backend leaves out what nobody has filled in, or sends `null` for it. What that can be, the records say.
+// Real backends leave out empty fields or send `null` for them. The types in src/records tell which fields may be
+// missing.
 
 const words = (text: string) => text.trim().split(/\s+/);
 
-/** Without these it is not the same with less, but something else: another user, who may do less, or the last page. */
+/** Fields that change the meaning if they are missing: a user without a role, for instance, may do less. */
 const TELLING = words(`
   current_org current_store assigned_stores role permissions store_permissions
   member_onboarding_required session token next previous
@@ -18,14 +19,14 @@ const TELLING = words(`
   AffiliateNetwork.level1 AffiliateNetwork.level2 AffiliateTier.name
 `);
 
-/** Readers fill these in (`fill-gaps.ts`), so that the app always has all of them. Their replies may lack all but… */
+/** `fillGaps` adds the missing fields of these records, so replies may lack all their fields… */
 const FILLED = words(`
   StoreRecord StoreProfile StoreSettings Customer CustomerDetail StockBatch InventoryRow
   Product ProductListItem ProductDetails Variant VariantDetails VariantOnSale
   Sale SaleStore SaleCustomer SaleItem SaleDocument
   SalePayment SaleDelivery SaleReturn SaleRecordItem
 `);
-/** …what such a record is about. */
+/** …except these. */
 const ESSENTIAL = words(`
   id organization store product variant_id name full_name title created_at
   price quantity available_qty inventory_stock variants variants_count units_available
@@ -34,7 +35,7 @@ const ESSENTIAL = words(`
   document_type generated_at
 `);
 
-/** The fields of a record by which it is known, and those that its reply may lack. */
+/** The required fields of a record, by which it is recognized, and the optional ones. */
 type Shape = { required: string[]; all: string[]; optional: string[] };
 
 type Node = { type: string; [part: string]: unknown };
@@ -76,7 +77,7 @@ const mayBeNull = (member: Node) => {
   return type?.type === 'TSUnionType' && partsOf(type, 'types').some((part) => part.type === 'TSNullKeyword');
 };
 
-/** The records that a type spells out: `{ … }`, `{ … }[]`, `{ … } | null`. */
+/** The record types inside a type: `{ … }`, `{ … }[]`, `{ … } | null`. */
 function literalsIn(type: Node | undefined): Node[] {
   switch (type?.type) {
     case 'TSTypeLiteral':
@@ -109,7 +110,7 @@ function readShapes(): Shape[] {
   return [...named].flatMap(([name, declared]) => shapesIn(name, membersOf(declared, named)));
 }
 
-/** The shape of a record, and those of the records that are spelled out within it. */
+/** The fields of a record, and those of the records inside it. */
 function shapesIn(record: string, declared: Node[]): Shape[] {
   const fields = declared
     .filter(({ type }) => type === 'TSPropertySignature')
@@ -135,18 +136,18 @@ function shapesIn(record: string, declared: Node[]): Shape[] {
 
 const shapes = readShapes();
 
-/** The record that this is, by the names of its fields. */
+/** Recognizes a record by its field names. */
 function shapeOf(record: object): Shape | undefined {
   const names = Object.keys(record);
   const known = ({ all }: Shape) => names.filter((name) => all.includes(name)).length;
-  // Where nothing is always there, all that is there has to belong to it.
+  // A record without required fields is recognized if it has no other fields.
   const fits = shapes.filter((shape) =>
     shape.required.length ? shape.required.every((name) => name in record) : known(shape) === names.length,
   );
   return fits.sort((a, b) => known(b) - known(a) || a.all.length - b.all.length)[0];
 }
 
-/** A reply without all that it may lack. */
+/** Removes all optional fields from a reply. */
 function thin(reply: unknown, how: 'null' | 'left out'): unknown {
   if (Array.isArray(reply)) return reply.map((item) => thin(item, how));
   if (!isRecord(reply)) return reply;
@@ -158,7 +159,7 @@ function thin(reply: unknown, how: 'null' | 'left out'): unknown {
   return Object.fromEntries(fields);
 }
 
-/** Has a backend leave out all that it may. */
+/** Makes a backend leave out all optional fields. */
 export function answerThinly(backend: Backend, how: 'null' | 'left out'): void {
   const { fetch } = backend;
   backend.fetch = async (...given) => {

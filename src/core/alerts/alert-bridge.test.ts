@@ -24,7 +24,7 @@ test.each([
   expect(visible ? [kind, title, variant, autoHideMs] : undefined).toEqual(expected);
 });
 
-test('a failure is reported in its own words, and only when the user has not seen it yet', () => {
+test("a failure shows the backend's message, and only once", () => {
   const seen = new Error('Already told');
   markTold(seen);
   reportFailure(seen, 'Could not save');
@@ -38,7 +38,7 @@ test('a failure is reported in its own words, and only when the user has not see
   expect(slots.getState().message.message).toMatch(/^No answer came/);
 });
 
-test('a failure stays as long as it takes to read it', () => {
+test('a failure stays on screen long enough to read it', () => {
   reportFailure(new Error('Out of stock'), '');
   const short = slots.getState().message.autoHideMs;
   reportFailure(new Error('Too long. '.repeat(10)), '');

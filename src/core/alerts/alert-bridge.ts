@@ -3,13 +3,7 @@ import type { AlertInput, AlertOperations } from './alert-context';
 export interface AlertBridge
   extends Pick<
     AlertOperations,
-    | 'showAlert'
-    | 'showSnackbar'
-    | 'showNetworkAlert'
-    | 'showResponseAlert'
-    | 'showBlockingAlert'
-    | 'dismissAlert'
-    | 'withdrawQuestion'
+    'showAlert' | 'showSnackbar' | 'showNetworkAlert' | 'showResponseAlert' | 'showBlockingAlert' | 'dismissAlert'
   > {
   readonly isAlertShowing: boolean;
   /** Not counting questions, which no message hides. */
@@ -32,11 +26,11 @@ export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () =>
   takeMessageAway = takeAway;
 }
 
-/** Clears the message of the last press, so that an equal one shows for its whole time again. */
+/** Removes the message about the last press, so that the user sees the result of this one. */
 export const takeLastMessageAway = () => takeMessageAway?.();
 
-/** Closes every message and question: they are not for the next user of the phone. */
-export function takeUnreadAway() {
+/** At a sign-out: the next user of the phone must not read or answer them. */
+export function dismissAllAlerts() {
   while (bridge?.isAlertShowing) bridge.dismissAlert();
 }
 
@@ -44,7 +38,7 @@ export const isMessageShowing = () => bridge?.isMessageShowing ?? false;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 
-/** A refusal for lack of rights is the screen's to explain, not an error to raise. */
+/** The screen itself explains a refusal for lack of rights. */
 export function isExpectedAccessDenial(status: number | undefined, message: string) {
   const text = message.toLowerCase();
   return status === 403 && ACCESS_WORDS.some((word) => text.includes(word));
@@ -86,7 +80,5 @@ export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: Api
   }
 }
 
-/** Says whether it shows: an equal alert may be open already. */
+/** Returns false if an equal alert is open already. */
 export const emitManagedAlert = (input: AlertInput): boolean => bridge?.showAlert(input) ?? false;
-
-export const withdrawQuestion = (dedupeKey: string) => bridge?.withdrawQuestion(dedupeKey);

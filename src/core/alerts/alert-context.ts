@@ -64,10 +64,10 @@ interface SetAlert {
   <Field extends keyof AlertRecord>(field: Field, value: AlertRecord[Field]): void;
 }
 
-/** Ways to raise and clear alerts. They stay the same functions for as long as the app runs. */
+/** Functions that raise and clear alerts. They never change while the app runs. */
 export interface AlertOperations {
   setAlert: SetAlert;
-  /** Says whether it shows: an equal alert may be open already. */
+  /** Returns false if an equal alert is open already. */
   showAlert: (input: AlertInput) => boolean;
   showSnackbar: (input: AlertInput) => void;
   showNetworkAlert: (input: AlertInput) => void;
@@ -75,16 +75,14 @@ export interface AlertOperations {
   showBlockingAlert: (input: AlertInput) => void;
   showPrompt: (input: AlertInput) => Promise<PromptAnswer>;
   dismissAlert: () => void;
-  /** Takes back a question that has meanwhile answered itself. */
-  withdrawQuestion: (dedupeKey: string) => void;
 }
 
 export const ConnectionContext = createContext<Connectivity>(CONNECTED);
 
-/** The state of the connection. Messages cause no new drawing here. */
+/** The state of the connection. Reading it causes no rendering when a message appears. */
 export const useConnection = () => useContext(ConnectionContext);
 
-/** Functions that raise alerts. They never cause a new drawing. */
+/** Functions that raise alerts. Using them causes no rendering. */
 export function useAlertOperations(): AlertOperations {
   const slots = useContext(AlertSlotsContext);
   if (!slots) throw new Error('useAlertOperations must be used within AlertProvider');

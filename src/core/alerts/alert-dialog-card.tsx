@@ -5,7 +5,7 @@ import { Text, useTheme } from 'react-native-paper';
 interface AlertDialogCardProps {
   title: string;
   message: string;
-  /** What scrolls with the text, above the buttons. */
+  /** Scrolls with the text, above the buttons. */
   children?: ReactNode;
   buttons: ReactNode;
   onPressOutside?: () => void;

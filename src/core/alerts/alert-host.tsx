@@ -37,7 +37,7 @@ function QuestionView({ question, onDismiss }: QuestionViewProps) {
 /** Draws messages, the state of the connection and the open question over the screens. */
 export function AppAlertHost({ slots }: { slots: AlertSlots }) {
   const { message, questions, outlets } = useAlertSlots(slots);
-  // Nobody but its user may read or answer it.
+  // While the app is locked, only its owner may read or answer a question.
   const isLocked = useIsAppLocked();
   const question = isLocked ? undefined : questions[0];
 
@@ -51,7 +51,7 @@ export function AppAlertHost({ slots }: { slots: AlertSlots }) {
     <AlertTheme>
       {outlets.length === 0 ? <WindowMessages slots={slots} /> : null}
       {question ? (
-        // Mounted only while it asks: a modal that opens last lies above every open sheet.
+        // Mounted only while a question is open: the modal that opens last lies above every open sheet.
         <Modal
           transparent
           statusBarTranslucent

@@ -15,7 +15,7 @@ interface AlertMessageLayerProps {
   onDismiss: () => void;
 }
 
-/** The snackbar over the parent's content, clear of its buttons. Touches beside it pass through. */
+/** The snackbar at the bottom of the parent, above its buttons. Touches beside the snackbar pass through. */
 export function AlertMessageLayer({ message, onDismiss }: AlertMessageLayerProps) {
   const insets = useContext(SafeAreaInsetsContext);
   const { atTop, above } = useMessagePlace();
@@ -27,7 +27,7 @@ export function AlertMessageLayer({ message, onDismiss }: AlertMessageLayerProps
   );
 }
 
-/** All that the app has to say, over what fills a window: the message, and the line at its top. */
+/** Shows the app's messages over the content of a window: the snackbar, and the line at the top. */
 export function WindowMessages({ slots }: { slots: AlertSlots }) {
   const insets = useContext(SafeAreaInsetsContext);
   const connectivity = useConnection();
@@ -53,10 +53,7 @@ function OpenOutlet({ slots }: { slots: AlertSlots }) {
   );
 }
 
-/**
- * A modal covers the messages of the app, so it wraps what fills its window in an outlet: the topmost outlet shows
- * them instead.
- */
+/** Shows the app's messages inside a modal, which would cover them otherwise. The topmost outlet shows them. */
 export function AlertOutlet({ children }: { children?: ReactNode }) {
   const slots = useContext(AlertSlotsContext);
   const [room] = useState(createMessageRoom);

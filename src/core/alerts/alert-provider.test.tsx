@@ -37,7 +37,7 @@ beforeEach(async () => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('a newer message replaces the older one and stays for its own time', async () => {
+test('a new message replaces the last one and stays for its full time', async () => {
   await show(() => alerts.showSnackbar({ message: 'Saved' }));
   await pass(3000);
   await show(() => alerts.showSnackbar({ message: 'Could not print' }));
@@ -64,7 +64,7 @@ test('the same message is not repeated while it shows or right after', async () 
   expect(screen.getByText('No reply')).toBeTruthy();
 });
 
-test('an open question outlives messages, and the next question waits for its answer', async () => {
+test('an open question stays while messages come and go, and the next one waits for its answer', async () => {
   const remove = jest.fn();
   await show(() => Alert.alert('Delete store?', 'This cannot be undone.', [{ text: 'Delete', onPress: remove }]));
   await show(() => {
@@ -83,21 +83,13 @@ test('an open question outlives messages, and the next question waits for its an
   expect(screen.queryByText('Leave page?')).toBeNull();
 });
 
-test('a double tap on a button answers one question, not the next one too', () => {
+test('a double tap answers only one question', () => {
   const slots = createAlertSlots();
   slots.operations.showAlert({ kind: 'native', message: 'Delete?' });
   slots.operations.showAlert({ kind: 'native', message: 'Leave?' });
   const first = slots.getState().questions[0] ?? createDefaultAlert();
   expect([slots.dismissQuestion(first), slots.dismissQuestion(first)]).toEqual([true, false]);
   expect(slots.getState().questions).toHaveLength(1);
-});
-
-test('a question that has answered itself goes, the one before it stays', () => {
-  const slots = createAlertSlots();
-  slots.operations.showAlert({ kind: 'native', message: 'Delete?' });
-  slots.operations.showAlert({ kind: 'native', message: 'Try again?', dedupeKey: 'no-line' });
-  slots.operations.withdrawQuestion('no-line');
-  expect(slots.getState().questions.map(({ message }) => message)).toEqual(['Delete?']);
 });
 
 test('a prompt waits for its required value, stays open when the answer is refused, and answers once', async () => {
@@ -120,7 +112,7 @@ test('a prompt waits for its required value, stays open when the answer is refus
   expect(answer).toEqual({ confirmed: true, values: { value: '1234' } });
 });
 
-test('a message draws nothing anew that only raises messages or asks for the connection', async () => {
+test("a message doesn't render components that only raise messages or read the connection", async () => {
   await screen.rerender(
     <AlertProvider>
       <Screen />
@@ -133,7 +125,7 @@ test('a message draws nothing anew that only raises messages or asks for the con
   expect(draw).not.toHaveBeenCalled();
 });
 
-test('the topmost open modal shows the message in place of the screen', async () => {
+test('the topmost open modal shows the message instead of the screen', async () => {
   const sheet = (open: boolean) => (
     <AlertProvider>
       <Screen />

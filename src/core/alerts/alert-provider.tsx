@@ -13,12 +13,13 @@ interface AlertSourcesProps {
   onConnectivity: (connectivity: Connectivity) => void;
 }
 
-/** Stands before the screens, so that its effects run first: an alert raised by a first screen is not lost. */
+/** Rendered before the screens, so that its effects run first and alerts raised by a first screen are not lost. */
 function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
   useLayoutEffect(() => {
     configureAlertBridge(slots.bridge, () => {
       const { message } = slots.getState();
-      // A banner tells of the connection, not of a press. What came to a locked app is still unread.
+      // A press removes messages, but not a banner about the connection, nor messages that arrived while the app was
+      // locked.
       if (message.visible && message.kind !== 'banner' && !isAppLocked()) slots.dismissMessage(message);
     });
     const restoreNativeAlert = installNativeAlertOverride(slots.operations.showAlert);

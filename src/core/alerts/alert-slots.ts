@@ -22,7 +22,7 @@ export function createDefaultAlert(): AlertRecord {
   };
 }
 
-/** A field that is there without a value must not wipe a default. */
+/** Drops fields without a value, so that they don't replace the defaults. */
 function givenFields(input: AlertInput): AlertInput {
   return Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
 }
@@ -49,17 +49,14 @@ function isQuestion({ kind, mode, blocking }: AlertInput) {
 }
 
 interface AlertSlotsState {
-  /** The first is on screen, the others wait for its answer. */
+  /** The first question is on screen, the others wait until it is answered. */
   questions: readonly AlertRecord[];
   message: AlertRecord;
-  /** Open modals that draw messages themselves, the topmost last. */
+  /** Open modals that show messages themselves, the topmost last. */
   outlets: readonly string[];
 }
 
-/**
- * Holds what the app has to say: one message at a time, a newer one replacing the older, and the open questions,
- * which no message ever touches.
- */
+/** Holds the open questions, and one message at a time: a new message replaces the last one, but never a question. */
 export function createAlertSlots() {
   let state: AlertSlotsState = { questions: [], message: createDefaultAlert(), outlets: [] };
   const { subscribe, tell } = createListeners();
@@ -83,7 +80,7 @@ export function createAlertSlots() {
     return true;
   }
 
-  /** Closes this very question; says whether it was still the open one, so that a double tap answers once. */
+  /** Closes this question. Returns false if it was closed before, so that a double tap answers once. */
   function dismissQuestion(question: AlertRecord): boolean {
     if (state.questions[0] !== question) return false;
     change({ questions: state.questions.slice(1) });
@@ -161,12 +158,6 @@ export function createAlertSlots() {
       const question = state.questions[0];
       if (question) dismissQuestion(question);
       else dismissMessage(state.message);
-    },
-    withdrawQuestion: (dedupeKey) => {
-      const withdrawn = state.questions.find((question) => question.dedupeKey === dedupeKey);
-      if (!withdrawn) return;
-      change({ questions: state.questions.filter((question) => question !== withdrawn) });
-      withdrawn.onClose?.();
     },
   };
 

@@ -34,7 +34,7 @@ export function AlertStrip({ connectivity, message, topInset }: AlertStripProps)
   );
 }
 
-// No higher than the room that headers keep for it.
+// No higher than the space that headers leave for it.
 const styles = StyleSheet.create({
   strip: { position: 'absolute', left: 0, right: 0, paddingHorizontal: 8, pointerEvents: 'none' },
   text: { color: '#F7F3E8', fontWeight: '700', textAlign: 'center', letterSpacing: 0, lineHeight: 16 },

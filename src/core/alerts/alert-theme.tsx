@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useColorScheme } from 'react-native';
 import { MD3DarkTheme, MD3LightTheme, ThemeProvider } from 'react-native-paper';
 
-/** The kit has colours for failures only. */
+/** The design kit only has colours for failures. */
 const LIGHT = withSuccess(MD3LightTheme, { successContainer: '#DCFCE7', onSuccessContainer: '#14532D' });
 const DARK = withSuccess(MD3DarkTheme, { successContainer: '#14532D', onSuccessContainer: '#DCFCE7' });
 

@@ -6,7 +6,7 @@ const ask = () => confirm({ title: 'Delete store?', message: 'It is gone for goo
 
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 
-test('a question is answered once, and only its own button is a yes', async () => {
+test('a question is answered once, and only its button means "yes"', async () => {
   await render(<AlertProvider />);
   let answers: Promise<boolean>[] = [];
   const askTwice = () =>
@@ -24,7 +24,7 @@ test('a question is answered once, and only its own button is a yes', async () =
   expect(await Promise.all(answers)).toEqual([false, false]);
 });
 
-test('a question that went with its window can be asked again', async () => {
+test('a question whose window was closed by Android can be asked again', async () => {
   const { unmount } = await render(<AlertProvider />);
   let answer: Promise<boolean> | undefined;
   const askAgain = () =>
@@ -32,7 +32,7 @@ test('a question that went with its window can be asked again', async () => {
       answer = ask();
     });
   await askAgain();
-  // The system may take the window of an app in the background, whose script lives on.
+  // Android may close the window of an app in the background while its script goes on.
   await unmount();
 
   await render(<AlertProvider />);

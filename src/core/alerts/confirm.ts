@@ -3,16 +3,16 @@ import { emitManagedAlert } from './alert-bridge';
 export interface Question {
   title: string;
   message?: string;
-  /** Says what will happen: "Delete", not "OK". */
+  /** Names the action: "Delete", not "OK". */
   confirmLabel?: string;
   cancelLabel?: string;
   destructive?: boolean;
 }
 
-/** Asks before something is done. Closing the question is a no, and so is asking it again while it is open. */
+/** Asks before an action. Returns false if the user closes the question, or if the question is open already. */
 export const confirm = async (question: Question): Promise<boolean> => (await choose(question)) === true;
 
-/** For a question where the no does something too. Gives undefined when it was closed. */
+/** For a question whose "no" does something too. Returns undefined if the user closes the question. */
 export function choose(question: Question): Promise<boolean | undefined> {
   const { title, message, confirmLabel = 'Continue', cancelLabel = 'Cancel', destructive } = question;
   return new Promise((resolve) => {
@@ -26,7 +26,7 @@ export function choose(question: Question): Promise<boolean | undefined> {
         { text: cancelLabel, style: 'cancel', onPress: () => resolve(false) },
         { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
       ],
-      // Called before the pressed button's own `onPress`.
+      // Runs before the `onPress` of the pressed button.
       onClose: () => queueMicrotask(() => resolve(undefined)),
     });
     if (!isAsked) resolve(undefined);

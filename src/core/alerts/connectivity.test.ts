@@ -60,7 +60,7 @@ test('a short interruption: offline, a check at once, and a notice of 3 seconds'
   expect(ping).toHaveBeenCalledTimes(checks);
 });
 
-test('a server that stays away is asked every 8 seconds until it answers', async () => {
+test('an unreachable server is checked every 8 seconds until it answers', async () => {
   serverAnswers = false;
   report(OFFLINE);
   report(ONLINE);
@@ -74,7 +74,7 @@ test('a server that stays away is asked every 8 seconds until it answers', async
   expect(ping).toHaveBeenCalledTimes(3);
 });
 
-test('nothing goes on after the watch has ended, not even by a late answer', async () => {
+test('after the watch has ended, a late answer changes nothing', async () => {
   serverAnswers = false;
   report(OFFLINE);
   report(ONLINE);

@@ -4,7 +4,7 @@ import { settings } from '@/device/settings';
 export interface Connectivity {
   isOnline: boolean;
   isServerReachable: boolean;
-  /** For a moment after the connection came back. */
+  /** Shown for a moment after the connection came back. */
   showBackOnline: boolean;
 }
 
@@ -32,7 +32,7 @@ export async function pingServer(): Promise<boolean> {
   }
 }
 
-/** Reports every change of the connection until the returned function is called. */
+/** Calls the listener at every change of the connection, until the returned function is called. */
 export function watchConnectivity(report: (connectivity: Connectivity) => void): () => void {
   let current = CONNECTED;
   let stopped = false;

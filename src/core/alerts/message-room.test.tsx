@@ -21,7 +21,7 @@ const page = ({ isInView = true, hasDialog = false }) => (
   </>
 );
 
-test('messages keep clear of the buttons in view', async () => {
+test("messages don't cover the buttons at the bottom", async () => {
   await render(page({}));
   const layout = (height: number) => ({ nativeEvent: { layout: { height } } });
   await fireEvent(screen.getByTestId('footer'), 'layout', layout(81));

@@ -3,10 +3,10 @@ import { View, type ViewProps } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { createListeners } from '@/core/listeners';
 
-/** A dialog or a sheet, whose buttons may be anywhere in the lower part of the window. */
+/** A dialog or a sheet. Its buttons may be anywhere in the lower part of the window. */
 const WHOLE_WINDOW = Number.POSITIVE_INFINITY;
 
-/** How much of a window's lower part is taken, so that no message lies over the button that it is about. */
+/** Keeps track of the bars at the bottom of a window, so that messages don't cover their buttons. */
 export function createMessageRoom() {
   const taken = new Set<{ height: number }>();
   const { subscribe, tell } = createListeners();
@@ -25,7 +25,7 @@ export function createMessageRoom() {
   };
 }
 
-/** The room of the window around; by default that of the app's own window. */
+/** The nearest window; by default the app's own. */
 export const MessageRoomContext = createContext(createMessageRoom());
 
 function useTaken(height: number) {
@@ -36,13 +36,13 @@ function useTaken(height: number) {
 /** While a dialog or a sheet is open, messages show at the top of the window. */
 export const useMessagesAtTop = (isOpen: boolean) => useTaken(isOpen ? WHOLE_WINDOW : 0);
 
-/** The same as an element, for a window that is always open while it is mounted. */
+/** `useMessagesOnTop` as an element, for a window that is open as long as it is mounted. */
 export function MessagesAtTop() {
   useMessagesAtTop(true);
   return null;
 }
 
-/** Where messages show now. */
+/** Where the window shows its messages. */
 export function useMessagePlace() {
   const room = use(MessageRoomContext);
   const taken = useSyncExternalStore(room.subscribe, room.getTaken);
@@ -50,14 +50,14 @@ export function useMessagePlace() {
 }
 
 interface BelowMessagesProps extends Omit<ViewProps, 'onLayout'> {
-  /** A covered page takes no room. */
+  /** A page that lies under another one takes no space. */
   isInView?: boolean;
 }
 
-/** A bar at the bottom of a window, such as a footer or the tabs: messages show above it. */
+/** Marks a bar at the bottom of a window, such as a footer or the tabs. Messages show above the bar. */
 export function BelowMessages({ isInView = true, ...view }: BelowMessagesProps) {
   const [height, setHeight] = useState(0);
-  // The system's bar is part of a footer that ends at the window's edge, and counted by the messages already.
+  // A footer at the window's edge includes the system's bar, whose height the messages add by themselves.
   const inset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   useTaken(isInView ? Math.max(0, height - inset) : 0);
   return <View {...view} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} />;

@@ -5,7 +5,7 @@ import { AlertDialogCard } from './alert-dialog-card';
 
 interface NativeAlertDialogProps {
   alert: AlertRecord;
-  /** Closes the dialog; false when it was closed already. */
+  /** Closes the dialog. Returns false if it was closed before. */
   onDismiss: () => boolean;
 }
 

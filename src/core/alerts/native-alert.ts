@@ -3,7 +3,7 @@ import type { AlertOperations } from './alert-context';
 
 const platformAlert = Alert.alert;
 
-/** Has the app's own dialogs answer every call of the platform's alert, until the returned function is called. */
+/** Shows the platform's alerts (`Alert.alert`) as dialogs of the app, until the returned function is called. */
 export function installNativeAlertOverride(showAlert: AlertOperations['showAlert']): () => void {
   Alert.alert = (title, message, buttons, options) => {
     showAlert({

@@ -29,7 +29,7 @@ test.each([
   expect(shouldPersistQuery(key)).toBe(expected);
 });
 
-test('somebody has decided of every query whether it is written to the device', () => {
+test('each query key is listed as stored on the device or not', () => {
   const written = ['app-settings', 'permissions', 'platform', 'policy', 'sale-qr-lookup', 'suppliers', 'variants'];
   const sources = join(__dirname, '../..');
   const files = readdirSync(sources, { recursive: true, encoding: 'utf8' }).filter((file) =>
@@ -38,11 +38,11 @@ test('somebody has decided of every query whether it is written to the device', 
   const texts = files.map((file) => readFileSync(join(sources, file), 'utf8')).filter((text) => /queryKey/i.test(text));
   const roots = texts.flatMap((text) => [...text.matchAll(/(?:=>|[=:(])\s*\[\s*'([a-z][a-z-]*)'\s*[\],]/g)]);
   const persisted = new Set(roots.map(([, root]) => root).filter((root) => shouldPersistQuery([root])));
-  // A new name here belongs into the list above or, if it is a business's own data, into TENANT_QUERY_ROOTS.
+  // Add a new name to the list above, or to TENANT_QUERY_ROOTS if its data belongs to one business.
   expect([...persisted].sort()).toEqual(written);
 });
 
-test('a query caught in its first load costs the next start nothing, and no write is kept', async () => {
+test("a query that is still loading doesn't spoil the stored cache, and writes are not stored", async () => {
   const client = createTestClient();
   client.setQueryData(['policy'], 'Be kind.');
   client.setQueryData(['sales', 1], 'of one business');
@@ -64,7 +64,7 @@ test('a query caught in its first load costs the next start nothing, and no writ
   ).toEqual([[['policy'], 'Be kind.']]);
 });
 
-test('another business: screens load anew, the rest goes, the user stays', async () => {
+test('switching the organization reloads open queries, removes the others and keeps the user', async () => {
   const client = createTestClient();
   let business = 'A';
   const screen = new QueryObserver(client, { queryKey: ['stores'], queryFn: async () => business });

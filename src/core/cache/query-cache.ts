@@ -41,25 +41,25 @@ export const isTenantQueryKey = ([root]: QueryKey) => typeof root === 'string' &
 
 const isAuthQueryKey = ([root]: QueryKey) => root === 'auth';
 
-/** The app carries these itself. */
+/** The app contains this data. */
 const isTableKey = ([root]: QueryKey) => root === 'places';
 
 export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key) && !isTableKey(key);
 
-/** Rendering alone already creates the queries that it will load. */
+/** Queries of the next workspace exist as soon as its pages are rendered, before their effects load them. */
 export const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
 
 type PurgeOptions = {
   keepAuth?: boolean;
-  /** Which queries may go, when others already load for what comes next. */
+  /** Only these queries are dropped; by default all. */
   among?: readonly Query[];
-  /** What a screen shows stays until it has loaded anew: what is being entered there would go with it. */
+  /** Queries of open pages stay until they have reloaded: removing one would close a form and lose what was typed. */
   keepShown?: boolean;
 };
 
 /**
- * Drops what the cache holds. With `keepAuth` the user stays signed in: queries that a screen shows then load anew,
- * since a removed one would leave its screen with the old data for good.
+ * Empties the cache. With `keepAuth` the user stays signed in, and queries of open pages are reset instead of removed:
+ * a page whose query is removed would show its old data for good.
  */
 export async function purgeQueryClient(client: QueryClient, { keepAuth = false, among, keepShown }: PurgeOptions = {}) {
   if (!keepAuth) {

@@ -5,8 +5,8 @@ import { keyValueStore } from '@/device/key-value-store';
 import { shouldPersistQuery, shouldRetryQuery } from './query-cache';
 
 /**
- * The query gate decides when calls may go out, so the library never holds one back by itself: a write made without
- * a connection fails at once instead of being sent at some later time.
+ * `useAuthEnabled` decides when a query may run, so the library never pauses one. A write without a connection fails at
+ * once instead of being sent later.
  */
 export function createQueryClient() {
   return new QueryClient({
@@ -32,9 +32,9 @@ export const persistOptions = {
     },
   }),
   dehydrateOptions: {
-    // One query kept in its first load would make the next start discard the whole copy.
+    // A query stored while it loads would make the next start discard the whole copy.
     shouldDehydrateQuery: (query: Query) => query.state.status !== 'pending' && shouldPersistQuery(query.queryKey),
-    // Inputs of writes can hold secrets, and must never be sent by a later start.
+    // Writes are not stored: their input can hold secrets, and the next start must not send them again.
     shouldDehydrateMutation: () => false,
   },
 };

@@ -34,9 +34,9 @@ const store = {
   profile: (storeId: Id) => ['stores', storeId, 'profile'],
   products: (storeId: Id) => ['stores', storeId, 'products'],
   variants: (storeId: Id) => ['stores', storeId, 'variants'],
-  // Not below the store: it is large, and no movement of stock changes a name.
+  // Outside the store's key: the list is large, and a change of stock doesn't affect it.
   catalogue: (storeId: Id) => ['store', 'catalogue', storeId],
-  // What they stand for. That, too, is the same after a sale.
+  // The records that notes and tags are about. A sale doesn't change them.
   codes: ['store', 'codes'],
   members: (storeId: Id) => ['stores', storeId, 'members'],
   categories: (storeId: Id) => ['stores', storeId, 'categories'],

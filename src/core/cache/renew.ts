@@ -1,8 +1,8 @@
 import type { QueryClient, QueryFilters } from '@tanstack/react-query';
 
 /**
- * Has what was touched read anew: at once where it is shown, else when it is opened. Answers that are still on their way
- * may be from before, so that those reads begin again; whoever waits for one gets the new answer.
+ * Reloads the queries that a write has changed: at once if a page shows them, else when one opens. Running reads start
+ * again, since their answer may be older than the write.
  */
 export function renew(cache: QueryClient, touched: QueryFilters) {
   const running = cache.getQueryCache().findAll({ ...touched, fetchStatus: 'fetching' });

@@ -2,10 +2,10 @@ import type { Query, QueryKey } from '@tanstack/react-query';
 import { isTenantQueryKey } from './query-cache';
 import { queryKeys } from './query-keys';
 
-// What many features show and many writes touch: each write takes its list from here, so that a page added later is
-// refreshed by all of them. Asked for anew at once is only what stands on a screen.
+// The queries that a write changes, for data that many features show. Each write uses a list from here, so that a new
+// page only has to be added once.
 
-/** Something costs more or less, or has another code. Each store that has some of it shows that. */
+/** For a changed price or code. Every store that stocks the product shows it. */
 export const STALE_AFTER_PRICE_CHANGE: QueryKey[] = [
   queryKeys.store.codes,
   queryKeys.store.list,
@@ -14,10 +14,10 @@ export const STALE_AFTER_PRICE_CHANGE: QueryKey[] = [
   queryKeys.organization.list,
 ];
 
-/** What is sold has changed: a name, or whether it is sold at all. */
+/** For a product that was renamed, archived or restored. */
 export const STALE_AFTER_CATALOGUE_CHANGE: QueryKey[] = [['store', 'catalogue'], ...STALE_AFTER_PRICE_CHANGE];
 
-/** Stock has moved in this store, or in one that the caller doesn't know. */
+/** For changed stock in this store, or in every store if none is given. */
 export const staleAfterStockChange = (storeId?: number): QueryKey[] => [
   storeId ? queryKeys.store.detail(storeId) : queryKeys.store.list,
   queryKeys.product.list,
@@ -27,17 +27,17 @@ export const staleAfterStockChange = (storeId?: number): QueryKey[] => [
 
 const partsOf = (storeId: number, ...parts: string[]): QueryKey[] => parts.map((part) => ['stores', storeId, part]);
 
-/** How much there is of everything here. A refusal for stock says that somebody else was quicker. */
+/** The stock of everything in this store. Reloaded after a refusal for lack of stock: a colleague was faster. */
 export const stockKeys = (storeId: number): QueryKey[] => [
   ...partsOf(storeId, 'products', 'variants', 'inventory'),
   queryKeys.product.list,
   queryKeys.variant.list,
 ];
 
-/** So old may be what a page shows of sales, stock and money: colleagues work on other phones. */
+/** How old the sales, stock and money on a page may be, since colleagues work on other phones. */
 export const WORK_STALE_TIME = 30_000;
 
-/** Every sale of this store, by itself and in each list: what they tell of the store or of a customer has changed. */
+/** Every sale of this store, for a change of the store or of a customer whose name the sales show. */
 export const salesKeys = (storeId: number): QueryKey[] => [
   queryKeys.store.sales(storeId),
   queryKeys.organization.list,
@@ -45,7 +45,7 @@ export const salesKeys = (storeId: number): QueryKey[] => [
   ['store', storeId, 'sales'],
 ];
 
-/** A sale was made here, or one has changed: a payment, a delivery, a return, an exchange. */
+/** For a new sale, or a payment, delivery, return or exchange. */
 export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => [
   ...partsOf(storeId, 'sales', 'dashboard', 'profile', 'members', 'customers'),
   ...stockKeys(storeId),
@@ -56,14 +56,14 @@ export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => 
 ];
 
 /**
- * Somebody has opened a notification: what was loaded before must not deny it, and it may be about anything. Names stay,
- * since there are many, and so does the inbox, which is asked for by itself.
+ * For a tapped notification: the page it opens must not show older data. Names stay, since there are many, and so does
+ * the inbox, which reloads by itself.
  */
 export const isOlderThanNews = ({ queryKey }: Query) =>
   isTenantQueryKey(queryKey) && queryKey[0] !== 'notifications' && queryKey[1] !== 'catalogue';
 
-/** Somebody's place in the business has changed: their own record, and every list of an organization or a store. */
+/** For a changed member: their own record, and the lists of members of the organization and its stores. */
 export const isOfMembers = ({ queryKey }: Query) => queryKey[2] === 'members';
 
-/** For a member who is gone: only the lists, since their own record no longer exists. */
+/** For a removed member: only the lists, since the member's own record no longer exists. */
 export const isMemberList = (query: Query) => isOfMembers(query) && typeof query.queryKey[3] !== 'number';

@@ -3,14 +3,14 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { isUsed, purgeQueryClient } from './query-cache';
 
 /**
- * Drops what was loaded under this key as soon as the text is another one: whatever it names, the replies depended on.
- * What a screen shows then loads anew.
+ * Drops the queries under `key` when `dependsOn` changes, because their data depends on it: on the user's role, for
+ * instance. Open pages reload.
  */
 export function useForgetting(queryKey: QueryKey, dependsOn: string): void {
   const client = useQueryClient();
   const known = useRef(dependsOn);
   const left = useRef<Query[]>([]);
-  // Told apart before the screen turns to its next queries, and dropped after it has.
+  // The queries to drop are picked before the page renders its next ones, and dropped after that.
   useLayoutEffect(() => {
     if (known.current === dependsOn) return;
     known.current = dependsOn;

@@ -6,8 +6,8 @@ export const timeOfDay = (time: string | number | Date): string =>
   new Date(time).toLocaleTimeString(undefined, { hour: '2-digit', minute: '2-digit' });
 
 /**
- * How long ago today, "Yesterday", else the date. The backend's clock may be ahead of the phone's: what was done a moment
- * ago is not still to come.
+ * "5 minutes ago" today, "Yesterday", else the date. The backend's clock may be ahead of the phone's, so a time in the
+ * near future counts as now.
  */
 export function aliasDate(time: string | number | Date, withAffix = false): string {
   const date = dayjs(time);
@@ -16,5 +16,3 @@ export function aliasDate(time: string | number | Date, withAffix = false): stri
   if (date.isSame(now.subtract(1, 'day'), 'day')) return 'Yesterday';
   return date.format('ll');
 }
-
-export const startOfYesterday = (): number => dayjs().subtract(1, 'day').startOf('day').valueOf();

@@ -13,7 +13,7 @@ export const isLocalUpload = (value: unknown): value is FileRecord =>
 function appendFile(body: FormData, field: string, record: FileRecord) {
   const { uri, name, type, file } = record;
   if (file) body.append(field, file, name ?? 'file');
-  // The platform's own form body reads the file from its address on the device, and sends none without a type.
+  // React Native's `FormData` reads the file from its address on the device, and needs a type to send it.
   else body.append(field, { uri, name: name ?? 'file', type: type ?? 'application/octet-stream' } as unknown as Blob);
 }
 
@@ -27,7 +27,10 @@ function appendField(body: FormData, field: string, value: unknown) {
   } else body.append(field, isObject(value) ? JSON.stringify(value) : String(value));
 }
 
-/** The multipart body of a save: lists repeat their field, nested records travel as JSON, what is absent stays out. */
+/**
+ * The multipart body of a save. Lists repeat their field, nested records are sent as JSON, and missing values are left
+ * out.
+ */
 export function appendToFormData(record: object): FormData {
   const body = new FormData();
   for (const [field, value] of Object.entries(record)) appendField(body, field, value);

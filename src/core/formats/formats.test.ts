@@ -31,7 +31,7 @@ describe('money', () => {
     expect(formatPrice(amount, currency, compact)).toBe(text);
   });
 
-  test('follows the chosen number format only where it is asked to', () => {
+  test('an amount follows the chosen number format only on request', () => {
     setRuntimeNumberFormat('compact');
     expect([formatPrice(2000), formatPrice(2000, 'NGN', null)]).toEqual(['₦2,000', '₦2K']);
     setRuntimeNumberFormat('full');
@@ -50,7 +50,7 @@ describe('money', () => {
   });
 });
 
-test('a save repeats the field of a list, sends nested records as JSON and leaves out what is absent', () => {
+test('a multipart body repeats list fields, sends nested records as JSON and leaves out missing values', () => {
   const sent: [string, unknown][] = [];
   jest.spyOn(FormData.prototype, 'append').mockImplementation((name, value) => void sent.push([name, value]));
   const photo = { uri: 'file:///photo.jpg', name: 'photo.jpg', type: 'image/jpeg' };
@@ -85,14 +85,14 @@ test.each([
   expect(getMediaUrl(value, size)).toBe(url);
 });
 
-test('half a litre and a whole one do not read alike', () => {
+test('0.5 and 1 are different values', () => {
   const litres = (value: number) =>
     getVariantLabel({ id: 1, attributes: ['volume', 'color', 'size'], volume: { value, unit: 'L' }, color: '#ff0000' });
   expect(litres(0.5)).toBe('volume: 0.5 L, color: Red, size: -');
   expect(litres(1)).toBe('volume: 1 L, color: Red, size: -');
 });
 
-test('the tables are whole', () => {
+test('the tables of countries and colours are complete', () => {
   expect(countryList).toHaveLength(248);
   expect(countryList.find(({ code }) => code === 'NG')).toMatchObject({
     currency: 'NGN',
@@ -106,7 +106,7 @@ test('the tables are whole', () => {
   }
 });
 
-test('a time is told by the calendar, not by the hours passed', () => {
+test('"Yesterday" depends on the date, not on the hours passed', () => {
   jest.useFakeTimers({ now: new Date(2026, 4, 10, 0, 30) });
   const times = [
     new Date(2026, 4, 10, 0, 10),
@@ -126,7 +126,7 @@ test('a time is told by the calendar, not by the hours passed', () => {
   jest.useRealTimers();
 });
 
-test('a stored colour reads as its name, whichever way it was stored', () => {
+test('a stored colour shows its name, whether it was stored as a name or a value', () => {
   expect([' RED ', '#ff0000', 'aqua', '', undefined].map(getColorLabel)).toEqual(['Red', 'Red', 'aqua', '', undefined]);
   expect(['Magenta', '#123456'].map(getColorValue)).toEqual(['#FF00FF', '#123456']);
 });
@@ -145,7 +145,7 @@ test('a text is never cut through the middle of an emoji', () => {
   expect(ellipsizeString('🎉'.repeat(21))).toBe(`${'🎉'.repeat(10)}...${'🎉'.repeat(10)}`);
 });
 
-test('a person goes by the best name there is', () => {
+test('a person without a full name shows the next best name', () => {
   const people = [{ display_name: 'ADA OBI' }, { last_name: 'obi' }, { email: 'ada@acme.example' }, {}, null];
   expect(people.map(getUserName)).toEqual(['Ada obi', 'Obi', 'Ada@acme.example', 'User', '']);
 });

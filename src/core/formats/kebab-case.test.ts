@@ -12,7 +12,7 @@ test.each([
   expect(kebabCase(text)).toBe(handle);
 });
 
-test('a handle with hyphens can be typed key by key', () => {
+test('a slug with hyphens can be typed letter by letter', () => {
   const typed = [...'My-shop 24'].reduce((text, key) => kebabCaseTyped(text + key), '');
   expect(typed).toBe('my-shop-24');
 });

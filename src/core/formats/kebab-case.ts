@@ -1,6 +1,6 @@
 const WORDS = /\p{Lu}+(?=\p{Lu}\p{Ll})|\p{Lu}?\p{Ll}+|\p{Lu}+|\p{Lo}+|\p{Nd}+/gu;
 
-/** The text as a handle: its words without accents, in small letters, joined by hyphens. */
+/** "Mama Put's Café" is "mama-puts-cafe". */
 export const kebabCase = (text: string): string =>
   (
     text
@@ -11,7 +11,7 @@ export const kebabCase = (text: string): string =>
     .join('-')
     .toLowerCase();
 
-/** The same for a text that is being typed: the hyphen before the next word may already stand there. */
+/** Like `kebabCase`, for a text that is being typed: the space after a word becomes a hyphen at once. */
 export function kebabCaseTyped(text: string): string {
   const words = kebabCase(text);
   return words && /[\s_-]$/.test(text) ? `${words}-` : words;

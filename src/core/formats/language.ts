@@ -1,10 +1,7 @@
 let language = 'en';
 let readAt = Number.NEGATIVE_INFINITY;
 
-/**
- * The device's language. Asking for it takes longer than writing an amount, and lists write many, so an answer
- * serves for a few seconds.
- */
+/** The device's language, kept for a few seconds: asking for it is slow, and a list needs it for each amount. */
 export function deviceLanguage(): string {
   const now = Date.now();
   if (Math.abs(now - readAt) < 5000) return language;

@@ -6,11 +6,11 @@ export const putItem = <Item>(item: Item, list: Item[] = [], index = 0): Item[] 
   ...list.slice(index),
 ];
 
-/** The list with the value, or without it where it holds it already. */
+/** Adds the value to the list, or removes it if the list has it. */
 export const toggled = <Value>(list: Value[], value: Value): Value[] =>
   list.includes(value) ? list.filter((other) => other !== value) : [...list, value];
 
-/** The list with a saved record in its place; a new one comes last, or where it is said. */
+/** Replaces a saved record in the list. A new record is added at the end, or at the given place. */
 export const withSaved = <Item extends { id: unknown }>(list: Item[], saved: Item, at = list.length): Item[] =>
   list.some(({ id }) => id === saved.id)
     ? list.map((item) => (item.id === saved.id ? saved : item))
@@ -20,7 +20,7 @@ export const withSaved = <Item extends { id: unknown }>(list: Item[], saved: Ite
 export const sumOf = <Item>(items: readonly Item[], figure: (item: Item) => number): number =>
   items.reduce((sum, item) => sum + figure(item), 0);
 
-/** Whether two values hold the same, however deep. */
+/** Whether two values are deeply equal. */
 export function isSame(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;

@@ -5,7 +5,7 @@ function fullUrl(value: string): string {
   return `${settings.apiBaseUrl}${value.startsWith('/media/') ? value : `/media/${value}`}`;
 }
 
-/** Where a stored picture, or one just picked on the device, is loaded from at a size. */
+/** The address of a stored picture at a size, or of a picture just picked on the device. */
 export function getMediaUrl(value: unknown, size = 'small'): string {
   if (!value) return '';
   if (typeof value === 'object') {

@@ -66,8 +66,8 @@ function formatterOf(code: string, language: string): Intl.NumberFormat {
 }
 
 /**
- * An amount of money as the app shows it. `compact` shortens it to thousands, millions or billions; null leaves
- * that to the user's choice.
+ * An amount of money as text. `compact` shortens it to thousands, millions or billions; with null, the user's number
+ * format decides.
  */
 export function formatPrice(amount: Amount, currency?: string | null, compact: boolean | null = false): string {
   if (amount === null || amount === undefined || amount === '') return '';
@@ -88,21 +88,21 @@ export function formatPrice(amount: Amount, currency?: string | null, compact: b
 }
 
 /**
- * Two decimals, halves away from zero, judged by the digits that one would read: 1.255 is 1.26, whatever the
- * binary number behind it. For every sum, difference and product of money.
+ * Rounds to two decimals, halves away from zero, by the decimal digits: 1.255 becomes 1.26, although its binary value
+ * is a little less. Use it for every sum, difference and product of money.
  */
 export function roundMoney(value: number): number {
   if (!Number.isFinite(value)) return value;
-  // Errors of earlier sums sit far behind the digits that count.
+  // The errors of earlier sums are far behind the digits that count.
   const text = Number(Math.abs(value).toPrecision(15)).toString();
   const rounded = text.includes('e')
     ? Number(value.toFixed(2))
     : Math.sign(value) * Number(`${Math.round(Number(`${text}e2`))}e-2`);
-  // A balance that comes out even must not read "-₦0".
+  // A balance of zero must not show as "-₦0".
   return rounded || 0;
 }
 
-/** An amount that may come as text; none at all is not zero. */
+/** An amount that the backend may send as text. A missing one gives null, not zero. */
 export function toAmount(value: number | string | null | undefined): number | null {
   const amount = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
   return Number.isFinite(amount) ? amount : null;

@@ -9,7 +9,7 @@ type Person = {
   role?: string | null;
 };
 
-/** First and last name, or whichever there is. */
+/** First and last name, or the one that is known. */
 export const bothNamesOf = (person?: Pick<Person, 'first_name' | 'last_name'> | null): string =>
   [person?.first_name, person?.last_name].filter(Boolean).join(' ').trim();
 

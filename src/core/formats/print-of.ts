@@ -1,4 +1,4 @@
-/** 64 bits that tell a text from others without giving it away. */
+/** A 64-bit hash. It tells texts apart without storing them. */
 export function printOf(text: string): string {
   let high = 0xdeadbeef;
   let low = 0x41c6ce57;

@@ -1,7 +1,7 @@
-/** The signs that people see. An emoji is one of them, though the text holds it as two. */
+/** The characters that people see. An emoji counts as one, though the string holds it as two. */
 export const charactersOf = (text: string): string[] => Array.from(text);
 
-/** The beginning of a text, which ends between two signs. */
+/** The beginning of a text. It never cuts an emoji in half. */
 export const cutText = (text: string, length: number) => charactersOf(text).slice(0, length).join('');
 
 export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
@@ -14,10 +14,10 @@ export const formatTitle = (text?: string | null) => (text ? capitalizeStr(text)
 /** "3 variants", "1 variant". */
 export const counted = (count: number, one: string, many = `${one}s`) => `${count} ${count === 1 ? one : many}`;
 
-/** Every piece of a stored name raised: "port_harcourt" is "Port Harcourt". */
+/** A stored name with capitals: "port_harcourt" is "Port Harcourt". */
 export const getCategoryLabel = (text: string) => text.split('_').filter(Boolean).map(capitalize).join(' ');
 
-/** Both ends of a text that is longer than the limit. */
+/** The start and the end of a text that is longer than the limit. */
 export function ellipsizeString(text: string, limit = 20, start = 10, end = 10): string {
   const characters = charactersOf(text);
   if (characters.length <= limit) return text;
@@ -34,7 +34,7 @@ export const getCityLabel = (city?: string | null) =>
     .map(capitalize)
     .join(' ');
 
-/** What somebody knows a record by: "Diesel", "₦12,500", "by Tunde". */
+/** Parts of a sentence. Empty ones are left out. */
 export type Words = (string | null | undefined | false)[];
 
 export const inWords = (words: Words) => words.filter(Boolean).join(', ');

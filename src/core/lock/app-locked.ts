@@ -1,7 +1,10 @@
 import { useLayoutEffect, useSyncExternalStore } from 'react';
 import { createListeners } from '@/core/listeners';
 
-/** Whether the app is locked, for what is drawn above the session: what there is to say waits for its owner. */
+/**
+ * Whether the app is locked, for components above the session's provider: messages wait until the owner has unlocked
+ * the app.
+ */
 let isLocked = false;
 const { subscribe, tell } = createListeners();
 
@@ -14,7 +17,7 @@ function set(next: boolean) {
 export const isAppLocked = (): boolean => isLocked;
 export const useIsAppLocked = (): boolean => useSyncExternalStore(subscribe, isAppLocked, isAppLocked);
 
-/** For the session, which knows. */
+/** Called by the session's provider. */
 export function useTellLocked(locked: boolean) {
   useLayoutEffect(() => {
     set(locked);

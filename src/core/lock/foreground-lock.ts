@@ -1,13 +1,13 @@
 /**
- * Returns to the foreground that must not lock the app, because the app itself sent the user away: to the camera,
- * the photo library, a permission question. One count for the whole app, in memory only.
+ * Counts system screens that the app itself has opened: the camera, the photo library, a permission question. Coming
+ * back from one must not lock the app.
  */
 let exemptions = 0;
 let openPrompts = 0;
 let answeredAt = Number.NEGATIVE_INFINITY;
 
 const PER_CALL = 2;
-/** The return may be reported after the prompt has answered. */
+/** The system may report the return only after the screen has given its result. */
 const SETTLE_MS = 1000;
 
 export function suppressNextForegroundLock(): void {
@@ -15,7 +15,7 @@ export function suppressNextForegroundLock(): void {
 }
 
 export function shouldSuppressNextForegroundLock(): boolean {
-  // By the clock: a timer would sleep with a phone that is put away.
+  // Compares times, because a timer stops while the phone sleeps.
   const sinceAnswer = Date.now() - answeredAt;
   if (openPrompts > 0 || (sinceAnswer >= 0 && sinceAnswer < SETTLE_MS)) return true;
   if (exemptions === 0) return false;

@@ -25,11 +25,11 @@ function refusal(status: number, data: unknown): ApiError {
   return new ApiError(detail || message || 'Notification request failed', { status, data });
 }
 
-/** Backends differ in what they call an endpoint: the first path that exists answers. */
+/** Backends have different paths for an endpoint. Uses the first path that exists. */
 async function requestWithPathFallback(method: Method, paths: string[], sent?: Sent): Promise<unknown> {
   let status: number | undefined;
   for (const path of paths) {
-    // The user hears of a missing path only when no other path is left to try.
+    // Only the last path may tell the user that it is missing.
     const quiet = path === paths.at(-1) ? [] : MISSING;
     try {
       const reply = await send(method, path, sent, quiet);
@@ -79,12 +79,6 @@ async function preferences(): Promise<NotificationPreferences> {
   return completePreferences(reply ?? {});
 }
 
-/** The registration last sent: a removal that overtook it would leave the device on the list. */
-let registering: Promise<unknown> = Promise.resolve();
-
-/** When the registration last sent has been answered, however. */
-export const registrationEnd = () => registering.catch(() => undefined);
-
 export const notificationApi = {
   list,
   unreadCount,
@@ -101,18 +95,15 @@ export const notificationApi = {
       body: changes,
     }) as Promise<Partial<NotificationPreferences> | null>,
   async registerPushToken(registration: PushTokenRegistration, credential?: string | null): Promise<void> {
-    registering = requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
-    await registering;
+    await requestWithPathFallback('POST', ['/push-token/'], { body: registration, credential });
   },
   async unregisterPushToken(token: string): Promise<void> {
     await requestWithPathFallback('DELETE', ['/push-token/'], { body: { token } });
   },
-  /** Never fails, and troubles nobody. Tells whether the device is off the list. */
-  async unregisterPushTokenBySession(token: string): Promise<boolean> {
-    await registrationEnd();
-    return send('DELETE', '/push-token/', { body: { token } }, 'all').then(
+  /** Removes this device from the push list. Never throws; returns whether the backend has confirmed it. */
+  unregisterPushTokenBySession: (token: string): Promise<boolean> =>
+    send('DELETE', '/push-token/', { body: { token } }, 'all').then(
       () => true,
       () => false,
-    );
-  },
+    ),
 };

@@ -14,17 +14,11 @@ const LISTS = ['notifications', 'infinite'];
 
 const unreadCountQuery = queryOptions({
   queryKey: queryKeys.notifications.unreadCount,
-  queryFn: async ({ client, queryKey }) => {
-    const known = client.getQueryData<{ unread: number }>(queryKey);
-    const count = await notificationApi.unreadCount();
-    // An inbox that stays open follows the badge.
-    if (known && count.unread > known.unread) void client.invalidateQueries({ queryKey: LISTS });
-    return count;
-  },
+  queryFn: notificationApi.unreadCount,
   refetchInterval: REFRESH_MS,
 });
 
-/** Asked for anew whenever the inbox opens: it must show what the phone has just told of. */
+/** Loaded each time the inbox opens, since it must show the notification that the phone has just shown. */
 export const useInfiniteNotifications = (unreadOnly = false, pageSize = 20) =>
   useGatedPages<AppNotification>({
     queryKey: queryKeys.notifications.infinite(unreadOnly, pageSize),
@@ -39,7 +33,7 @@ export function useUnreadNotificationsCount(flag = true) {
   return useQuery({ ...unreadCountQuery, enabled });
 }
 
-/** Shows one notification as read, or all of them; the backend's own count and times follow. */
+/** Marks one notification or all as read in the cache. The backend's reply then corrects the count and the times. */
 function showRead(cache: QueryClient, id?: AppNotification['id']) {
   const isAll = id === undefined;
   const read_at = new Date().toISOString();

@@ -8,7 +8,7 @@ import { completePreferences, notificationApi } from './notification-api';
 
 type Channels = NotificationPreferences['channels'];
 
-/** What one switch or field changes; of the channels and the types only those that it is about. */
+/** The change of one switch or field. `channels` and `types` hold only the changed entries. */
 export type PreferenceChange = Partial<Omit<NotificationPreferences, 'channels'> & { channels: Partial<Channels> }>;
 
 const preferencesQuery = queryOptions({
@@ -28,7 +28,7 @@ const withChange = (
   types: { ...record.types, ...types },
 });
 
-/** The preferences with every change that is still on its way. */
+/** The stored preferences with all changes that are not saved yet. */
 export function useNotificationPreferences(flag = true) {
   const enabled = useAuthEnabled(flag);
   const query = useQuery({ ...preferencesQuery, enabled });
@@ -39,7 +39,7 @@ export function useNotificationPreferences(flag = true) {
   return { ...query, data: query.data && changes.reduce(withChange, query.data) };
 }
 
-/** Channels and types are sent whole, as the phone knows them, with the change. */
+/** The backend replaces channels and types as a whole, so all their entries are sent with the change. */
 async function save(change: PreferenceChange, cache: QueryClient): Promise<NotificationPreferences> {
   const stored = await cache.ensureQueryData(preferencesQuery);
   const wanted = withChange(stored, change);
@@ -49,7 +49,7 @@ async function save(change: PreferenceChange, cache: QueryClient): Promise<Notif
   return completePreferences({ ...wanted, ...reply });
 }
 
-/** One call after the other, each built on what the one before has left: no switch undoes another. */
+/** Sent one after the other. Each call includes the changes of the ones before, so that no switch undoes another. */
 export const useNotificationSavePreferences = () =>
   useMutation({
     ...SAVING,

@@ -2,7 +2,7 @@ import { getStorage, setStorage } from '@/core/storage/storage';
 
 const PUSH_SETUP_STORAGE_KEY = 'notificationPushSetup';
 
-/** What the device remembers of its registration for push notifications. */
+/** The device's registration for push notifications, as stored on the device. */
 export type NotificationPushSetup = { token: string | null; permission: string };
 
 export async function readPushSetup(): Promise<NotificationPushSetup> {

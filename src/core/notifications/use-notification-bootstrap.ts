@@ -13,7 +13,7 @@ import { readPushSetup, savePushSetup } from './push-setup';
 type Id = number | null | undefined;
 type Workspace = { enabled: boolean; userId: Id; orgId: Id; storeId: Id };
 
-/** The page that a tapped notification leads to; every tap has an id of its own. */
+/** The page that a tapped notification opens. Each tap has its own id. */
 type NotificationTarget = { route: string; params: Record<string, string> | null; tapId: number };
 
 let isForegroundDisplaySet = false;
@@ -24,7 +24,7 @@ function ensureNotificationHandler() {
   push.showInForeground();
 }
 
-/** Taps already turned into targets: the one that opened the app may be reported again by the listener. */
+/** Taps that were handled. The listener may report the tap that started the app once more. */
 const takenTaps = new Set<string>();
 
 function targetOf({ id, data }: NotificationTap): NotificationTarget | null {
@@ -35,8 +35,8 @@ function targetOf({ id, data }: NotificationTap): NotificationTarget | null {
 }
 
 /**
- * Registers this device for the notifications of the workspace, and tells which page a tapped one leads to.
- * While the workspace is out of use the device is taken off the list.
+ * Registers this device for push notifications of the workspace, and returns the page that a tapped notification opens.
+ * Without a workspace, the device is removed from the list.
  */
 export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Workspace) {
   const { getToken } = useSignInSession();
@@ -71,7 +71,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     const announce = async () => {
       const credential = await getToken();
       if (!credential) throw new Error('Nobody is signed in.');
-      // The user has signed out since, and the device must stay off the list.
+      // The user has signed out meanwhile, and the device must stay off the list.
       if (!isCurrent()) throw new Error('The workspace is closed.');
       const registration = {
         token,
@@ -97,7 +97,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
   });
 
   const isKnown = Boolean(userId);
-  // Also offline: if the page waited for the connection, it would open in the middle of something else.
+  // Also offline: if the page waited for the connection, it would open later, while the user does something else.
   useEffect(() => {
     if (!isKnown) return;
     const takeTap = (tap: NotificationTap | null) => {
@@ -120,7 +120,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     const setUp = async () => {
       let permission = await push.permission();
       if (permission !== 'granted') permission = await withSystemPrompt(push.requestPermission);
-      // It would undo a registration that it follows.
+      // Removing the device now would undo the registration that has just been made.
       await removal.current;
       if (!isOpen) return;
       const token = permission === 'granted' ? await getPushToken() : null;
@@ -149,7 +149,7 @@ export function useNotificationBootstrap({ enabled, userId, orgId, storeId }: Wo
     if (enabled || !isSetUp || !pushToken) return;
     registered.current = '';
     setPushToken(null);
-    // Offline the device stays on the list. Signing out removes it then.
+    // Offline, the device stays on the list until the user signs out.
     const leaveList = async () => {
       if (await notificationApi.unregisterPushTokenBySession(pushToken))
         await savePushSetup({ token: null, permission: permissionStatus });

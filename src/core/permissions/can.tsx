@@ -4,7 +4,7 @@ import { usePermissions } from './use-permissions';
 
 type Guarded = { children: ReactNode; fallback?: ReactNode };
 
-/** Shows its children to those who hold the permission. */
+/** Renders its children if the user has the permission. */
 export function Can({
   permission,
   storeId,

@@ -1,4 +1,4 @@
-/** The parts of a business's figures, each with a right of its own. */
+/** The sections of the business's figures. Each has its own permission. */
 export const INSIGHT_METRICS = [
   'operations',
   'sales',
@@ -25,7 +25,7 @@ const codesOf = <Prefix extends string>(prefix: Prefix, root: string) =>
     string
   >;
 
-/** What the app calls a right, and the backend's code for it. */
+/** The backend's code for each permission. */
 export const perms_map = {
   make_sales: 'sale.create',
   view_sales: 'sale.view',

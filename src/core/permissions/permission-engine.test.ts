@@ -4,7 +4,7 @@ import { canAccessStore, getAccessibleStores } from './roles';
 
 const userWith = (fields: object) => ({ id: 1, ...fields }) as unknown as AuthUser;
 
-test('the backend’s codes decide, never the role', () => {
+test("permissions come from the backend's codes, not from the role", () => {
   const owner = createPermissionEngine(userWith({ role: 'owner' }));
   expect([owner.isOrgLead, owner.can('manage_org'), owner.isAdmin]).toEqual([true, false, false]);
   expect(createPermissionEngine(userWith({ permissions: ['*'] })).can('view_insights_cash_flow')).toBe(true);
@@ -12,7 +12,7 @@ test('the backend’s codes decide, never the role', () => {
   expect([admin.isAdmin, admin.isEmployee]).toEqual([true, true]);
 });
 
-test('codes of a store count in that store, and without a store in the current one', () => {
+test('permissions of a store count only in that store; by default the current one', () => {
   const byStore = { store_permissions: { 9: ['store.manage'] }, current_store: { id: 9 } };
   const { can } = createPermissionEngine(userWith(byStore));
   expect([can('manage_store', 9), can('manage_store', '9'), can('manage_store', 10), can('manage_store')]).toEqual([
@@ -25,7 +25,7 @@ test('codes of a store count in that store, and without a store in the current o
   expect([listed.can('make_sales', 10), listed.can('manage_store', 9)]).toEqual([true, false]);
 });
 
-test('leaders work in every store, others in those assigned to them', () => {
+test('leaders may enter every store, other members only their own', () => {
   const stores = [{ id: 1 }, { id: 2 }, { id: 3 }];
   const idsOf = (fields: object) => getAccessibleStores(userWith(fields)).map(({ id }) => id);
   expect(idsOf({ role: 'partner', current_org: { stores } })).toEqual([1, 2, 3]);

@@ -15,7 +15,7 @@ export type PermissionEngine = {
   isEmployee: boolean;
 };
 
-/** Answers what a user may do, by the codes that the backend gave the user. A role alone grants nothing. */
+/** Answers what a user may do, by the permission codes in the user record. A role alone grants nothing. */
 export function createPermissionEngine(
   user: AuthUser | null | undefined,
   intent?: SignupIntent | null,

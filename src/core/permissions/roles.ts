@@ -13,11 +13,11 @@ export const isPartnerRole = (role: Role) => role === 'partner';
 export const isOrgLeaderRole = (role: Role) => isOwnerRole(role) || isPartnerRole(role);
 export const isEmployeeFamilyRole = (role: Role) => Boolean(role) && !isOrgLeaderRole(role);
 
-/** Some records name a role by a record of its own. */
+/** Some records have the role's name in a nested record. */
 export const roleName = (role?: MembershipRole | { name: MembershipRole } | null): MembershipRole =>
   (typeof role === 'string' ? role : role?.name) ?? '';
 
-/** The role from the record, else the one that the chosen path leads to. */
+/** The role from the user record, else the role that belongs to the path chosen at sign-up. */
 export function resolveUserRole(user: User, intent?: SignupIntent | null): MembershipRole | undefined {
   return user?.role || user?.current_org?.role || (intent ? INTENT_ROLES[intent] : undefined);
 }

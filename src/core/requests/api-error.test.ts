@@ -19,7 +19,7 @@ function clientFailure(status?: number, data?: unknown) {
   return Object.assign(new Error('Went wrong'), { config, response });
 }
 
-test('an HTTP client’s failure keeps its story and loses its secrets', () => {
+test("an HTTP client's error keeps its message and loses its session headers", () => {
   const refused = toApiError(clientFailure(400, { detail: 'No.' }));
   expect(refused).toMatchObject({ message: 'No.', status: 400, data: { detail: 'No.' } });
   expect(toApiError(clientFailure(503, { detail: 'Down' })).message).toContain('temporarily unavailable');
@@ -33,7 +33,7 @@ test('an HTTP client’s failure keeps its story and loses its secrets', () => {
   }
 });
 
-test('other failures pass as they are', () => {
+test('other errors stay as they are', () => {
   const own = new ApiError('Own', { status: 409 });
   expect(toApiError(own)).toBe(own);
   const failure = new TypeError('Odd');
@@ -41,7 +41,7 @@ test('other failures pass as they are', () => {
   expect(toApiError('text', 'Fall-back').message).toBe('Fall-back');
 });
 
-test('nobody reads of a mistake in the app in the words of its script', () => {
+test("a programming error doesn't show its technical message to the user", () => {
   const mistake = new TypeError("Cannot read properties of null (reading 'id')");
   expect(failureText(mistake, 'Not saved.')).toBe('Not saved.');
   expect(failureText(new Error('This is in use.'), 'Not saved.')).toBe('This is in use.');

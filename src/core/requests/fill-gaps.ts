@@ -1,7 +1,7 @@
-/** What a reply may really hold of a record: the backend leaves fields out, and sends some numbers as text. */
+/** A record as a reply may hold it: the backend leaves fields out, and sends some numbers as text. */
 export type Reply<R> = { [Name in keyof R]?: R[Name] | (R[Name] extends number ? string : never) | null } | null;
 
-/** A record of a reply with nothing missing: what the backend left out takes its default. */
+/** Fills in the defaults of all fields that the reply leaves out. */
 export function fillGaps<R extends object>(defaults: R, reply: Reply<R> | undefined): R {
   const filled = { ...defaults } as Record<string, unknown>;
   for (const [name, value] of Object.entries(reply ?? {})) {

@@ -4,7 +4,7 @@ import type { Path } from './path-segment';
 
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 
-/** A list reply as one page, whether the backend sent a bare list or a paged record. */
+/** Turns the reply into one page, whether the backend sent a plain list or a paged record. */
 export function toPage<Item>(reply: unknown): PaginatedPage<Item> {
   if (Array.isArray(reply)) return { results: reply, next: null, previous: null, count: reply.length };
   const { results, next, previous, total, count } = (reply ?? {}) as Record<string, unknown>;
@@ -12,12 +12,12 @@ export function toPage<Item>(reply: unknown): PaginatedPage<Item> {
     results: Array.isArray(results) ? results : [],
     next: textOrNull(next),
     previous: textOrNull(previous),
-    // Some lists have the other name for it.
+    // Some lists use this name instead.
     count: [total, count].find((size) => typeof size === 'number'),
   };
 }
 
-/** The number of the page that a link leads to, or null on the last one. */
+/** The page number in a link, or null if there is no next page. */
 export function getNextPage(next?: string | null): number | null {
   const page = Number(/[?&]page=(\d+)/.exec(next ?? '')?.[1]);
   return Number.isInteger(page) && page > 0 ? page : null;
@@ -25,7 +25,7 @@ export function getNextPage(next?: string | null): number | null {
 
 type PageRequest = { page: number; limit?: number } & Record<string, string | number | boolean | null | undefined>;
 
-/** One numbered page of a list. Blank filters are not sent; a search that nobody waits for is broken off. */
+/** Loads one page of a list. Blank filters are not sent. */
 export async function readPage<Item>(
   path: Path,
   { page, ...filters }: PageRequest,
@@ -36,7 +36,7 @@ export async function readPage<Item>(
   return { ...toPage<Item>(await api.get(path, { params, signal })), page };
 }
 
-/** All rows of a list, however many pages that takes. */
+/** Loads all rows of a list, page by page. */
 export async function readAllPages<Item>(
   readOne: (page: number) => Promise<PaginatedPage<Item>>,
   mostPages = Number.POSITIVE_INFINITY,
@@ -51,7 +51,7 @@ export async function readAllPages<Item>(
   return items;
 }
 
-/** A list that comes whole, as a bare list or as one page. */
+/** Loads a list that the backend sends as a whole, as a plain list or as one page. */
 export async function readList<Item>(path: Path, params?: Record<string, string | number | null>): Promise<Item[]> {
   return toPage<Item>(await api.get(path, { params })).results;
 }

@@ -1,8 +1,8 @@
 import { ApiError } from './api-error';
 
 /**
- * A value as one segment of a path. What would make the path name something else ("..", an empty text) fails like
- * a record that does not exist, before anything is sent.
+ * Encodes a value as one part of a path. Throws a 404 for values that would change the path, such as ".." or an empty
+ * text.
  */
 export function pathSegment(value: unknown): string {
   const text = typeof value === 'string' || typeof value === 'number' ? String(value) : '';
@@ -10,7 +10,7 @@ export function pathSegment(value: unknown): string {
   return encodeURIComponent(text);
 }
 
-/** A path as its steps, `['stores', 7, 'sales']`, or ready-made where it is none of the usual form. */
+/** `['stores', 7, 'sales']`, whose parts `toPath` encodes, or a text, which is used as it is. */
 export type Path = string | readonly (string | number)[];
 
 export const toPath = (path: Path): string =>
@@ -24,5 +24,5 @@ export function routeId(value: unknown): number {
 
 export type RouteParam = string | string[] | undefined;
 
-/** A parameter that an address names twice comes as a list. */
+/** A parameter that is in the address twice is a list. */
 export const firstParam = (param: RouteParam): string | undefined => (Array.isArray(param) ? param[0] : param);

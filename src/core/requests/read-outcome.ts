@@ -9,7 +9,7 @@ export type AlertFunctions = Partial<Pick<AlertOperations, 'showNetworkAlert' | 
 
 type Notice = AlertFunctions & { message: string; status?: number; isNetwork?: boolean; dedupeKey: string };
 
-/** Raises the alert of a failed call, through the screen's alert functions where it gave any. */
+/** Shows the alert of a failed call, with the screen's alert functions if given. */
 function notifyApiError(notice: Notice) {
   const { message, status, isNetwork = false, dedupeKey, showNetworkAlert, showResponseAlert } = notice;
   if (isNetwork && showNetworkAlert) {
@@ -25,12 +25,12 @@ function notifyApiError(notice: Notice) {
 type Rules = {
   dedupeKey: string;
   alerts?: AlertFunctions;
-  /** Statuses that the caller expects and deals with itself. */
+  /** Statuses that the caller expects and handles itself. */
   quiet?: readonly number[] | 'all';
   alertAfterRenewal?: boolean;
 };
 
-/** The reply of a successful call. Tells the user of any other outcome, and fails. */
+/** Returns the reply of a successful call. Otherwise shows an alert and throws. */
 export function readOutcome(outcome: Outcome, rules: Rules): ApiReply {
   const { reply, session } = outcome;
   if (reply?.ok) return reply;

@@ -2,7 +2,7 @@ import { toPage } from './paging';
 import { pathSegment, routeId } from './path-segment';
 import { runSingleFlight } from './single-flight';
 
-test('a path segment cannot lead elsewhere', () => {
+test("a path segment can't change the path", () => {
   expect(['a/b', 12, '%2e%2e', 'Ọ'].map(pathSegment)).toEqual(['a%2Fb', '12', '%252e%252e', '%E1%BB%8C']);
   for (const value of ['', '.', '..', undefined, null, Number.NaN, ['1']]) {
     expect(() => pathSegment(value)).toThrow(expect.objectContaining({ status: 404 }));
@@ -16,12 +16,12 @@ test('a route parameter is an id or 0', () => {
   );
 });
 
-test('how long a list is stands under either name, or is not known', () => {
+test('the length of a list has two possible names, or is unknown', () => {
   const replies = [{ total: 7 }, { count: 7 }, { total: null, count: 7 }, { results: [] }, [1, 2]];
   expect(replies.map((reply) => toPage(reply).count)).toEqual([7, 7, 7, undefined, 2]);
 });
 
-test('callers share a running call, and a failure is not kept', async () => {
+test('callers share a running call, but not an earlier failure', async () => {
   const start = jest.fn().mockRejectedValueOnce(new Error('down')).mockResolvedValue('up');
   const both = await Promise.allSettled([runSingleFlight('key', start), runSingleFlight('key', start)]);
   expect(both.map(({ status }) => status)).toEqual(['rejected', 'rejected']);

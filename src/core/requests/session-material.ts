@@ -2,7 +2,7 @@ import { isRecord } from '@/core/is-record';
 
 type Fields = Record<string, unknown>;
 
-/** A reply as far as it can carry a session: its body is absent when it is not JSON. */
+/** The parts of a reply that may hold a session. The body is absent when it is not JSON. */
 type SessionReply = { header: (name: string) => string | null; body?: unknown };
 export type SessionMaterial = { token?: string; deviceId?: string };
 
@@ -40,7 +40,7 @@ function readBody(value: unknown) {
   };
 }
 
-/** What any reply to a write, or to a sign-in, hands over. */
+/** Finds the session in the reply to a write or a sign-in. The body comes before the headers. */
 export function materialOfWrite({ header, body }: SessionReply): SessionMaterial {
   const found = readBody(body);
   const fromBody: SessionMaterial = found.inactive ? {} : found;
@@ -50,7 +50,10 @@ export function materialOfWrite({ header, body }: SessionReply): SessionMaterial
   };
 }
 
-/** What a successful reply to a read hands over: the header leads, and an ended session hands over nothing. */
+/**
+ * Finds the session in the successful reply to a read. The header comes before the body, and an ended session is
+ * ignored.
+ */
 export function materialOfRead({ header, body }: SessionReply): SessionMaterial {
   const found = readBody(body);
   if (found.inactive) return {};

@@ -9,7 +9,7 @@ import { materialOfWrite } from './session-material';
 export const EXCHANGE_LIMIT_MS = 10_000;
 const POSITION_LIMIT_MS = 3000;
 
-/** What the backend is told of this device at sign-in. Never asks for a permission. */
+/** Describes this device to the backend at sign-in. Never asks for a permission. */
 export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
   const { osName, osVersion, deviceName, modelName } = getDeviceInfo();
   const position = await withTimeLimit(getPositionIfGranted(), POSITION_LIMIT_MS).catch(() => null);
@@ -23,7 +23,7 @@ export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
   return Object.fromEntries(Object.entries(headers).filter((header): header is [string, string] => Boolean(header[1])));
 }
 
-/** Exchanges the sign-in service's token for a session of the backend, and says whether that worked. */
+/** Exchanges the sign-in service's token for a session of the backend. Returns whether that worked. */
 export async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
   const startedIn = getSessionSignal();
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
@@ -36,7 +36,7 @@ export async function bootstrapBackendSession(signedToken: string): Promise<bool
 type SessionRecovery = {
   isClerkSignedIn: () => boolean;
   getClerkToken: () => Promise<string | null | undefined>;
-  /** Called when the sign-in service has no usable session either. */
+  /** Called when the session of the sign-in service has ended, too. */
   onClerkSessionInvalid?: () => Promise<unknown> | unknown;
 };
 
@@ -55,7 +55,7 @@ export function subscribeSessionRecovery(listener: () => void) {
   };
 }
 
-/** A fresh token of the sign-in service, while somebody is signed in there. */
+/** A new token of the sign-in service, or null if nobody is signed in there. */
 export async function getServiceToken(): Promise<string | null> {
   if (!recovery?.isClerkSignedIn()) return null;
   return (await recovery.getClerkToken()) ?? null;
@@ -78,7 +78,7 @@ async function recover(): Promise<boolean> {
   return true;
 }
 
-/** Renews an ended session, and says whether that worked. Everyone who asks while it runs shares the one renewal. */
+/** Renews an ended session and returns whether that worked. Calls that fail meanwhile share one renewal. */
 export function recoverBackendSession(): Promise<boolean> {
   running ??= recover()
     .catch(() => false)

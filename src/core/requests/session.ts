@@ -17,16 +17,18 @@ function inOrder(write: () => Promise<void>): Promise<void> {
 
 let session = new AbortController();
 
-/** Aborts when the user signs out, and ends their calls. What began before that must not touch the next session. */
+/**
+ * Aborts when the user signs out, and cancels their calls. A call of the last user must not change the next session.
+ */
 export const getSessionSignal = () => session.signal;
 
-/** Called when the user signs out, a moment before the session is removed from the device. */
+/** Called when the user signs out, just before the session is removed from the device. */
 export function leaveSession() {
   session.abort();
   session = new AbortController();
 }
 
-/** An unreadable secret counts as none: the sign-in service can then still open a new session. */
+/** Returns null if the device can't read the secret: the sign-in service can still open a new session. */
 async function readSecret(key: string): Promise<string | null> {
   try {
     return await secureStore.get(key);
@@ -41,7 +43,9 @@ export const getSessionDeviceId = () => readSecret(DEVICE_ID_KEY);
 
 type StoredSession = { token: string | null; deviceId: string | null };
 
-/** The session as it was read while the app's modules still loaded. Outdated once a session is stored or removed. */
+/**
+ * The session as read at the start, while the app's modules still loaded. Outdated once a session is saved or removed.
+ */
 let ahead: StoredSession | null = null;
 let isAheadOld = false;
 
@@ -78,9 +82,8 @@ const originOf = (url: string) => new URL(url).origin;
 export const isBackend = (url: string) => originOf(url) === originOf(settings.apiBaseUrl);
 
 /**
- * Keeps what a reply hands over, unless its session was given up since it was asked for. A redirect may have led to
- * another server, which has no say in who is signed in. The reply is good whether or not the device can keep the
- * session, so a failure here stays here.
+ * Saves the session that a reply brings, unless the user has signed out since the call. Replies of other servers, after
+ * a redirect, are ignored. A device that can't save the session doesn't make the call fail.
  */
 export async function captureSession(
   { url }: { url: string },
@@ -97,7 +100,7 @@ export async function captureSession(
 
 let hold: Promise<void> | null = null;
 
-/** Keeps every call back until the returned function lets them go. */
+/** Makes all calls wait until the returned function is called. */
 export function holdCalls(): () => void {
   let release = () => {};
   const held = new Promise<void>((resolve) => {
@@ -110,14 +113,14 @@ export function holdCalls(): () => void {
   };
 }
 
-/** What calls have to wait for, if anything. */
+/** Resolves when calls may go out; null if they may now. */
 export const getHold = () => hold;
 
 let organization: number | null | undefined;
 
 /**
- * The organization that calls are made for, set together with the selection so that a reply can never be filed
- * under another one. Undefined leaves it to the one that the device remembers.
+ * Sets the organization of all calls, together with the selected one, so that no reply is cached under another
+ * organization. With undefined, calls use the organization stored on the device.
  */
 export function setRequestOrganization(id: number | null | undefined) {
   organization = id;

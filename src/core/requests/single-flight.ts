@@ -4,7 +4,11 @@ export function buildStableRequestKey(prefix: string, parts: readonly unknown[])
   return [prefix, ...parts.map((part) => String(part ?? ''))].join('|');
 }
 
-function run<T>(key: string, call: Promise<T>): Promise<T> {
+/** Starts a call, unless one with the same key is running: both callers then share its result. */
+export function runSingleFlight<T>(key: string, start: () => Promise<T>): Promise<T> {
+  const known = running.get(key) as Promise<T> | undefined;
+  if (known) return known;
+  const call = start();
   running.set(key, call);
   const forget = () => {
     if (running.get(key) === call) running.delete(key);
@@ -13,15 +17,5 @@ function run<T>(key: string, call: Promise<T>): Promise<T> {
   return call;
 }
 
-/** Callers that ask for the same key while a call is running share its outcome. */
-export const runSingleFlight = <T>(key: string, start: () => Promise<T>): Promise<T> =>
-  (running.get(key) as Promise<T> | undefined) ?? run(key, start());
-
-/** Reads of the same key run one after the other. */
-export function runInTurn<T>(key: string, start: () => Promise<T>): Promise<T> {
-  const before = running.get(key);
-  return run(key, before ? before.then(start, start) : start());
-}
-
-/** For tests that start the app anew: its calls are never answered. */
+/** For tests that start the app again, whose old calls never end. */
 export const endSingleFlights = () => running.clear();

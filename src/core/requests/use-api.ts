@@ -16,7 +16,7 @@ import { sendWithSession } from './transport';
 
 type Options = Pick<ApiOptions, 'params' | 'headers' | 'signal'>;
 
-/** A client of the screen's own: a reply's body is its `data`, and every failure shows in the screen's alerts. */
+/** A client that returns the body as `data` and shows failures with the screen's alerts. */
 function createApiClient(alerts: AlertOperations) {
   async function send<T>(path: string, { params, ...init }: ApiOptions) {
     const outcome = await sendWithSession({

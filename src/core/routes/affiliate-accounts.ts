@@ -11,11 +11,11 @@ type Account = {
   isActivatedAffiliate?: boolean;
 };
 
-/** Only an explicit false marks an affiliate; a missing value says nothing. */
+/** Only `is_referrable: false` marks an affiliate: backends may leave the field out. */
 export const isActivatedAffiliate = (user: User, profile?: Partial<ReferralProfile> | null): boolean =>
   [profile?.is_referrable, user?.is_referrable, user?.referral_profile?.is_referrable].includes(false);
 
-/** Somebody who only refers others: no business, and none on the way. */
+/** A user who only refers others: they have no business, and are not setting one up. */
 export function isAffiliateOnlyAccount({ hasOrganization, signupIntent, user, ...known }: Account): boolean {
   if (hasOrganization || signupIntent === 'owner' || signupIntent === 'join') return false;
   return signupIntent === 'affiliate' || Boolean(known.isActivatedAffiliate) || isActivatedAffiliate(user);

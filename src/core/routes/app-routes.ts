@@ -1,8 +1,8 @@
 import type { Href } from 'expo-router';
 
 /**
- * Pages that several features lead to, by name. A feature's own links stand in its own folder. Group segments are spelled
- * only where the router needs them.
+ * The addresses of pages that several features open. A feature's own pages are in its folder. Group segments such as
+ * "(app)" are only there where the router needs them.
  */
 export const APP_ROUTES = {
   appIndex: '/',
@@ -118,16 +118,16 @@ type RouteParam = string | number | boolean | null | undefined;
 export type RouteParams = Record<string, RouteParam>;
 
 type Pathname = Extract<Href, { pathname: string }>['pathname'];
-/** A page that needs nothing in its address. */
+/** A page without parameters. */
 export type AppPage = Exclude<Pathname, `${string}[${string}`>;
 
-/** What an address holds: "saleId" of "/sales/[saleId]". */
+/** The names of the parameters in an address: "saleId" in "/sales/[saleId]". */
 type InAddress<Page> = Page extends `${string}[${infer Name}]${infer Rest}` ? Name | InAddress<Rest> : never;
 type ParamsOf<Page> = [InAddress<Page>] extends [never]
   ? [params?: RouteParams]
   : [params: RouteParams & Record<InAddress<Page>, string | number>];
 
-/** A page with its parameters; those without a value are left out. */
+/** The address of a page with its parameters. Parameters without a value are left out. */
 export function routeHref<Page extends string>(
   pathname: Page extends Pathname ? Page : 'a page of src/app',
   ...[params]: ParamsOf<Page>

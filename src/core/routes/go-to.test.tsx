@@ -8,7 +8,7 @@ import { goTo } from './go-to';
 const Page = () => null;
 const WithTabs = () => <Tabs />;
 
-test('a tab is opened once, also from an area that has tabs of its own', async () => {
+test('a tab opens only once, also from an area with its own tabs', async () => {
   const org = '(app)/(root)/org';
   const app = renderRouter(
     {
@@ -29,7 +29,7 @@ test('a tab is opened once, also from an area that has tabs of its own', async (
   expect(router.canDismiss()).toBe(false);
 });
 
-test('a tab that is opened from elsewhere shows where it is', async () => {
+test('opening a tab from another page shows the existing tab', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
   for (const page of ['/org/notifications', '/org/store', '/org/pos', '/org/cart', '/org/profile'] as const) {
@@ -44,7 +44,7 @@ test('a tab that is opened from elsewhere shows where it is', async () => {
   await waitFor(() => expect(app.path()).toBe('/org/store'));
   expect(router.canDismiss()).toBe(false);
 
-  // The till has pages of its own within its tab.
+  // The tab of the till has pages of its own.
   await act(async () => goTo('/org/pos/30001'));
   await waitFor(() => expect(app.path()).toBe('/org/pos/30001'));
   await act(async () => goTo('/org/store'));

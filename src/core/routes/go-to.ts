@@ -10,16 +10,16 @@ import { withoutGroups } from './route-rules';
 
 type State = Parameters<typeof findFocusedRoute>[0];
 
-/** The pages of the app's own stack: the signed-in area, and those that need no sign-in. */
+/** The pages of the outermost stack: the signed-in area, and pages that need no sign-in. */
 export const openAreas = () => store.navigationRef.getRootState()?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
 
-/** Whether a page that needs no sign-in, a receipt for instance, lies over the signed-in area. */
+/** Whether a page that needs no sign-in, such as a receipt, is open above the signed-in area. */
 export const isOverSignedInArea = () =>
   openAreas()
     .slice(0, -1)
     .some(({ name }) => name === '(root)');
 
-/** Whether the open page has just the parameters that a link names. */
+/** Whether the open page has exactly the parameters of a link. */
 function hasParamsOf(page: Href) {
   const goal = store.linking?.getStateFromPath?.(resolveHref(page), store.linking.config);
   const [asked, open] = [goal, store.state].map((state) => state && findFocusedRoute(state as State)?.params);
@@ -27,33 +27,33 @@ function hasParamsOf(page: Href) {
 }
 
 /**
- * Opens a page above the open one, which `navigate` would replace where only the parameters differ. The signed-in area exists
- * once: a page that a link has opened over it closes.
+ * Opens a page above the open one. `navigate` would replace the open page if only the parameters differ. A page without
+ * sign-in above the signed-in area closes, since that area can only be open once.
  */
 export function openAbove(page: Href) {
   if (isOverSignedInArea()) router.dismissTo(page);
   else if (hasParamsOf(page)) router.navigate(page);
-  // From a tab, a variant opens with the till beneath it.
+  // From a tab, the page of a variant opens with the till beneath it.
   else router.push(page, { withAnchor: !router.canDismiss() });
 }
 
 let link: Href | null = null;
 const { subscribe, tell } = createListeners();
 
-/** Has the signed-in area open the page that a link or a notification leads to, as soon as its user is there. */
+/** Opens the page of a link or a notification in the signed-in area, as soon as the user is loaded. */
 export function openLink(page: Href | null) {
   link = page;
   tell();
 }
 
-/** The page that waits to be opened. */
+/** The page that will be opened. */
 export const useLink = () => useSyncExternalStore(subscribe, () => link);
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
 
 /**
- * Opens any page from anywhere. A tab shows where it is: from a page that lies over the tabs, `navigate` alone would
- * open all of them once more, above that page.
+ * Opens any page from anywhere. For a tab, the pages above the tabs close first: `navigate` alone would open all tabs a
+ * second time above them.
  */
 export function goTo(page: Href) {
   const path = withoutGroups(typeof page === 'string' ? page : page.pathname);

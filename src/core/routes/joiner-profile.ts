@@ -8,7 +8,7 @@ type JoinerProfile = {
 
 const textOf = (value: unknown) => String(value ?? '').trim();
 
-/** What a joining member confirms about themselves. */
+/** The details that a new member confirms. */
 export function buildJoinerProfilePayload(profile: JoinerProfile) {
   const first_name = textOf(profile.first_name);
   return {

@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { openPage } from '@/testing/open-page';
 import { useLeavePage } from './leave-page';
 
-test('a write that ends after its page was left takes nobody away from the next one', async () => {
+test("a write that ends after the user has left its page doesn't close the next page", async () => {
   let finish = () => {};
   const page = await openPage(() => {
     finish = useLeavePage('/org/customers');

@@ -2,10 +2,10 @@ import type { Href } from 'expo-router';
 import { isRecord } from '@/core/is-record';
 import { isPermissionSafeNotificationRoute, withoutGroups } from './route-rules';
 
-/** The employee area is parked as a whole: its layout leads away from every page in it. */
+/** The employee area is not in use: its layout redirects from each of its pages. */
 const isParked = (path: string) => /^\/employee(\/|$)/.test(withoutGroups(path));
 
-/** Where a notification leads, if that is a page which it may open. */
+/** The address that a notification opens, or null if notifications may not open that page. */
 export function notificationHref(route: unknown, params?: unknown): Href | null {
   if (!isPermissionSafeNotificationRoute(route)) return null;
   const pathname = route.trim();

@@ -17,17 +17,17 @@ const JOINER_SETUP_FRAGMENTS = [
   '/onboarding/account',
 ];
 
-/** A path as the user sees it. Backends also name the router's groups: "/(app)/(root)/org/store". */
+/** The path without the router's groups: backends send "/(app)/(root)/org/store". */
 export const withoutGroups = (path: string) => path.replace(/\/\([^/]*\)/g, '');
 
-/** Pages that exist but are not offered yet. */
+/** Pages that exist but are not in use yet. */
 export const isDeferredRoute = (path: string) => DEFERRED_FRAGMENTS.some((fragment) => path.includes(fragment));
 
-/** Where a joining member may be while the set-up is pending. */
+/** Pages that a new member may open during the onboarding. */
 export const isJoinerSetupRoute = (path?: string | null) =>
   JOINER_SETUP_FRAGMENTS.some((fragment) => (path ?? '').includes(fragment));
 
-/** Whether a notification may open this route. What is shown there is for the backend to judge. */
+/** Whether a notification may open this route. The backend decides which data the page shows. */
 export function isPermissionSafeNotificationRoute(route: unknown): route is string {
   if (typeof route !== 'string') return false;
   const path = route.trim();
@@ -41,7 +41,7 @@ type Standing = {
   isAppLocked?: boolean;
 };
 
-/** Which parts of the signed-in area a user may enter. The unlock page lies in the workspace, so a lock opens it. */
+/** The parts of the signed-in area that a user may enter. The unlock page is in the workspace, so a lock opens it. */
 export const allowedAreas = ({ onboardingState, joinerOnboardingRequired, isAppLocked = false }: Standing) => ({
   onboarding: onboardingState === 'welcome' || onboardingState === 'setup' || onboardingState === 'blocked',
   workspace: isAppLocked || (onboardingState === 'ready' && !joinerOnboardingRequired),

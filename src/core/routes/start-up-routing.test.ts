@@ -8,7 +8,7 @@ import { resolveAuthOnboarding, resolvePostAuthHref } from './start-up-routing';
 
 const pathOf = (href: Href) => (typeof href === 'string' ? href : href.pathname);
 
-/** Whether the user may enter this page and no guard leads them away from it. */
+/** Whether the user may enter this page and no guard redirects them. */
 function isOpen(href: Href, session: ReturnType<typeof resolveAuthOnboarding>): boolean {
   const path = pathOf(href);
   const areas = allowedAreas(session);
@@ -31,7 +31,7 @@ function* everyone() {
             }
 }
 
-test('everybody lands on a page that is open to them, and stays there', () => {
+test('each user starts on a page that they may open', () => {
   const closed: unknown[] = [];
   for (const { user, signupIntent } of everyone()) {
     const onboarding = resolveAuthOnboarding({ isLoggedIn: true, user, signupIntent });
@@ -81,7 +81,7 @@ test.each([
   expect(isPermissionSafeNotificationRoute(route)).toBe(allowed);
 });
 
-test('parameters without a value are left out of a route, zero and false stay', () => {
+test('an address leaves out parameters without a value, but keeps zero and false', () => {
   expect(routeHref('/welcome', { a: '', b: null, c: undefined })).toBe('/welcome');
   expect(routeHref('/welcome', { a: 0, b: false, c: '' })).toEqual({
     pathname: '/welcome',
@@ -89,17 +89,17 @@ test('parameters without a value are left out of a route, zero and false stay', 
   });
 });
 
-test('the type check knows the pages and what their addresses hold', () => {
+test('TypeScript checks the names of pages and their parameters', () => {
   // @ts-expect-error: there is no such page.
   routeHref('/org/custmers');
-  // @ts-expect-error: it is called otherwise.
+  // @ts-expect-error: the parameter has another name.
   routeHref('/org/customers/[customerId]', { id: 5 });
-  // @ts-expect-error: it is missing.
+  // @ts-expect-error: the parameter is missing.
   routeHref('/org/customers/[customerId]');
   expect(routeHref('/org/customers/[customerId]', { customerId: 5 })).toHaveProperty('params', { customerId: '5' });
 });
 
-test('a joiner without a display name goes by the first name', () => {
+test('a new member without a display name shows the first name', () => {
   expect(buildJoinerProfilePayload({ first_name: ' Ada ', display_name: '' })).toEqual({
     action: 'confirm_profile',
     first_name: 'Ada',

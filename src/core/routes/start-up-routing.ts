@@ -8,9 +8,9 @@ import { APP_ROUTES, membershipInvitationsHref } from './app-routes';
 type User = AuthUser | null | undefined;
 
 export type AuthOnboardingRecord = {
-  /** The role that the record itself carries. */
+  /** The role in the user record. */
   membershipRole: MembershipRole | undefined;
-  /** The same, or the role that the chosen path leads to. */
+  /** The role in the user record, else the role that belongs to the path chosen at sign-up. */
   effectiveRole: MembershipRole | undefined;
   ownerRole: boolean;
   isMemberFamily: boolean;
@@ -22,13 +22,13 @@ export type AuthOnboardingRecord = {
   onboardingState: AuthOnboardingState;
 };
 
-/** Whether the membership is suspended or over. The business is still in the user's record then. */
+/** Whether the membership is suspended or has ended. The business is still in the user record then. */
 export const isBlocked = (user: User) => {
   const status = user?.current_org?.membership_status;
   return status === 'suspended' || status === 'inactive';
 };
 
-/** Why a place is closed to somebody who worked there. */
+/** Why a former or suspended member can't enter. */
 export const lossText = (place: string | undefined, isSuspended: boolean) =>
   isSuspended ? `Your membership of ${place} is suspended.` : `You no longer work in ${place}.`;
 
@@ -69,7 +69,7 @@ export function resolveAuthOnboarding({ isLoggedIn, user, signupIntent }: Known)
   };
 }
 
-/** Whether the user works in a business, and so starts there. */
+/** Whether the user works in a business. The app then starts there. */
 export function isAtHome(user: User): boolean {
   const standing = resolveAuthOnboarding({ isLoggedIn: true, user, signupIntent: null });
   return standing.onboardingState === 'ready' && standing.hasOrganization && Boolean(standing.membershipRole);
@@ -82,7 +82,7 @@ type Session = Known & {
   guestOnboardingCompleted: boolean;
 };
 
-/** The page on which somebody starts. It always lies in an area that is open to them. */
+/** The page on which the user starts. It is always one that they may enter. */
 export function resolvePostAuthHref(session: Session): Href {
   const { isLoggedIn, user, signupIntent, hasOrganization, hasStore } = session;
   if (!isLoggedIn) return session.guestOnboardingCompleted ? APP_ROUTES.signIn : APP_ROUTES.guestOnboarding;

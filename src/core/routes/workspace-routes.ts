@@ -2,7 +2,7 @@ import { APP_ROUTES, type RouteParams, routeHref } from './app-routes';
 
 type Id = string | number;
 
-/** The same pages, each with what it needs to know. */
+/** The pages of the workspace, as functions of their parameters. */
 export const workspaceRoutes = {
   home: () => APP_ROUTES.workspaceHome,
   appSettings: () => APP_ROUTES.orgAppSettings,

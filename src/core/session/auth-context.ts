@@ -4,7 +4,7 @@ import type { AuthUser, SignupIntent } from '@/records/user';
 
 export type AuthOnboardingState = 'guest' | 'welcome' | 'setup' | 'blocked' | 'ready';
 
-/** The app lock's share of the session, passed through as the lock gives it. */
+/** The state of the app lock. */
 type AppLockActions = {
   requestUnlock: (reason?: string) => Promise<boolean>;
   lockDevice: () => void;
@@ -15,14 +15,14 @@ type AppLockActions = {
 };
 
 export type AuthContextValue = AppLockActions & {
-  /** None before it may be used: while a start is renewing it, or finding out whether the app is locked. */
+  /** Null until the token may be used: while the app finds out whether it is locked, or renews the session. */
   sessionToken: string | null;
   sessionDeviceId: string | null;
-  /** The sign-in service reports a signed-in user. */
+  /** A user is signed in at the sign-in service. */
   isAuthenticated: boolean;
-  /** Signed in, the backend user is known and a session token is held. */
+  /** A user is signed in, their record is loaded, and the app has a session token. */
   isLoggedIn: boolean;
-  /** Start-up is not finished. */
+  /** The app is still starting. */
   isLoading: boolean;
   user: AuthUser | null;
 
@@ -68,5 +68,5 @@ export function useLocalAuth(): AuthContextValue {
   return value;
 }
 
-/** Whose data it is, for cache keys; null while no user is known. */
+/** The user's id for cache keys; null while no user is known. */
 export const useScopedUserId = (): number | null => useLocalAuth().user?.id ?? null;

@@ -3,12 +3,12 @@ import { AUTH_USER_STORAGE_KEY, getStorage, removeStorage, setStorage } from '@/
 import type { ServiceUser } from '@/device/sign-in-calls';
 import type { AuthUser } from '@/records/user';
 
-/** The same user, as the sign-in service knows them. */
+/** The user's account at the sign-in service. */
 export type KnownAs = Pick<ServiceUser, 'id'>;
 
 /**
- * The last backend user record, kept on the device so that a start without a connection still knows who is here. Beside
- * it stands the id that the sign-in service has for them: their addresses may differ.
+ * The last user record, kept on the device so that the app can start without a connection. The user's id at the sign-in
+ * service is kept with it, since the two may have different addresses for a user.
  */
 export async function saveCachedUser(user: AuthUser, knownAs?: KnownAs | null): Promise<void> {
   const { clerk: _service, ...record } = user;

@@ -11,7 +11,7 @@ const sessionsQuery = queryOptions({
   refetchInterval: REFRESH_MS,
 });
 
-/** The devices on which the account is signed in. */
+/** The devices on which the user is signed in. */
 export function useAuthSessions(flag = true) {
   const enabled = useAuthEnabled(flag);
   return useQuery({ ...sessionsQuery, enabled });

@@ -9,7 +9,7 @@ export type GuestOnboardingRecord = { completed: boolean; intent: SignupIntent |
 
 export const persistGuestOnboarding = (record: GuestOnboardingRecord) => setStorage(STORAGE_KEY, record);
 
-/** The path that counts: the backend's word, else what was chosen on this device. */
+/** The path in the user record, else the one chosen on this device. */
 export function effectiveSignupIntent(
   user: AuthUser | null | undefined,
   storedIntent: SignupIntent | null,
@@ -17,7 +17,10 @@ export function effectiveSignupIntent(
   return user?.onboarding_intent ?? storedIntent ?? null;
 }
 
-/** What the device remembers of a guest: whether the welcome slides were seen, and the path chosen at sign-up. */
+/**
+ * What the device stores before the first sign-in: whether the welcome slides were seen, and the path chosen at sign-
+ * up.
+ */
 export function useGuestOnboardingState() {
   const [known] = useState(() => peekStorage<Partial<GuestOnboardingRecord>>(STORAGE_KEY));
   const [guestOnboardingHydrated, setHydrated] = useState(known !== undefined);

@@ -7,8 +7,8 @@ const STORAGE_KEY = START_KEYS.owedSignOut;
 const SIGN_OUT_LIMIT_MS = 10_000;
 
 /**
- * A sign-out that the sign-in service has not confirmed. Until it has, its session must not open the
- * account again, neither at the next start nor for the next person who signs in on this phone.
+ * Whether the sign-in service has yet to confirm the last sign-out. Until it does, its session must not open the
+ * account again: not at the next start, and not when another person signs in on this phone.
  */
 export const isSignOutOwed = async () => (await getStorage<boolean>(STORAGE_KEY)) === true;
 
@@ -16,7 +16,7 @@ export const rememberOwedSignOut = () => setStorage(STORAGE_KEY, true);
 
 let leaving: Promise<boolean> | null = null;
 
-/** The next user can type while this runs, but signs in after it: it would end their session too. */
+/** Makes the next sign-in wait for this sign-out, which would end the new session, too. */
 export function holdSignIns<Result>(signOut: Promise<Result>): Promise<Result> {
   const end = () => {
     leaving = null;
@@ -26,15 +26,15 @@ export function holdSignIns<Result>(signOut: Promise<Result>): Promise<Result> {
   return signOut;
 }
 
-/** Waits for the last user's sign-out. Says whether there was one, after which nobody is signed in. */
+/** Waits for the last user's sign-out. Returns whether there was one, so that nobody is signed in now. */
 export async function finishLastSignOut(signOut: () => Promise<unknown>): Promise<boolean> {
   const hasLeft = await leaving;
   return (await finishOwedSignOut(signOut)) || hasLeft === true;
 }
 
 /**
- * Says whether a sign-out was owed, after which nobody is signed in. Callers share a running one: a second sign-out could end the
- * session of the next user.
+ * Repeats an unconfirmed sign-out. Returns whether there was one. Callers share a running one, because a second one
+ * could end the session of the next user.
  */
 export const finishOwedSignOut = (signOut: () => Promise<unknown>): Promise<boolean> =>
   runSingleFlight('owed sign-out', async () => {

@@ -13,7 +13,7 @@ type GateState = {
   isRestoring?: boolean;
 };
 
-/** What keeps the gate shut. A screen that waits for it is neither empty nor missing anything. */
+/** Why no query may run. A page that waits for this shows neither an empty list nor "not found". */
 type GateShutBy = 'session' | 'connection' | 'server' | 'locked' | 'restoring';
 
 function whatShuts(state: GateState): GateShutBy | null {
@@ -26,7 +26,7 @@ function whatShuts(state: GateState): GateShutBy | null {
 
 export const areAuthenticatedQueriesEnabled = (state: GateState) => whatShuts(state) === null;
 
-/** The one gate of all queries that need the backend session. */
+/** Decides whether queries of the backend may run. */
 export function useQueryGate() {
   const { isOnline, isServerReachable } = useConnection();
   const { isLoggedIn, sessionToken, isAppLocked } = useLocalAuth();
@@ -35,7 +35,7 @@ export function useQueryGate() {
   return { queriesEnabled: shutBy === null, shutBy, isServerReachable, isOnline, isAppLocked };
 }
 
-/** False for a page that was drawn ahead and that nobody has opened yet: it asks for nothing. */
+/** False for a tab that is rendered in advance: its queries wait until the user opens it. */
 export const OpenedContext = createContext(true);
 
 export function useAuthEnabled(flag = true): boolean {

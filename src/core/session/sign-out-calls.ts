@@ -1,18 +1,16 @@
-import { registrationEnd } from '@/core/notifications/notification-api';
 import { readPushSetup, savePushSetup } from '@/core/notifications/push-setup';
 import { joinUrl } from '@/core/requests/api';
 import { sendRequest } from '@/core/requests/send-request';
 import { getSessionDeviceId, getSessionToken } from '@/core/requests/session';
 import { buildAuthHeaders } from '@/core/requests/transport';
-import { withTimeLimit } from '@/core/with-time-limit';
 import { settings } from '@/device/settings';
 
 const PUSH_LIMIT_MS = 3000;
 const LOGOUT_LIMIT_MS = 10_000;
 
 /**
- * Reads the session while it is still on the device. Gives what ends it at the backend, without failing: first this phone gets no
- * more notifications, then the session ends.
+ * Reads the session while it is still on the device. The returned function removes the phone from the push list, then
+ * signs out at the backend. It never throws.
  */
 export async function prepareBackendLogout(): Promise<() => Promise<void>> {
   const [token, deviceId, setup] = await Promise.all([getSessionToken(), getSessionDeviceId(), readPushSetup()]);
@@ -25,7 +23,6 @@ export async function prepareBackendLogout(): Promise<() => Promise<void>> {
     if (!token) return;
     if (setup.token) {
       await savePushSetup({ ...setup, token: null });
-      await withTimeLimit(registrationEnd(), PUSH_LIMIT_MS).catch(() => undefined);
       await send('DELETE', '/notifications/push-token/', PUSH_LIMIT_MS, { token: setup.token });
     }
     await send('POST', '/auth/logout', LOGOUT_LIMIT_MS);

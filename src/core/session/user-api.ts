@@ -13,11 +13,11 @@ type SessionContext = { organization_id?: Id | null; store_id?: Id | null };
 
 const SECRET_FIELDS = ['session', 'auth', 'token', 'session_token', 'sessionToken'] as const;
 
-/** A reply may carry the record as `user` or be the record itself; session secrets in it are not the app's to keep. */
+/** Replies hold the record as `user` or are the record. Its session secrets are removed. */
 function readUser(reply: unknown): AuthUser {
   const record = (reply as { user?: unknown } | null)?.user ?? reply;
   const user = { ...(record as Record<string, unknown>) };
-  // Without one, the app would take the user for signed out.
+  // Without an id, the app would treat the user as signed out.
   if (!user.id) throw noReplyError(new Error('The reply names no user.'), false);
   for (const field of SECRET_FIELDS) delete user[field];
   return user as unknown as AuthUser;

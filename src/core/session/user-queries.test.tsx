@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { useUserRefresh, useUserUpdate } from './user-queries';
 
-test('a late answer does not undo what was changed since it was asked for', async () => {
+test("a late stored value doesn't undo a newer change", async () => {
   const queryClient = new QueryClient({ defaultOptions: { mutations: { gcTime: Number.POSITIVE_INFINITY } } });
   queryClient.setQueryDefaults(queryKeys.auth.index, { gcTime: Number.POSITIVE_INFINITY });
   const wrapper = ({ children }: { children: ReactNode }) => (

@@ -12,7 +12,7 @@ import type { AuthUser } from '@/records/user';
 import { getCachedUser, saveCachedUser } from './cached-user';
 import { userApi } from './user-api';
 
-/** The sign-in service reports a user but gives no token for them: their session has ended there. */
+/** The sign-in service names a user but gives no token, because their session there has ended. */
 export const MISSING_TOKEN = 'Missing auth token';
 
 const NETWORK_ISSUE = {
@@ -24,8 +24,8 @@ const NETWORK_ISSUE = {
 } as const;
 
 /**
- * Makes the returned record the user of the session: on the device first, so that the next request already
- * names the new organization, then on the screens. A reply of a session that has ended meanwhile is dropped.
+ * Makes the reply the current user: first on the device, so that the next call names the new organization, then on the
+ * pages. Does nothing if the user has signed out since the call.
  */
 async function persistAuthUser(
   queryClient: QueryClient,
@@ -36,7 +36,7 @@ async function persistAuthUser(
   if (session.aborted) return;
   await saveCachedUser(user, clerk);
   if (user.id) {
-    // Also when there is none: requests must no longer name the business that the user has left.
+    // Also stored when there is no organization, so that calls no longer name the one that the user has left.
     const organization = { id: user.current_org?.id ?? null };
     await Promise.all([
       setStorage(getUserScopedOrgStorageKey(user.id), organization),
@@ -45,27 +45,29 @@ async function persistAuthUser(
   }
   if (session.aborted) return;
   queryClient.setQueryData(queryKeys.auth.index, { ...user, clerk });
-  // A question still open may be answered with the record as it was before.
+  // A read that is still running may return the record as it was before.
   const record = { queryKey: queryKeys.auth.index, exact: true };
   if (queryClient.isFetching(record)) void queryClient.invalidateQueries(record);
-  // The screens follow a moment later. What comes next must see them in the new business.
+  // The pages render a moment later. The caller must find them in the new organization.
   await new Promise((resolve) => setTimeout(resolve));
 }
 
-/** How many changes of the user were sent: a record that was asked for before a change may come without it. */
+/**
+ * Counts changes of the user. The reply to a read that began before a change is ignored, since it may lack the change.
+ */
 let changes = 0;
 
-/** Runs while this phone moves the user to another business or store, until the screens have followed. */
+/** The key of a running switch to another organization or store. */
 export const MOVE = { mutationKey: [...queryKeys.auth.index, 'move'] };
 
-/** A mutation whose reply is the user record, which then becomes the session's user. */
+/** A call whose reply is the user record, which becomes the current user. */
 function useUserMutation<Input = void>(
   mutationFn: (input: Input) => Promise<AuthUser>,
   { isChange = false, ...options }: { isChange?: boolean; mutationKey?: string[] } = {},
 ) {
   const queryClient = useQueryClient();
   const { user: clerk } = useSignInSession();
-  // After a sign-in, the service may know the user only since the last draw.
+  // After a sign-in, the service may know the user only since the last render.
   const latest = useRef(clerk);
   useLayoutEffect(() => {
     latest.current = clerk;
@@ -83,7 +85,10 @@ function useUserMutation<Input = void>(
   });
 }
 
-/** A change of the user. When it fails, and above all when nobody knows whether it did, the record is read anew. */
+/**
+ * A change of the user record. If it fails, the record is reloaded, since the backend may have saved the change all the
+ * same.
+ */
 function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, options?: typeof MOVE) {
   const queryClient = useQueryClient();
   const change = (input: Input) =>
@@ -106,7 +111,7 @@ export function useUser(enabled: boolean) {
   return useQuery({ ...userQuery(clerk), enabled });
 }
 
-/** Whether a start without an answer can go on with the user that the device remembers. */
+/** Whether the app can start with the user stored on the device. */
 async function deviceKnowsUser() {
   const [token, user] = await Promise.all([getSessionToken(), getCachedUser()]);
   return Boolean(token && user?.id);
@@ -115,7 +120,7 @@ async function deviceKnowsUser() {
 /** Exchanges the sign-in service's token for a session of the backend. */
 function useExchange({ everyTime }: { everyTime: boolean }) {
   const { getToken } = useSignInSession();
-  const { showAlert, withdrawQuestion } = useAlertOperations();
+  const { showAlert } = useAlertOperations();
   const open = async () => {
     const token = await getToken();
     if (!token) throw new Error(MISSING_TOKEN);
@@ -126,10 +131,7 @@ function useExchange({ everyTime }: { everyTime: boolean }) {
   const shownMessage = useRef('');
   const run = async (input?: unknown): Promise<AuthUser> => {
     try {
-      const user = await exchange.mutateAsync(input);
-      // The app may have tried again by itself.
-      withdrawQuestion(NETWORK_ISSUE.dedupeKey);
-      return user;
+      return await exchange.mutateAsync(input);
     } catch (error) {
       const message = error instanceof Error ? error.message : '';
       if (isNetworkError(error) && (everyTime || shownMessage.current !== message) && !(await deviceKnowsUser())) {

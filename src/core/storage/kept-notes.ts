@@ -1,7 +1,10 @@
 import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from './storage';
 
-/** Notes by name that outlive the app. A full phone keeps none, and work goes on. */
+/**
+ * Values by name that are kept when the app closes. If the phone's storage is full, nothing is kept and no error is
+ * thrown.
+ */
 export function keptNotes<Note extends object>(key: string) {
   type Notes = Record<string, Note>;
   const notesIn = (stored: unknown) => (isRecord(stored) ? stored : {}) as Notes;

@@ -1,6 +1,6 @@
 /**
- * The keys on which the first page depends. They are read in one go while the app's modules still load, so that the
- * page is drawn at once instead of after several rounds of reading; `peekStorage` gives what they hold.
+ * Stored values that the first page needs. They are read at once while the app's modules still load, and `peekStorage`
+ * returns them without waiting.
  */
 export const START_KEYS = {
   user: 'authUserCache',

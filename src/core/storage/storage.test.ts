@@ -7,13 +7,13 @@ beforeEach(async () => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-test('changes made at the same time all count, in their order', async () => {
+test('changes made at the same time are all stored, in order', async () => {
   const add = (item: string) => changeStorage<string[]>('carts', async (held) => [...(held ?? []), item]);
   await Promise.all([add('a'), add('b'), setStorage('carts', ['c']), add('d')]);
   expect(await getStorage('carts')).toEqual(['c', 'd']);
 });
 
-test('a change that cannot be saved says so and does not block the next', async () => {
+test("a change that can't be stored throws and doesn't block the next one", async () => {
   await keyValueStore.set('carts', '{damaged');
   jest.spyOn(keyValueStore, 'set').mockRejectedValueOnce(new Error('full'));
   const add = () => changeStorage<number>('carts', (held) => (held ?? 0) + 1);
@@ -21,7 +21,7 @@ test('a change that cannot be saved says so and does not block the next', async 
   expect(results).toMatchObject([{ reason: { message: 'full' } }, { value: 1 }]);
 });
 
-test('a pattern removes what begins like it and nothing else', async () => {
+test('a pattern removes only the keys that begin with it', async () => {
   await Promise.all(['orgId:1:a', 'orgId:1:b', 'orgId:12:a'].map((key) => setStorage(key, 1)));
   expect(await removeStorageByPattern('orgId:1:*')).toBe(2);
   expect(await keyValueStore.keys()).toEqual(['orgId:12:a']);

@@ -6,10 +6,10 @@ export const AUTH_USER_STORAGE_KEY = START_KEYS.user;
 export const QUERY_CACHE_STORAGE_KEY = 'app.query.cache.v1';
 const CURRENT_ORG_KEY = 'currentOrgId';
 
-/** The end of the queue of writes to each key that is being written. */
+/** The last running write for each key. */
 const writes = new Map<string, Promise<unknown>>();
 
-/** Writes to one key take effect in the order in which they were asked for; the first begins at once. */
+/** Runs writes for one key one after the other, in the order of the calls. */
 function inOrder<T>(key: string, write: () => Promise<T>): Promise<T> {
   const result = writes.get(key)?.then(write) ?? write();
   const settled = result
@@ -36,13 +36,13 @@ export async function getStorage<T = unknown>(key: string): Promise<T | null> {
   }
 }
 
-/** What is stored under a key that was read ahead, without waiting; undefined when that isn't known. */
+/** The stored value, without waiting. Undefined if the key was not read at the start. */
 export function peekStorage<T = unknown>(key: string): T | null | undefined {
   try {
     const text = keyValueStore.peek(key);
     return text === undefined ? undefined : (decode(text) as T | null);
   } catch {
-    // `readStorage` reports the damage.
+    // `readStorage` logs the damage.
     return undefined;
   }
 }
@@ -64,8 +64,8 @@ export async function removeStorage(key: string): Promise<void> {
 }
 
 /**
- * Unlike the helpers above this one and the next fail when the store does, so that the caller can say so and never
- * takes a failure for an empty store. A damaged value counts as none.
+ * Reads a stored value. Unlike the functions above, this one and `changeStorage` throw if the storage fails, so that
+ * the caller doesn't take a failure for an empty value. A damaged value gives null.
  */
 export async function readStorage<T>(key: string): Promise<T | null> {
   const text = await keyValueStore.get(key);
@@ -77,7 +77,7 @@ export async function readStorage<T>(key: string): Promise<T | null> {
   }
 }
 
-/** Reads a value, changes it and writes it back, with no other write to the key in between. */
+/** Reads a value, changes it and stores it, with no other write to the key in between. */
 export function changeStorage<T>(key: string, change: (current: T | null) => T | Promise<T>): Promise<T> {
   return inOrder(key, async () => {
     const next = await change(await readStorage<T>(key));
@@ -86,7 +86,7 @@ export function changeStorage<T>(key: string, change: (current: T | null) => T |
   });
 }
 
-/** Removes the key equal to the pattern or, when the pattern ends in "*", every key that begins like it. */
+/** Removes a key or, for a pattern that ends in "*", all keys that begin with it. */
 export async function removeStorageByPattern(pattern: string): Promise<number> {
   try {
     const matches = pattern.endsWith('*')
@@ -107,7 +107,7 @@ export function getUserScopedOrgStorageKey(userId?: Id | null, base = CURRENT_OR
   return userId === undefined || userId === null || userId === '' ? base : `${base}:user:${userId}`;
 }
 
-/** The organization that the device last worked in, by the user's own record first. */
+/** The organization in which the device was last used, by the user record first. */
 export async function getCurrentOrgId(base = CURRENT_ORG_KEY): Promise<number | null> {
   let stored: unknown = null;
   if (base === CURRENT_ORG_KEY) {

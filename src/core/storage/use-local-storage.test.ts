@@ -7,7 +7,7 @@ const INITIAL = { mode: 'system', primary: 'indigo' };
 
 beforeEach(() => removeStorageByPattern('*'));
 
-test('an early change joins the stored record instead of replacing it', async () => {
+test('a change before the value is loaded is merged into the stored record', async () => {
   await setStorage('theme', { primary: 'teal' });
   const { result } = await renderHook(() => useLocalStorage('theme', INITIAL));
   await act(() => result.current.update('mode', 'dark'));
@@ -15,7 +15,7 @@ test('an early change joins the stored record instead of replacing it', async ()
   expect(await getStorage('theme')).toEqual({ mode: 'dark', primary: 'teal' });
 });
 
-test('a change is on its way to the device before anything is drawn anew', async () => {
+test('a change is stored before the screen renders again', async () => {
   const { result } = await renderHook(() => useLocalStorage('theme', INITIAL));
   await waitFor(() => expect(result.current.ready).toBe(true));
   const write = jest.spyOn(keyValueStore, 'set');
@@ -26,7 +26,7 @@ test('a change is on its way to the device before anything is drawn anew', async
   write.mockRestore();
 });
 
-test('screens on one key follow each other, also back to the start', async () => {
+test('a change shows in all components with the key, also back to the initial value', async () => {
   const hooks = await renderHook(() => [useLocalStorage('theme', INITIAL), useLocalStorage('theme', INITIAL)] as const);
   await waitFor(() => expect(hooks.result.current[1].ready).toBe(true));
   await act(() => hooks.result.current[0].update('mode', 'light'));
@@ -36,7 +36,7 @@ test('screens on one key follow each other, also back to the start', async () =>
   expect(await getStorage('theme')).toBeNull();
 });
 
-test('the rows of a list cost one read', async () => {
+test('the rows of a list share one read', async () => {
   await setStorage('theme', { mode: 'dark' });
   const read = jest.spyOn(keyValueStore, 'get');
   const { result } = await renderHook(() => [1, 2, 3].map(() => useLocalStorage('theme', INITIAL)));

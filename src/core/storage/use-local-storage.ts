@@ -22,7 +22,7 @@ function publish(key: string, value: unknown) {
 
 const reads = new Map<string, Promise<unknown>>();
 
-/** The rows of a list that open together share one read. */
+/** Rows of a list that are rendered together share one read. */
 function readStored(key: string): Promise<unknown> {
   const read = reads.get(key) ?? getStorage(key).finally(() => reads.delete(key));
   reads.set(key, read);
@@ -33,7 +33,7 @@ function merge<T>(held: T, incoming: unknown): T {
   return (isRecord(held) && isRecord(incoming) ? { ...held, ...incoming } : incoming) as T;
 }
 
-/** A stored value that several mounted screens share: a change in one reaches the others. */
+/** A stored value shared by all mounted components: a change in one shows in the others. */
 export function useLocalStorage<T>(key: string, initial: T) {
   const [first] = useState(() => {
     const stored = peekStorage(key);
@@ -42,7 +42,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
   const [state, setState] = useState(first.value);
   const [ready, setReady] = useState(first.isKnown);
   const latest = useRef(first.value);
-  /** The key whose stored value is part of what is held. */
+  /** The key that the current value belongs to. */
   const mergedKey = useRef(first.isKnown ? key : null);
 
   const accept = (incoming: unknown) => {
@@ -54,7 +54,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
   };
 
   const mergeStored = async (isCurrent = () => true) => {
-    // Read ahead at the start. Later writes come through the subscription.
+    // The value as read at the start. Later changes come through the subscription.
     if (mergedKey.current === key) return;
     const stored = await readStored(key);
     if (!isCurrent() || mergedKey.current === key) return;
@@ -62,7 +62,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
     if (stored !== null) accept(stored);
   };
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: reads and listens anew for another key only.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reads and subscribes again only for another key
   useEffect(() => {
     let isCurrent = true;
     const stopListening = listen(key, accept);
@@ -78,12 +78,12 @@ export function useLocalStorage<T>(key: string, initial: T) {
   return {
     state,
     ready,
-    /** Waits for the stored value, so that a change made early is not written over it. */
+    /** Waits until the stored value is loaded, so that an early change doesn't overwrite it. */
     update: async <Field extends keyof T & string>(field: Field, value: T[Field]) => {
       if (mergedKey.current !== key) await mergeStored();
       const next = merge(latest.current, { [field]: value });
       if (isSame(next, latest.current)) return;
-      // Before the screens draw it, which may take a while: the app can be closed at any moment.
+      // Stored before the pages render, since the app can be closed at any moment.
       const written = setStorage(key, next);
       accept(next);
       await written;

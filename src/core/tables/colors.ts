@@ -1,6 +1,6 @@
 import type { SelectOption } from '@/records/option';
 
-/** The named colours, in the order in which the colour picker shows them. */
+/** The named colours, in the order of the colour picker. */
 const values = {
   White: '#FFFFFF',
   Snow: '#FFFAFA',
@@ -147,14 +147,14 @@ export const colors: SelectOption[] = Object.entries(values).map(([label, value]
 
 const normalized = (text: string) => text.trim().toLowerCase();
 
-/** The colour of this name or of this value. */
+/** Finds a colour by its name or its value. */
 export function getColorOption(text?: string | null): SelectOption | undefined {
   const wanted = normalized(text ?? '');
   if (!wanted) return undefined;
   return colors.find(({ label, value }) => normalized(value) === wanted || normalized(label) === wanted);
 }
 
-/** A stored colour may be a name or a value: both read as either. */
+/** The value of a stored colour, which may be a name or a value. */
 export function getColorLabel(text: string): string;
 export function getColorLabel(text?: string | null): string | null | undefined;
 export function getColorLabel(text?: string | null) {

@@ -2,7 +2,7 @@ type Country = {
   code: string;
   label: string;
   currency?: string;
-  /** How the currency is written; empty where a place has none. */
+  /** The sign of the currency; empty for places without a currency. */
   symbol: string;
   timezone?: string;
 };

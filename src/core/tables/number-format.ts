@@ -2,7 +2,7 @@ import type { NumberFormat } from '@/records/app-settings';
 
 let current: NumberFormat = 'full';
 
-/** How figures are written everywhere, as the user has chosen. */
+/** The number format that the user has chosen for the whole app. */
 export const getRuntimeNumberFormat = () => current;
 
 export function setRuntimeNumberFormat(format: NumberFormat) {

@@ -3,7 +3,7 @@ import type { OfflineCart } from '@/records/cart';
 import type { Organization } from '@/records/organization';
 import type { StoreRecord } from '@/records/store';
 
-/** The organization and the store that the signed-in user works in, with a few values of that workspace. */
+/** The organization and the store in which the user works, with some of their settings. */
 export type SiteContextValue = {
   currentOrg: Organization | undefined;
   orgId: number | null;
@@ -11,7 +11,7 @@ export type SiteContextValue = {
   currentStore: StoreRecord | undefined;
   storeId: number | null;
   setStoreId: (storeId: number | null) => void;
-  /** Moves the user there, on the backend too. */
+  /** Moves the user to another organization or store, at the backend too. */
   workIn: (orgId: number, storeId?: number | null) => Promise<unknown>;
 
   carts: OfflineCart[] | undefined;

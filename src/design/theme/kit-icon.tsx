@@ -6,5 +6,5 @@ interface KitIconProps {
   color: string;
 }
 
-/** The kit looks for its icons in a package; the bundler gives it this, so that its signs are drawn like all others. */
+/** Replaces the icon package that React Native Paper looks for, so that its icons render like all others. */
 export default ({ name, size, color }: KitIconProps) => <Glyph name={name} size={size} color={color} />;

@@ -4,8 +4,8 @@ import { useReducedMotion } from '../use-reduced-motion';
 import { useAppThemeSettings } from './theme-provider';
 
 /**
- * Gives the component kit the user's theme. The kit's own provider forgets about reduced motion once it is handed a
- * theme, so the theme comes one step further in.
+ * Gives React Native Paper the user's theme. Its own provider ignores reduced motion if it gets a theme, so a second
+ * provider inside it sets the theme.
  */
 export function KitProvider({ children }: { children: ReactNode }) {
   const { paperTheme } = useAppThemeSettings();

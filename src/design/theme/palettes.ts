@@ -11,7 +11,7 @@ type RoleKey<R extends Role> =
   | `${R}FixedDim`
   | `on${Capitalize<R>}FixedVariant`;
 
-/** The colours that a palette gives to a theme, for one mode. */
+/** The colours of a palette in light or in dark mode. */
 export type PaletteScheme = Record<RoleKey<Role> | 'primarySurface' | 'inversePrimary', string> &
   Partial<Pick<SemanticColors, 'tertiarySurface'>>;
 

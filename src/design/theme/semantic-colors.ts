@@ -1,4 +1,4 @@
-/** The colours that mean something to the app, beyond those that the component kit knows. */
+/** The app's own colour roles, in addition to those of React Native Paper. */
 export const semanticColors = {
   light: {
     background: '#FAFAFC',
@@ -13,7 +13,7 @@ export const semanticColors = {
     surfaceContainerHigh: '#F1F5F9',
     surfaceContainerHighest: '#E5E7EB',
     textPrimary: '#111827',
-    /** Pages take it as `onSurfaceVariant`, the name that the component kit knows. */
+    /** React Native Paper's name for this role is `onSurfaceVariant`. */
     textSecondary: '#6B7280',
     textTertiary: '#888888',
     textDisabled: '#D1D5DB',

@@ -9,7 +9,7 @@ export const ROLE_KEY_SUFFIXES = ['', 'Container', 'Surface', 'Fixed', 'FixedDim
 type PaletteRole = (typeof PALETTE_ROLE_KEYS)[number];
 export type ThemeColors = MD3Theme['colors'] & SemanticColors & PaletteScheme;
 
-/** The colours that a scheme has for one role. What it lacks is left out, so that it blanks nothing beneath it. */
+/** The colours of one role. Missing ones are left out, so that they don't replace others with `undefined`. */
 export function pickPaletteRole(scheme: Partial<PaletteScheme>, role: PaletteRole): Partial<PaletteScheme> {
   const onRole = `on${capitalize(role)}`;
   const keys = [
@@ -33,7 +33,7 @@ type Sources = {
   secondaryScheme: PaletteScheme;
 };
 
-/** Later lines win. Palettes colour the accents only: pages, cards and their texts stay the app's own. */
+/** Later lines win. Palettes only set accents: pages, cards and texts have the app's own colours. */
 export function composeThemeColors({ baseColors, semantic, primaryScheme, secondaryScheme }: Sources): ThemeColors {
   return {
     ...baseColors,

@@ -13,7 +13,7 @@ async function openSettings() {
   return result;
 }
 
-test('a choice applies at once and is kept', async () => {
+test('a chosen theme applies at once and is stored', async () => {
   const settings = await openSettings();
   expect(settings.current).toMatchObject({ themeMode: 'system', primaryColor: 'indigo', secondaryColor: 'teal' });
   expect(await getStorage(KEY)).toBeNull();

@@ -33,7 +33,7 @@ const colorOptions: PaletteOption[] = [
   { value: 'violet', label: 'Violet', swatch: PALETTES.violet.seed },
 ];
 
-/** A damaged field must not keep the app from starting: it counts as never chosen. */
+/** Ignores damaged values, which must not keep the app from starting. */
 function validPreferences(stored: Partial<ThemePreferences> | null): ThemePreferences {
   const isPalette = (key: unknown): key is PaletteKey => typeof key === 'string' && Object.hasOwn(PALETTES, key);
   return {

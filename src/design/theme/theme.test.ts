@@ -21,7 +21,7 @@ test.each([
   },
 );
 
-test('a receipt is light and carries the brand colour as something a QR code can read', () => {
+test('a receipt is light, with the brand colour as a value that QR codes accept', () => {
   const plain = buildTheme('light', 'indigo', 'teal');
   expect(buildReceiptTheme('')).toEqual(plain);
   for (const [brand, color] of [
@@ -35,7 +35,7 @@ test('a receipt is light and carries the brand colour as something a QR code can
   }
 });
 
-test('a tone falls back along its own chain', () => {
+test('a missing colour of a tone is replaced by a similar one', () => {
   const { colors } = buildTheme('light', 'indigo', 'teal');
   expect(getSemanticToneColors(colors, 'secondary').surface).toBe(colors.surface);
   expect(getSemanticToneColors(colors, 'neutral').color).toBe(colors.onSurfaceVariant);

@@ -23,11 +23,11 @@ export function buildTheme(mode: ResolvedMode, primary: PaletteKey, secondary: P
   };
 }
 
-/** Receipts are paper: always light, in the organization's own colour. */
+/** The theme of receipts: always light, in the organization's colour. */
 export function buildReceiptTheme(brandColor?: string | null): AppTheme {
   const theme = buildTheme('light', 'indigo', 'teal');
   if (!brandColor) return theme;
-  // An organization keeps its colour by name ("Indigo"), which QR codes and native styles cannot read.
+  // An organization's colour is stored by name ("Indigo"), which QR codes and native styles don't know.
   const color = brandColor.startsWith('#') ? brandColor : getColorValue(brandColor);
   return { ...theme, colors: { ...theme.colors, primary: color, tertiary: color } };
 }

@@ -1,4 +1,4 @@
-/** Measures in points, shared by every theme. */
+/** Sizes in points, for all themes. */
 export const KELVARO_TOKENS = {
   spacing: { 1: 4, 2: 8, 3: 12, 4: 16, 5: 20, 6: 24, 8: 32, 10: 40, 12: 48, 16: 64 },
   radius: { button: 16, card: 16, dialog: 24, bottomSheet: 32, input: 16, chip: 999, icon: 16 },
@@ -14,7 +14,7 @@ export const KELVARO_TOKENS = {
     avatarLg: 56,
     avatarXl: 72,
     minTouch: 44,
-    // At the end of what scrolls, so that its last button comes clear of one that floats.
+    // The space at the end of scrolling content, so that a floating button doesn't cover the last one.
     floatingRoom: 80,
   },
   typography: { display: 36, h1: 30, h2: 24, h3: 20, title: 18, body: 16, small: 14, caption: 12, button: 16 },

@@ -16,7 +16,7 @@ export function readColor(colors: ColorMap, key: string, fallback: string): stri
   return typeof value === 'string' && value ? value : fallback;
 }
 
-/** The colours of a tone; one that the map lacks is taken from its nearest relative. */
+/** The colours of a tone. A colour that the theme lacks is replaced by a similar one. */
 export function getSemanticToneColors(colors: ColorMap, tone: SemanticTone): SemanticToneColors {
   const first = (keys: string[], last: string) =>
     keys.reduceRight((fallback, key) => readColor(colors, key, fallback), last);

@@ -1,9 +1,6 @@
-import { screen } from '@testing-library/react-native';
-import { createBackend, openApp, openPage } from '@/testing/open-page';
-import { signedIn } from '../../../dev-backend/testing';
+import { openApp, openPage } from '@/testing/open-page';
 import { ExpenseListPage } from './expense-list-page';
 
-const ORG = 11;
 const MAIN = 101;
 
 test('the list is that of the current store, whatever else narrows it', async () => {
@@ -22,21 +19,6 @@ test('the list is that of the current store, whatever else narrows it', async ()
   await page.see('Store: Main');
   await page.press('Clear the filter');
   await page.see('12 records loaded');
-});
-
-test('what moves up to the first page while it is read is not missing', async () => {
-  const backend = createBackend();
-  const { call } = signedIn(backend, 'owner', ORG);
-  const listed = async (number: number) =>
-    (await call('GET', `/organizations/${ORG}/expenses/?store_id=${MAIN}&limit=20&page=${number}`)).body.results;
-  const [next] = await listed(2);
-  backend.data.expenses.update(next.id, { title: 'The next one' });
-  const page = await openPage(ExpenseListPage, { as: 'owner', backend });
-  await page.see('20 records loaded');
-  expect(screen.queryByText('The next one')).toBeNull();
-  for (const { id } of (await listed(1)).slice(0, 2)) backend.data.expenses.remove(id);
-  await page.press('Load more');
-  await page.see('The next one');
 });
 
 test('what a colleague has recorded or approved since shows when the list or the budgets are opened again', async () => {

@@ -16,7 +16,7 @@ export function useTillList(storeId: number, filter: StockFilter) {
   // The endpoint speaks of products, but each row is a variant.
   const pageSize = isFiltered ? FILTER_PAGE_SIZE : POS_SALE_PRODUCTS_PAGE_SIZE;
   // The tab stays mounted all day: its list is read again when the seller comes back to it.
-  const list = useInfiniteProductsOnSale(storeId, pageSize, '', { enabled: useIsFocused(), isWhole: isFiltered });
+  const list = useInfiniteProductsOnSale(storeId, pageSize, '', { enabled: useIsFocused() });
   const { data, hasNextPage, isFetching, isPlaceholderData } = list;
   const isGrowing = useRestOfPages(list, isFiltered);
 

@@ -55,7 +55,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const { user } = useLocalAuth();
   const { formatPrice } = useAppSettings();
   const [narrowing, setNarrowing] = useState(EVERYTHING);
-  const { scope, list, sales } = useSalesHistory(narrowing !== EVERYTHING);
+  const { scope, list, sales } = useSalesHistory();
   const narrow = (changes: Partial<Narrowing>) => setNarrowing((latest) => ({ ...latest, ...changes }));
   const shown = useFilteredSales(sales, narrowing);
   const hasAllDays = useHasAllDays(sales, narrowing);

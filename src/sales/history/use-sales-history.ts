@@ -8,17 +8,14 @@ import { useInfiniteStoreSales } from '@/stores/queries';
 
 const PAGE_SIZE = 20;
 
-/**
- * The sales of the store, organization or member in the page's address, else of the current store. While a filter is set, a
- * refresh reloads all pages.
- */
-export function useSalesHistory(isNarrowed: boolean) {
+/** The sales of the store, organization or member in the page's address, else of the current store. */
+export function useSalesHistory() {
   const params = useLocalSearchParams();
   const { orgId, storeId } = useSiteContext();
   const scope = String(params.filter);
   // A hidden history isn't reloaded: it may have many pages.
   const isFocused = useIsFocused();
-  const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted, isWhole: isNarrowed });
+  const whenScopeIs = (wanted: boolean) => ({ enabled: isFocused && wanted });
 
   const ofOrganization = useInfiniteOrgSales(routeId(params.org) || orgId, PAGE_SIZE, whenScopeIs(scope === 'org'));
   const ofMember = useInfiniteUserSales(orgId, routeId(params.user), PAGE_SIZE, whenScopeIs(scope === 'user'));

@@ -8,7 +8,7 @@ import { openApp } from '@/testing/open-page';
 test('the next user of a phone sees nothing of the last user’s business', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.press('More');
-  // Two organizations, and two stores.
+  // A user with two organizations and two stores.
   await waitFor(() => expect(screen.getAllByText('2 Total')).toHaveLength(2));
   await setStorage(START_KEYS.display, { number_format: 'compact', default_date_range: '7d' });
   setRuntimeNumberFormat('compact');

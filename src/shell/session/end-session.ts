@@ -8,8 +8,8 @@ import { prepareBackendLogout } from '@/core/session/sign-out-calls';
 import { removeStorage } from '@/core/storage/storage';
 
 /**
- * Removes everything of the user from the device. Each step runs even when one fails, since a step left out would leave
- * the account open for the next person. The first failure is passed on at the end.
+ * Removes all data of the user from the device. A step that fails doesn't stop the others, which would leave the
+ * account open for the next person. Throws the first error at the end.
  */
 export async function forgetUser(queryClient: QueryClient): Promise<void> {
   setRequestOrganization(null);
@@ -23,10 +23,10 @@ export async function forgetUser(queryClient: QueryClient): Promise<void> {
   ]);
 }
 
-/** Ends the session on the device, at the backend and at the sign-in service, even when one of them doesn't answer. */
+/** Signs out on the device, at the backend and at the sign-in service, even if one of them doesn't answer. */
 export async function endSession(queryClient: QueryClient, signOut: () => Promise<unknown>): Promise<void> {
   const logOutOfBackend = await prepareBackendLogout();
-  // First, so that a start in the middle of this doesn't show the business.
+  // First, so that an app that is closed now doesn't open the business at its next start.
   await clearCachedUser();
   await runAll([() => forgetUser(queryClient), () => finishOwedSignOut(signOut), logOutOfBackend]);
 }

@@ -10,7 +10,7 @@ import type { AuthUser } from '@/records/user';
 export type HeldSession = {
   token: string;
   deviceId: string | null;
-  /** Its user as the device remembers them, on the screens until the session of this start is renewed. */
+  /** The user as stored on the device. Shown until the session is renewed. */
   remembered?: AuthUser;
   knownAs?: KnownAs | null;
 };
@@ -20,18 +20,18 @@ export async function readStoredSession(): Promise<HeldSession | null> {
   return token ? { token, deviceId } : null;
 }
 
-// What path somebody at home is still walking is for the backend to say.
+// The device doesn't know whether an onboarding is still unfinished; only the backend does.
 const withoutPath = (user: AuthUser) => (isAtHome(user) ? { ...user, onboarding_intent: null } : user);
 
-/** The user as the device remembers them, unless somebody else has signed in. */
+/** The stored user, unless another user has signed in. */
 export async function recallUser(serviceUser: ServiceUser | null): Promise<AuthUser | null> {
   const [user, knownAs] = await Promise.all([getCachedUser(), getKnownAs()]);
   return user && !isOfSomebodyElse({ remembered: user, knownAs }, serviceUser) ? withoutPath(user) : null;
 }
 
 /**
- * The session of the last run, for somebody who is at home in a business: they need no answer of the backend to see
- * it. Everybody else's first page depends on what has happened meanwhile.
+ * The session of the last run, for a user who works in a business: the app opens without waiting for the backend. All
+ * other users wait, since their first page depends on the backend's answer.
  */
 export async function recallSession(serviceUser: ServiceUser | null): Promise<HeldSession | null> {
   const [session, user, knownAs, isOwed] = await Promise.all([
@@ -43,27 +43,27 @@ export async function recallSession(serviceUser: ServiceUser | null): Promise<He
   return session && user && !isOwed ? sessionOf({ ...session, knownAs }, user, serviceUser) : null;
 }
 
-/** The same without waiting, from what was read ahead; nothing when that isn't known. */
+/** Like `recallSession`, without waiting: uses what was read at the start. Null if that is unknown. */
 export function peekHeldSession(serviceUser: ServiceUser | null): HeldSession | null {
   const { token, deviceId } = peekSession() ?? {};
   const user = peekStorage<AuthUser>(START_KEYS.user);
-  // Only a known "nothing" says that no sign-out is owed.
+  // Only a stored `null` means that no sign-out is owed.
   if (!token || !user || peekStorage(START_KEYS.owedSignOut) !== null) return null;
   const knownAs = peekStorage<KnownAs>(START_KEYS.serviceUser);
   return sessionOf({ token, deviceId: deviceId ?? null, knownAs }, user, serviceUser);
 }
 
-/** The address at which somebody begins who needs no start page: the device remembers them at home in a business. */
+/** The first page of a user who works in a business; null for all others. */
 export const peekHome = () => (peekHeldSession(null) ? '/org' : null);
 
-/** Whether the sign-in service names another user than the device remembers. */
+/** Whether the sign-in service names another user than the device. */
 export function isOfSomebodyElse(
   { remembered, knownAs }: Pick<HeldSession, 'remembered' | 'knownAs'>,
   serviceUser: ServiceUser | null,
 ): boolean {
   if (!remembered || !serviceUser) return false;
   if (knownAs) return knownAs.id !== serviceUser.id;
-  // Without the id, two addresses are all there is to go by.
+  // Without an id, only the addresses can be compared.
   const [known, named] = [remembered.email, serviceUser.email].map((email) => email && String(email).toLowerCase());
   return Boolean(known && named) && known !== named;
 }

@@ -3,7 +3,7 @@ import { useConnection } from '@/core/alerts/alert-context';
 
 const RETRY_MS = 8000;
 
-/** Asks again after each try that got no answer: at once when the connection returns, else after a while. */
+/** Repeats a call that got no answer: as soon as the connection returns, else after a while. */
 export function useAnotherTry(unanswered: number, ask: () => void) {
   const { isOnline, isServerReachable } = useConnection();
   const isConnected = isOnline && isServerReachable;

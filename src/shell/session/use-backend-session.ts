@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { takeUnreadAway } from '@/core/alerts/alert-bridge';
+import { dismissAllAlerts } from '@/core/alerts/alert-bridge';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { queryKeys } from '@/core/cache/query-keys';
 import { isNetworkError } from '@/core/requests/api-error';
@@ -33,8 +33,11 @@ async function waitUntil(holds: () => boolean, limitMs: number): Promise<boolean
 }
 
 /**
- * Keeps the backend session in step with the sign-in service's: opens it when somebody is signed in, heals it,
- * and takes everything of the user off the device when nobody is.
+ * The session at the backend. It follows the sign-in service: when a user is signed in there, `open` exchanges the
+ * service's token for a session of the backend; when nobody is, all data of the last user is removed from the device.
+ *
+ * A start doesn't wait for that. A user who works in a business sees it at once, with the data stored on the device
+ * (`held.remembered`), and all calls wait until the session is renewed.
  */
 export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const queryClient = useQueryClient();
@@ -44,35 +47,34 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const exchange = useAuthBootstrap();
   const refresh = useUserRefresh();
 
-  // On a bad line the service's kit takes several seconds to say who is signed in. It has the last word, not the first.
+  // On a bad line, the sign-in service's library needs several seconds to tell who is signed in.
   const peek = () => (service.isLoaded && !service.isSignedIn ? null : peekHeldSession(service.user));
   const [held, setHeld] = useState<HeldSession | null>(peek);
   const [isHydrated, setHydrated] = useState(false);
-  const [isShut, setShut] = useState(false);
+  /** The last sign-out isn't finished. Until it is, the sign-in service's session must not open the account again. */
+  const [isClosed, setClosed] = useState(false);
+  /** Counts sign-ins without an answer. Each of them is followed by another try. */
   const [unanswered, setUnanswered] = useState(0);
-  const [isEnding, setEnding] = useState(false);
 
-  // A session whose sign-out is still owed counts as none.
-  const isSignedIn = !isShut && (service.isLoaded ? service.isSignedIn : held !== null);
-  const isRenewing = isSignedIn && !isEnding && held?.remembered !== undefined;
+  const isSignedIn = !isClosed && (service.isLoaded ? service.isSignedIn : held !== null);
+  const isRenewing = isSignedIn && held?.remembered !== undefined;
   const userQuery = useUser(isSignedIn && held !== null && !held.remembered);
-  const user = isShut ? null : (held?.remembered ?? userQuery.data ?? null);
+  const user = isClosed ? null : (held?.remembered ?? userQuery.data ?? null);
 
-  // What went out before the renewal has ended would be undone on the screens by its late reply.
+  // The sign-in returns the user record, which would undo a change that was sent before it.
   useLayoutEffect(() => (isRenewing ? holdCalls() : undefined), [isRenewing]);
 
   const latest = useRef({ isSignedIn, hasUser: false, getToken: service.getToken });
   const running = useRef<Promise<void> | null>(null);
   const hydrations = useRef(0);
-  const attempts = useRef(0);
   const isLeaving = useRef(false);
-  /** A forced sign-in comes from a screen that tells the user itself why it failed. */
-  const isForced = useRef(false);
+  /** The sign-in screen itself shows why a sign-in failed. */
+  const isOnSignInScreen = useRef(false);
   useLayoutEffect(() => {
     latest.current = { isSignedIn, hasUser: Boolean(user?.id), getToken: service.getToken };
   });
 
-  /** What is stored is the session, unless the user has left meanwhile. */
+  /** Uses the session that the last sign-in has stored on the device, unless the user is signing out. */
   const adoptStored = async (): Promise<boolean> => {
     const stored = await readStoredSession();
     if (!stored || isLeaving.current) return false;
@@ -83,14 +85,13 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
   const exchangeAndAdopt = async () => {
     await exchange.mutateAsync(undefined);
     if (!(await adoptStored())) throw new Error('Backend session could not be established. Please try again.');
-    attempts.current = 0;
-    isForced.current = false;
+    isOnSignInScreen.current = false;
     setUnanswered(0);
-    // Screens that opened without an answer have given up by now.
+    // Queries of pages that opened without a connection may have failed.
     void queryClient.refetchQueries({ type: 'active', predicate: ({ state }) => state.status === 'error' });
   };
 
-  /** One exchange at a time. Callers that come meanwhile share its outcome. */
+  /** Only one sign-in runs at a time. Further callers get its result. */
   const runExchange = (): Promise<void> => {
     if (running.current) return running.current;
     const run = exchangeAndAdopt().finally(() => {
@@ -100,68 +101,63 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     return run;
   };
 
-  /** Shows the business at once, as the device remembers it; the session is renewed behind the screens. */
-  const openAtOnce = async () => {
+  /** Shows the business as stored on the device, while the session is renewed. */
+  const showRemembered = async () => {
     const run = hydrations.current;
     const recalled = await recallSession(service.user);
     if (run === hydrations.current && !isLeaving.current) setHeld((now) => now ?? recalled);
   };
 
-  /** Without an answer, the device's own copy of the user opens the app; the rest follows with the connection. */
-  const openUnanswered = async () => {
+  /** If the backend doesn't answer, the app opens with the stored session and user. */
+  const openOffline = async () => {
     const known = await recallUser(service.user);
     if (!known?.id || !(await readStoredSession())) return;
     if (!queryClient.getQueryData(queryKeys.auth.index)) queryClient.setQueryData(queryKeys.auth.index, known);
     await adoptStored();
   };
 
-  const sayGoodbyes = async () => {
-    const failure = await endSession(queryClient, service.signOut).then(
-      () => null,
-      (error: unknown) => ({ error }),
-    );
-    setShut(await isSignOutOwed());
-    // An exchange that still waits for its answer is of no use to the next user.
-    running.current = null;
-    isLeaving.current = false;
-    if (failure) throw failure.error;
-  };
+  // Stored until it is done, since the app may be closed before that.
+  const endEverywhere = () =>
+    rememberOwedSignOut()
+      .then(() => endSession(queryClient, service.signOut))
+      .finally(async () => {
+        setClosed(await isSignOutOwed());
+        // A sign-in that still waits for its answer must not open a session for the next user.
+        running.current = null;
+        isLeaving.current = false;
+      });
 
-  /** The sign-in page opens at once, however long the services take to answer. */
-  const leave = async () => {
+  /** Opens the sign-in page at once, even if the services take long to answer. */
+  const signOut = async () => {
     if (isLeaving.current) return;
     isLeaving.current = true;
-    setEnding(true);
-    // Owed until it is done: the app may be closed in the middle of it.
-    await rememberOwedSignOut();
-    const goodbyes = holdSignIns(sayGoodbyes());
+    const ended = holdSignIns(endEverywhere());
     onEnd();
     setHeld(null);
-    setShut(true);
+    setClosed(true);
     setUnanswered(0);
-    attempts.current = 0;
     router.replace(APP_ROUTES.signIn);
-    setEnding(false);
-    await goodbyes;
+    await ended;
   };
 
   const logout = async () => {
     leaveSession();
-    takeUnreadAway();
-    await leave();
+    dismissAllAlerts();
+    await signOut();
   };
 
   const tellExpired = () => {
-    takeUnreadAway();
+    dismissAllAlerts();
     showResponseAlert(SIGN_IN_EXPIRED);
   };
 
   const expire = async () => {
     if (isLeaving.current) return;
     tellExpired();
-    await leave();
+    await signOut();
   };
 
+  /** Signs in at the backend, in up to three tries. */
   const open = async () => {
     let failure: unknown;
     for (let tries = 0; tries < MAX_ATTEMPTS; tries += 1) {
@@ -171,46 +167,45 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
         if (!latest.current.isSignedIn) return;
         if (isNetworkError(error)) {
           setUnanswered((count) => count + 1);
-          return await openUnanswered();
+          return await openOffline();
         }
         failure = error;
       }
     }
-    // Somebody ended the session from another device.
+    // The session was ended from another device.
     if (failure instanceof Error && failure.message === MISSING_TOKEN) return await expire();
-    attempts.current = MAX_ATTEMPTS;
-    if (!isForced.current) showResponseAlert(SIGN_IN_UNFINISHED);
+    if (!isOnSignInScreen.current) showResponseAlert(SIGN_IN_UNFINISHED);
     setHeld((now) => (now?.remembered ? null : now));
   };
 
+  /** Follows the sign-in service when a user signs in or out. */
   const hydrate = useEffectEvent(async (signedIn: boolean) => {
     if (isLeaving.current) return;
     if (!held || isOfSomebodyElse(held, service.user)) setHeld(peek());
     const owed = signedIn && (await isSignOutOwed());
-    setShut(owed);
+    setClosed(owed);
     if (signedIn && !owed) {
-      if (!held) await openAtOnce();
+      if (!held) await showRemembered();
       return open();
     }
     if (held) onEnd();
-    if (held?.remembered) tellExpired();
-    attempts.current = 0;
+    // If the service answers before the first render, the ended session was never in `held`.
+    if (held?.remembered || peekHeldSession(null)) tellExpired();
     setHeld(null);
     setUnanswered((count) => (owed ? count : 0));
     await forgetUser(queryClient);
-    // Nobody waits for it: on a dead line the service does not answer for long.
+    // Not awaited: without a connection, the service takes long to answer.
     if (owed) finishOwedSignOut(service.signOut).catch(() => setUnanswered((count) => count + 1));
   });
 
-  // The service's word on who is signed in decides everything below it.
-  const openWithoutService = useEffectEvent(() => {
-    if (!held) void openAtOnce();
+  const showEarly = useEffectEvent(() => {
+    if (!held) void showRemembered();
   });
   useEffect(() => {
     hydrations.current += 1;
     const run = hydrations.current;
     if (!service.isLoaded) {
-      openWithoutService();
+      showEarly();
       return;
     }
     setHydrated(false);
@@ -221,7 +216,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
       });
   }, [service.isLoaded, service.isSignedIn]);
 
-  // A repeat from the "Network issue" question, or a sign-up, brings the user without passing through here.
+  // After a sign-up, and after "Retry" in the question about the network, the user is loaded without `open`.
   const isUnadopted = isSignedIn && Boolean(user?.id) && held === null;
   const adopt = useEffectEvent(() => void adoptStored());
   useEffect(() => {
@@ -230,23 +225,17 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   useAnotherTry(unanswered, () => void hydrate(service.isSignedIn).catch(() => undefined));
 
+  /**
+   * Called by the sign-in screen with `force`. It waits until the service names the user, and shows a failure itself.
+   */
   const login = async (force = false): Promise<void> => {
-    if (force) isForced.current = true;
-    if (force && !(await waitUntil(() => latest.current.isSignedIn, SIGN_IN_WAIT_MS))) {
+    if (isLeaving.current) return;
+    if (!force) return open();
+    isOnSignInScreen.current = true;
+    if (!(await waitUntil(() => latest.current.isSignedIn, SIGN_IN_WAIT_MS))) {
       throw new Error('Sign-in could not be finished. Please try again.');
     }
-    if (!latest.current.isSignedIn || isLeaving.current) return;
-    if (!force && !running.current) {
-      if (latest.current.hasUser && (await adoptStored())) return;
-      if (attempts.current >= MAX_ATTEMPTS) {
-        showResponseAlert(SIGN_IN_UNFINISHED);
-        return;
-      }
-      attempts.current += 1;
-    }
-    await runExchange().catch((error) => {
-      if (force) throw error;
-    });
+    await runExchange();
   };
 
   const retry = () => {
@@ -273,7 +262,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     isLoaded: service.isLoaded || held !== null,
     isSignedIn,
     isRenewing,
-    isSettled: isRenewing || (service.isLoaded && isHydrated && !isEnding && !(isSignedIn && userQuery.isLoading)),
+    isSettled: isRenewing || (service.isLoaded && isHydrated && !(isSignedIn && userQuery.isLoading)),
     session: held,
     user,
     refresh,

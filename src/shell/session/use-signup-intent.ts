@@ -6,7 +6,7 @@ import { effectiveSignupIntent, type useGuestOnboardingState } from '@/core/sess
 import { userApi } from '@/core/session/user-api';
 import type { AuthUser, SignupIntent } from '@/records/user';
 
-/** The path chosen at sign-up, kept on the device and at the backend; the newest choice wins over late replies. */
+/** The path chosen at sign-up, stored on the device and at the backend. A late reply doesn't replace a newer choice. */
 export function useSignupIntent(user: AuthUser | null, guest: ReturnType<typeof useGuestOnboardingState>) {
   const queryClient = useQueryClient();
   const generation = useRef(0);
@@ -17,7 +17,7 @@ export function useSignupIntent(user: AuthUser | null, guest: ReturnType<typeof 
 
   const hold = (stored: SignupIntent | null) => {
     patchUser(stored);
-    // A question still open may be answered with the path from before.
+    // A read that is still running may return the path from before.
     const record = { queryKey: queryKeys.auth.index, exact: true };
     if (queryClient.isFetching(record)) void queryClient.invalidateQueries(record);
   };
@@ -48,7 +48,7 @@ export function useSignupIntent(user: AuthUser | null, guest: ReturnType<typeof 
     if (backendIntent && guest.guestOnboardingHydrated) adopt(backendIntent);
   }, [backendIntent, guest.guestOnboardingHydrated]);
 
-  /** Once the chosen path has been walked to its end, the choice is of no more use. */
+  /** The choice is removed when its onboarding is finished. */
   const clearWhenDone = (onboarding: AuthOnboardingRecord) => {
     const isOwner = onboarding.membershipRole === 'owner';
     const isDone = isOwner

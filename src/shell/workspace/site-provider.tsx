@@ -12,7 +12,7 @@ import { useStoreCarts } from '@/pos/carts/use-store-carts';
 import { readStore } from '@/stores/read-store';
 import { useWorkspaceSelection } from './use-workspace-selection';
 
-/** Gives the screens below it their workspace, and a place for dialogs that may use it. */
+/** Provides the current organization and store to the pages, and the place for dialogs that need them. */
 export function SiteProvider({ children }: { children: ReactNode }) {
   const queryClient = useQueryClient();
   const { user, isLoggedIn } = useLocalAuth();

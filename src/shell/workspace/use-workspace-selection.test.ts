@@ -4,7 +4,7 @@ import { getRequestOrganization } from '@/core/requests/session';
 import type { AuthUser } from '@/records/user';
 import { useWorkspaceSelection } from './use-workspace-selection';
 
-test('a chosen organization counts for the very next call, before any screen is drawn anew', async () => {
+test('the next call after a switch names the new organization, before anything renders', async () => {
   const user = { id: 1, current_org: { id: 5, name: 'Acme' } } as AuthUser;
   const queryClient = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
   const { result } = await renderHook(() => useWorkspaceSelection({ user, isAuthenticated: true, queryClient }));

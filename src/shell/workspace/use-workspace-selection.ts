@@ -11,7 +11,7 @@ type Input = { user: AuthUser | null; isAuthenticated: boolean; queryClient: Que
 type Selection = {
   orgId: number | null;
   storeId: number | null;
-  /** The user record that the selection was last drawn from, with the organization it named. */
+  /** The user record that the selection was last taken from, and its organization. */
   user: AuthUser | null;
   userOrgId: number | null;
 };
@@ -24,7 +24,9 @@ function chooseStore(user: AuthUser): number | null {
   return (current ?? stores[0])?.id ?? null;
 }
 
-/** The selection follows the user record: its organization whenever that changes, its store at every new record. */
+/**
+ * The selection follows the user record: the organization when the record's changes, the store with each new record.
+ */
 function follow(selection: Selection, user: AuthUser): Selection {
   const userOrgId = user.current_org?.id ?? null;
   const hasMoved = selection.user === null || userOrgId !== selection.userOrgId;
@@ -36,11 +38,11 @@ function follow(selection: Selection, user: AuthUser): Selection {
   };
 }
 
-/** The organization and the store that the user works in. */
+/** The organization and the store in which the user works. */
 export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: Input) {
   const [selection, setSelection] = useState(NOTHING);
 
-  // Drawn while rendering, so that organization and store change together and no screen sees half a switch.
+  // Set while rendering, so that organization and store change together and no page sees half a switch.
   const member = isAuthenticated ? user : null;
   let current = selection;
   if (member !== selection.user) {
@@ -49,13 +51,13 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
   }
   const { orgId, storeId } = current;
 
-  // The header of every request names the organization under which its reply will be cached.
+  // The calls' header must name the organization under which the reply will be cached.
   useLayoutEffect(() => {
     setRequestOrganization(member ? orgId : undefined);
     return () => setRequestOrganization(undefined);
   }, [member, orgId]);
 
-  // Queries are told apart before the screens move on to those of the new workspace, and dropped after they have.
+  // The old queries are picked before pages use those of the new organization, and removed after that.
   const previous = useRef({ orgId, storeId });
   const left = useRef<{ among: Query[]; keepShown?: boolean }>({ among: [] });
   useLayoutEffect(() => {
@@ -64,7 +66,7 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
     const isElsewhere = oldOrgId !== null && oldOrgId !== orgId;
     const hasChanged = isElsewhere || (oldStoreId !== null && oldStoreId !== storeId);
     const among = hasChanged ? queryClient.getQueryCache().findAll({ predicate: isUsed }) : [];
-    // Pages of the last store stay open, and are still about that one.
+    // Pages of the last store stay open, and still show that store.
     left.current = { among, keepShown: !isElsewhere };
   }, [orgId, storeId, queryClient]);
   useEffect(() => {
@@ -75,7 +77,7 @@ export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: In
   });
 
   const setOrgId = (next: number | null) => {
-    // Now, since what is asked for next may be asked before the screens are drawn anew.
+    // Set now, since the next call may start before the pages render again.
     setRequestOrganization(next);
     setSelection((now) => (now.orgId === next ? now : { ...now, orgId: next }));
     void setStorage(getUserScopedOrgStorageKey(user?.id), { id: next });

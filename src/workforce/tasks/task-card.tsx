@@ -37,12 +37,12 @@ interface TaskCardProps {
 /** A task, and how it goes on. */
 export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
   const { colors } = useTheme();
-  const { title, status = '', description } = task;
+  const { title, description } = task;
   const texts = (
     <>
       <Text variant="titleMedium">{title}</Text>
       <View style={styles.facts}>
-        <StatusChip status={status} map={STATUS_COLORS} />
+        <StatusChip status={task.status ?? ''} map={STATUS_COLORS} />
         {about ? (
           <Text variant="bodyMedium" style={[styles.about, { color: colors.onSurfaceVariant }]}>
             {about}
@@ -66,7 +66,7 @@ export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
   );
 }
 
-function Steps({ task: { id, title, status = '' }, steps }: Pick<TaskCardProps, 'task' | 'steps'>) {
+function Steps({ task: { id, title, status }, steps }: Pick<TaskCardProps, 'task' | 'steps'>) {
   const { mutateAsync } = useTaskStep();
   const report = useWriteReport();
   const [latest, setLatest] = useState<TaskStep>();
@@ -77,7 +77,7 @@ function Steps({ task: { id, title, status = '' }, steps }: Pick<TaskCardProps, 
     });
   });
 
-  const open = steps.filter((step) => (BUTTONS[step].from as readonly string[]).includes(status));
+  const open = steps.filter((step) => (BUTTONS[step].from as readonly string[]).includes(status ?? ''));
   if (!open.length) return null;
   return (
     <View style={styles.buttons}>

@@ -1,0 +1,39 @@
+import { screen, waitFor, within } from '@testing-library/react-native';
+
+export type Name = string | RegExp;
+
+/** Looks every 10 ms. The library's 50 ms make the tests slower. */
+export const OFTEN = { interval: 10 };
+
+/** The open dialog or sheet, else the whole screen. */
+function topWindow() {
+  const window = screen.container.queryAll(({ type }) => type === 'Modal').at(-1);
+  return window ? within(window) : screen;
+}
+
+/** Waits for a control with this label, a field with this placeholder, or this text. Fails if there are several. */
+export async function find(name: Name) {
+  const look = () => {
+    const shown = topWindow();
+    return (
+      shown.queryByRole('button', { name }) ??
+      shown.queryByLabelText(name) ??
+      shown.queryByPlaceholderText(name) ??
+      shown.queryByText(name)
+    );
+  };
+  // While one view replaces another, both may have the name. After a second that is an error.
+  let looksLeft = 100;
+  const mustShow = () => {
+    try {
+      if (look()) return;
+    } catch {
+      looksLeft -= 1;
+      if (!looksLeft) return;
+    }
+    throw new Error(`"${name}" does not show.`);
+  };
+  await waitFor(mustShow, OFTEN).catch(() => undefined);
+  // `getByText` prints the whole screen when it fails. That is too slow for each look.
+  return look() ?? topWindow().getByText(name);
+}
