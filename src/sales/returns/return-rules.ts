@@ -97,11 +97,6 @@ export function dueBack(sale: Sale, draft: ReturnDraft): number {
   return Math.max(0, roundMoney(refundable(sale) - kept));
 }
 
-export const tooMany = (item: SaleItem, most: number): Problem => ({
-  title: 'Invalid quantity',
-  message: `Return qty cannot exceed ${most} for "${itemName(item)}".`,
-});
-
 /** Checks the first step. */
 export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
   const { offline, status } = sale;
@@ -112,9 +107,10 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
   for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
     const name = `"${itemName(item)}"`;
     const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
-    if (!Number.isInteger(qty) || qty < 1)
+    if (!Number.isInteger(qty) || qty < 1) {
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
-    if (qty > most) return tooMany(item, most);
+    }
+    if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };
     if (qty === 1 && conditions.length > 1) {
       return { title: 'Invalid conditions', message: 'Only one return condition can be selected for a single item.' };
     }
