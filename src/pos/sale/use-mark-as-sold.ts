@@ -53,7 +53,7 @@ export function useMarkAsSold(options: MarkAsSoldOptions) {
     checkout.onFalse();
     onSold();
     // A sale that was entered twice may have two carts.
-    await Promise.all([checkoutId, sentId].map((id) => deleteOfflineCart(store, id))).catch(tellThatCartIsLeft);
+    await Promise.all([checkoutId, sentId].map((id) => deleteOfflineCart(store, id))).catch(reportCartNotCleared);
     void cache.invalidateQueries({ queryKey: queryKeys.store.carts(store) });
   }
 
@@ -95,7 +95,7 @@ async function chooseCheckout(checkoutId: string, sale: SalePayload, checkStock?
   return isInStock ? checkoutId : undefined;
 }
 
-const tellThatCartIsLeft = () =>
+const reportCartNotCleared = () =>
   Alert.alert(
     'Sale completed',
     'The sale was completed, but this offline cart could not be cleared. Clear it manually before starting another sale from it.',
