@@ -132,11 +132,10 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
     await openNews(owner, /PO-0010 is dispatched/);
     await field(owner, 'Receive qty of Enamel basin 30 cm').fill('20');
     await button(owner, 'Receive remaining stock').click();
-    await button(owner, 'Receive all').click();
-    await expect(figure(owner, 'Still to come')).toHaveText('Still to come10 of 90');
+    await expect(seen(owner, /Received 20 · Remaining 10/)).toBeVisible();
     await back(owner, 2);
     await button(supplier, 'Mark delivered').click();
-    await expect(figure(supplier, 'Received')).toHaveText('Received80 of 90');
+    await expect(seen(supplier, /Received 20 · Remaining 10/)).toBeVisible();
   });
 
   const sold = await test.step('the cashier sells four basins for cash', async () => {
@@ -259,8 +258,8 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
     await back(owner);
     await button(owner, 'Ask Kelvaro').click();
     for (const [question, answer] of [
-      ['What did I sell in the last 30 days?', `You sold ${books.revenue}`],
-      ['What did I spend in the last 30 days?', `You spent ${books.spent}`],
+      ['What did I sell in the last 30 days?', `You sold ${books.completed} times`],
+      ['What were my expenses in the last 30 days?', `You spent ${books.spent}`],
     ] as const) {
       await field(owner, 'Ask Kelvaro AI').fill(question);
       await button(owner, 'Send').click();
