@@ -232,7 +232,7 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
     await expect(button(manager, /^Hand-woven aso oke/)).toBeVisible();
   });
 
-  await test.step('Home, the history and the insights say the same', async () => {
+  await test.step('Home, the history, the insights and the assistant say the same', async () => {
     const books = booksOf(server.backend);
     await expectSales(owner, server.backend);
     await tab(owner, 'History').click();
@@ -255,6 +255,15 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
       }
     }
     await back(owner);
+    await button(owner, 'Ask Kelvaro').click();
+    for (const [question, answer] of [
+      ['What did I sell in the last 30 days?', `You sold ${books.completed} times`],
+      ['What were my expenses in the last 30 days?', `You spent ${books.spent}`],
+    ] as const) {
+      await field(owner, 'Ask Kelvaro AI').fill(question);
+      await button(owner, 'Send').click();
+      await expect(owner.getByText(answer)).toBeVisible();
+    }
   });
 
   expect(findMistakes()).toEqual([]);

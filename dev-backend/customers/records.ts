@@ -38,7 +38,7 @@ export function customerDetail(data: Data, row: CustomerRow, standing: Standing)
   };
 }
 
-/** What a customer and the store still owe each other, in words: without a name nobody would know whom to ask. */
+/** Describes the open debts, refunds, goods and returns of a customer: they can't be deleted before these are settled. */
 export function openWith(data: Data, { id }: CustomerRow, currency: string): string {
   const sales = data.sales.where('customer', id).map((sale) => {
     const totals = saleTotals(data, sale);

@@ -30,7 +30,7 @@ const plain = (name: string) =>
 export function seedCustomers({ data, places: { mainStore, annex, marina }, daysAgo, sales }: Seeding): void {
   const random = createRandom(13);
 
-  /** No two of a store share a name, as long as there are some left. */
+  /** Avoids equal names in one store while unused ones are left. */
   function addRegulars(store: StoreRow, count: number): void {
     for (let index = 0; index < count; index += 1) {
       const first_name = firstNames[index % firstNames.length] as string;

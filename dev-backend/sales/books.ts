@@ -6,7 +6,7 @@ import { saleTotals, unitsOf } from './totals';
 const unitsIn = (rows: readonly { items: { line: number; quantity: number }[] }[], { id }: SaleItemRow): number =>
   sum(rows, ({ items }) => items.find((item) => item.line === id)?.quantity ?? 0);
 
-/** The papers say what was handed over and taken back; the movements of stock have to say the same. */
+/** Compares deliveries and returns with the stock movements. */
 function mistakesInGoods(data: Data, sale: SaleRow): string[] {
   const deliveries = data.deliveries.where('sale', sale.id);
   const returns = data.returns.where('sale', sale.id).filter(({ status }) => status === 'completed');
@@ -32,7 +32,7 @@ function mistakesInMoney(data: Data, sale: SaleRow): string[] {
   ].flat();
 }
 
-/** What was booked more than once with one key. */
+/** Finds rows that were booked more than once with one idempotency key. */
 function bookedTwice(rows: { id: number; key: string | null }[], what: string): string[] {
   const keys = new Set<string>();
   return rows.flatMap(({ id, key }) => {
@@ -43,7 +43,7 @@ function bookedTwice(rows: { id: number; key: string | null }[], what: string): 
   });
 }
 
-/** What doesn't add up between the sales and the books of stock and money, in words. */
+/** Compares the sales with stock and payments, and describes each difference. Tests expect none. */
 export function findMistakes(data: Data): string[] {
   const carriedOver = (type: PaymentRow['type']) =>
     sum(data.payments.all(), (payment) =>

@@ -31,7 +31,7 @@ const saleForm = form({
 
 type SaleForm = z.infer<typeof saleForm.schema>;
 
-/** What the form says twice has to agree. */
+/** Checks the totals and states of the form against its items. */
 function checkForm(body: SaleForm, store: StoreRow): void {
   const { items, payment_status, amount_paid, total_price, fulfillment_status } = body;
   const { zero_payment_allowed, receipt_capture_enabled, receipt_capture_enforced } = store.settings;

@@ -12,7 +12,7 @@ import { saleHistory, saleRecord } from './records';
 import type { DocumentRow, SaleRow } from './rows';
 import { saleTotals } from './totals';
 
-/** As unguessable as a backend of test data has to be, and the same in every run. */
+/** A token in the form of a UUID. It is equal in every run, so that tests can rely on it. */
 function tokenOf(id: number): string {
   const digits = createHash('sha256').update(`document ${id}`).digest('hex');
   return `${digits.slice(0, 8)}-${digits.slice(8, 12)}-4${digits.slice(13, 16)}-8${digits.slice(17, 20)}-${digits.slice(20, 32)}`;
@@ -26,7 +26,7 @@ const summaries: Record<SaleDocumentType, string[]> = {
   final_receipt: ['PAYMENT_SUMMARY'],
 };
 
-/** The organization's own template for such a document, else a plain one. */
+/** The organization's template for a document type, else a plain one. */
 function templateFor(data: Data, organization: number, doc_type: SaleDocumentType): ReceiptTemplate {
   const own = data.receiptTemplates.filter((row) => row.organization === organization && row.doc_type === doc_type);
   const chosen = own.find((row) => row.is_default) ?? own[0];
@@ -45,7 +45,7 @@ function templateFor(data: Data, organization: number, doc_type: SaleDocumentTyp
 
 type Covered = Pick<SaleDocument, 'payment_ids' | 'delivery_ids' | 'return_ids'>;
 
-/** Issues a document that shows for ever what the sale looks like now. */
+/** Issues a document with a snapshot of the sale: later changes don't alter it. */
 function issue(data: Data, now: string, store: StoreRow, sale: SaleRow, type: SaleDocumentType, covered: Covered) {
   const organization = data.organizations.get(store.organization);
   if (!organization) throw new Error(`Store ${store.id} has no organization`);
@@ -95,7 +95,7 @@ function issueFinalReceipt(data: Data, now: string, store: StoreRow, sale: SaleR
   return issue(data, now, store, sale, 'final_receipt', covered);
 }
 
-/** Stores may want the final receipt as soon as there is nothing left to do. */
+/** Issues the final receipt of a completed sale where the store wants that automatically. */
 export function issueWhenDone(data: Data, now: string, store: StoreRow, sale: SaleRow): void {
   const { receipt_generation_enabled, final_receipt_mode } = store.settings;
   if (!receipt_generation_enabled || final_receipt_mode !== 'automatic') return;
@@ -103,7 +103,7 @@ export function issueWhenDone(data: Data, now: string, store: StoreRow, sale: Sa
   if (!earlier && saleTotals(data, sale).status === 'completed') issueFinalReceipt(data, now, store, sale);
 }
 
-/** What a record's document covers, and of which kind it is. */
+/** The type of a record's document, and the records that it covers. */
 function coveredBy(data: Data, sale: SaleRow, type: string, id: number): Covered & { kind: SaleDocumentType } {
   const none = { payment_ids: [], delivery_ids: [], return_ids: [] };
   const { payments, records } = saleHistory(data, sale);

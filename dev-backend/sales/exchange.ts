@@ -35,7 +35,7 @@ const replacementLine = ({ variant_id, quantity, price }: z.infer<typeof replace
   qty_from_reserved: 0,
 });
 
-/** Goods come back, others go out as a sale of their own; what the first were worth goes over to it. */
+/** Takes goods back and creates a replacement sale, to which their value is credited. */
 export const exchangeRoute = post(
   '/stores/:storeId/sales/:saleId/exchange/',
   { access: 'sale.reverse', body: exchangeForm, idempotent: true },
@@ -55,12 +55,12 @@ export const exchangeRoute = post(
     const returned = sum(back, ({ sold, quantity }) => priceBack(sold, unitsOf(data, sold), quantity));
     const cost = sum(lines, (line) => line.total_price);
 
-    // What the customer paid beyond the worth of what they keep.
+    // The customer can be credited only with money that they have paid for the returned goods.
     const { amount_paid, amount_refunded, net_price } = saleTotals(data, sale);
     const credit = Math.min(returned, Math.max(0, cents(amount_paid - amount_refunded - (net_price - returned))));
     if (refund.amount > credit) throw refusal(400, `No more than ${credit} can be refunded in this exchange.`);
     const carried = Math.min(cents(credit - refund.amount), cost);
-    // For a gift, something else goes out as a gift.
+    // Goods that were given away are replaced for free.
     const open = sale.free ? 0 : cents(cost - carried);
     if (payment.amount > open) throw refusal(400, `No more than ${open} can be collected in this exchange.`);
 

@@ -14,19 +14,19 @@ export function salesOf(data: Data, stores: number[]): SaleRow[] {
   return newestSales(stores.flatMap((store) => data.sales.where('store', store)));
 }
 
-/** The calendar day of a sale where the business is at home. */
+/** The calendar day of a sale in the time zone of the business. */
 export function saleDay(sale: SaleRow, { timezone }: OrganizationRow): string {
   return dayIn(timezone, sale.sold_at);
 }
 
-/** What a sale brings in: nothing where it was given away. */
+/** The revenue of a sale: 0 if it was given away. */
 export const worthOf = ({ free }: SaleRow, { net_price }: SaleTotals): number => (free ? 0 : net_price);
 
 export function revenue(data: Data, sales: readonly SaleRow[]): number {
   return sum(sales, (sale) => worthOf(sale, saleTotals(data, sale)));
 }
 
-/** What was sold since the start of today, the week, the month and the year, and in all. */
+/** The revenue of today, this week, this month, this year, and in total. */
 export function salesStats(data: Data, sales: SaleRow[], organization: OrganizationRow, now: string) {
   const today = dayIn(organization.timezone, now);
   const weekday = new Date(`${today}T00:00:00Z`).getUTCDay();

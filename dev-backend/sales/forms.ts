@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { part } from '../core/body';
 import { cents } from '../core/money';
 
-/** What the forms of sales have in common. */
+// Parts that several forms of sales share.
 export const units = z.number().int('must be whole').min(0);
 const isMoney = (amount: number) => amount >= 0 && cents(amount) === amount;
 export const money = z.number().refine(isMoney, 'must be an amount with two decimals at most');
@@ -20,7 +20,7 @@ export const returnedLine = z.object({
   note: z.string().trim().optional(),
 });
 
-/** A line of a sale. What is there (handed over or kept for the customer) and what is back-ordered make its quantity. */
+/** A line of a sale. Its quantity is the sum of delivered, reserved and back-ordered units. */
 export const saleLine = z.object({
   variant_id: z.number(),
   quantity: units.min(1),
@@ -34,6 +34,6 @@ export const saleLine = z.object({
 });
 
 export type Line = z.infer<typeof saleLine> & {
-  /** They replace goods that were sold at this price, so today's price doesn't count. */
+  /** Replaces goods that were sold at this price, so that the current price doesn't apply. */
   isExchanged?: boolean;
 };

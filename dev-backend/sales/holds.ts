@@ -3,7 +3,7 @@ import { dayMs } from '../core/days';
 import { move, serveBackorders } from '../inventory/booking';
 import { unitsOf } from './totals';
 
-/** Goods that nobody has fetched go back on sale after the time that their store gives. */
+/** Puts reserved goods back on sale that nobody fetched within the store's `reservation_hold_days`. */
 export function endOldHolds(data: Data, now: string): void {
   for (const { id: store, settings } of data.stores.all()) {
     if (!settings.reservation_hold_days) continue;

@@ -9,7 +9,7 @@ import { revenue, saleDay, salesOf } from './figures';
 import { saleRecord } from './records';
 import { saleTotals } from './totals';
 
-/** The sales of some stores, newest first, narrowed and paged as the query asks. */
+/** One page of the sales of some stores, newest first, with the filters of the query. */
 function salesPage(data: Data, stores: number[], organization: OrganizationRow, url: URL) {
   const found = narrow(url, salesOf(data, stores), {
     search: (sale) => {

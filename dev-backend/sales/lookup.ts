@@ -8,7 +8,7 @@ import { get } from '../core/route';
 import type { DocumentRow, SaleRow } from './rows';
 import { saleTotals } from './totals';
 
-/** A reference is easy to guess, so it leads only those to a sale who may see it anyway. */
+/** Finds a sale by its reference, only for staff who may see it: references are easy to guess. */
 function saleForStaff(data: Data, ref: string, headers: Headers, now: string): SaleRow | undefined {
   if (!headers.has('x-session-token')) return undefined;
   const { user } = sessionOf(data, headers, Date.parse(now)).row;

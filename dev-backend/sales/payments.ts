@@ -4,7 +4,7 @@ import type { PaymentRow, SaleRow } from './rows';
 type Payer = Pick<MemberCall, 'data' | 'now' | 'user'> & { headers: Headers };
 type Payment = Pick<PaymentRow, 'type' | 'method' | 'amount'> & Partial<Pick<PaymentRow, 'record' | 'note'>>;
 
-/** Notes that money came in or went back. Nothing else changes what a sale has paid. */
+/** Books a payment or a refund. Nothing else changes the paid amount of a sale. */
 export function pay({ data, now, user, headers }: Payer, { id, store }: SaleRow, payment: Payment): void {
   if (payment.amount === 0) return;
   data.payments.insert({

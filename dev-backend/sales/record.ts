@@ -21,7 +21,7 @@ const recordForm = form({
   note: z.string().trim().optional(),
   receipt: part.file.optional(),
   title: z.string().optional(),
-  // How the app thinks that the sale stands afterwards. Others may have changed it meanwhile, so the books decide.
+  // The app's own figures after the record. They are not used: colleagues may have changed the sale.
   status: z.enum(['completed', 'active']),
   amount_paid: moneyPart,
   amount_due: moneyPart,

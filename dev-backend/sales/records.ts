@@ -45,7 +45,7 @@ export const returnFigures = (row: Pick<ReturnRow, 'items'>) => ({
   return_conditions: [...new Set(row.items.flatMap((item) => Object.keys(item.conditions)))],
 });
 
-/** The history of a sale: what came before an entry is told with it. */
+/** The payments, deliveries and returns of a sale. Each comes with the totals before it. */
 export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[]; records: SaleRecord[] } {
   const before = { paid: 0, refunded: 0, delivered: 0 };
 
@@ -98,7 +98,7 @@ export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[
       return {
         id: row.id,
         record_type: 'return',
-        // "completed" means to the timeline that everything came back.
+        // The app reads "completed" as a return of all items.
         status: row.status === 'completed' ? (isAll ? 'returned' : 'partial_returned') : row.status,
         fulfillment_status: isAll ? 'returned' : row.status === 'completed' ? 'partial_returned' : '',
         ...returnFigures(row),

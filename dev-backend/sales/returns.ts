@@ -22,7 +22,7 @@ type ReturnCall = Pick<MemberCall, 'data' | 'now' | 'user' | 'standing'> & {
   headers: Headers;
 };
 
-/** Where returns need a yes, those who may say it need none. */
+/** Whether this return has to wait for a manager. Users who may approve returns don't wait. */
 export const needsManager = ({ store, standing }: ReturnCall) =>
   store.settings.return_approval_mode === 'manual' && !grants(standing, 'sale.return.approve');
 
@@ -32,7 +32,7 @@ export const lineOf = ({ items }: SaleRow, id: number): SaleItemRow => {
   return line;
 };
 
-/** Units that wait for a manager's approval can't come back a second time. */
+/** The units of a line that can still be returned. Units in a pending return don't count. */
 function returnable(data: Data, sale: SaleRow, line: SaleItemRow, except?: ReturnRow): number {
   const { delivered, returned } = unitsOf(data, line);
   const pending = data.returns.where('sale', sale.id).filter((row) => row.status === 'pending' && row !== except);
@@ -40,7 +40,7 @@ function returnable(data: Data, sale: SaleRow, line: SaleItemRow, except?: Retur
   return delivered - returned - sum(asked, ({ quantity }) => quantity);
 }
 
-/** How many units came back in each condition; a single condition is that of all. */
+/** The returned units by condition. A single condition applies to all of them. */
 function conditionsOf({ qty, conditions, conditions_qty }: ReturnedLine, title: string): ReturnedItemRow['conditions'] {
   const [only, ...others] = new Set(conditions);
   if (only && !others.length) return { [only]: qty };
@@ -51,7 +51,7 @@ function conditionsOf({ qty, conditions, conditions_qty }: ReturnedLine, title: 
   return Object.fromEntries(counted.filter(([, some]) => some > 0));
 }
 
-/** For how long after the last delivery somebody without a manager's rights may take goods back. */
+/** Refuses a return after the store's return window, except for users who may approve returns. */
 function requireTimely({ data, now, standing, store, sale }: ReturnCall, lines: SaleItemRow[]): void {
   const last = data.deliveries.where('sale', sale.id).at(-1);
   if (!last || grants(standing, 'sale.return.approve')) return;
@@ -71,7 +71,7 @@ export function requireOpenForReturns({ data, store, sale }: Pick<ReturnCall, 'd
   if (status === 'reversed' || status === 'cancelled') throw refusal(400, `This sale is already ${status}.`);
 }
 
-/** What is to come back, once it is certain that it may. */
+/** Checks the lines of a return, and gives them as they are stored. */
 export function checkReturn(call: ReturnCall, lines: ReturnedLine[]): ReturnedItemRow[] {
   const { data, sale } = call;
   requireOpenForReturns(call);
@@ -94,7 +94,7 @@ export function requireRefundable({ data, sale }: Pick<ReturnCall, 'data' | 'sal
   }
 }
 
-/** The batches that some units of a line were handed over from, the latest first. */
+/** The batches from which units of a line were sold, latest first. */
 function originOf(data: Data, line: number, units: number): { batch: number; some: number }[] {
   let missing = units;
   return heldFor(data, line)
@@ -106,7 +106,7 @@ function originOf(data: Data, line: number, units: number): { batch: number; som
     });
 }
 
-/** Puts returned units back where they came from; used ones become a variant of their own, with its own price. */
+/** Puts returned units back into their batches. Used ones become a new variant, which can have its own price. */
 function takeBack({ data, now, user, store, sale }: ReturnCall, { line: id, conditions }: ReturnedItemRow): void {
   const line = lineOf(sale, id);
   const variant = data.variants.get(line.variant);
@@ -126,7 +126,7 @@ function takeBack({ data, now, user, store, sale }: ReturnCall, { line: id, cond
   serveBackorders(data, occasion);
 }
 
-/** Books a return that nothing stands in the way of: the goods and, where there is one, the refund. */
+/** Books the goods and the refund of a return that was checked. */
 export function completeReturn(call: ReturnCall, row: ReturnRow): void {
   row.returned_before = saleTotals(call.data, call.sale).returned_qty;
   for (const item of row.items) takeBack(call, item);
@@ -139,7 +139,7 @@ export function completeReturn(call: ReturnCall, row: ReturnRow): void {
   });
 }
 
-/** Goods that the customer still waited for are free for others. */
+/** Releases the reserved and back-ordered goods of a sale. */
 export function release({ data, now, user, store, sale }: ReturnCall): void {
   const occasions = sale.items.map(({ id, variant }) => ({
     store: store.id,
@@ -175,7 +175,7 @@ export function noteReturn(
   });
 }
 
-/** Whether a return that was fine when it was asked for still is. */
+/** Checks a pending return again before it is approved. */
 export function checkPending({ data, sale }: ReturnCall, row: ReturnRow): void {
   for (const { line, quantity } of row.items) {
     const sold = lineOf(sale, line);

@@ -3,13 +3,13 @@ import type { SaleDocument } from '@/records/sale-document';
 import type { PaymentMethod, ReturnCondition } from '@/records/sale-requests';
 import type { Collection } from '../core/collection';
 
-/** A line of a sale as it was sold. What became of its units follows from the movements. */
+/** A line of a sale as it was sold. Delivered and returned units are counted from the stock movements. */
 export interface SaleItemRow
   extends Pick<SaleItem, 'id' | 'title' | 'product_title' | 'product_image' | 'quantity' | 'price' | 'total_price'> {
   variant: number;
 }
 
-/** A sale as it was made. Its sums and states follow from the movements of stock and the payments. */
+/** A sale as it was made. Its sums and states are worked out from stock movements and payments. */
 export interface SaleRow {
   id: number;
   store: number;
@@ -28,7 +28,7 @@ export interface SaleRow {
   key: string | null;
 }
 
-/** What the records of a sale have in common. */
+/** The common fields of a sale's records. */
 interface RecordRow {
   id: number;
   store: number;
@@ -40,10 +40,10 @@ interface RecordRow {
   key: string | null;
 }
 
-/** Money that came in for a sale, or went back. Every sum that a page shows is a sum of these. */
+/** A payment or refund of a sale. All sums on the pages are sums of these. */
 export interface PaymentRow extends RecordRow {
   type: 'sale' | 'sale_refund';
-  /** "exchange": no money moved, the worth of returned goods went over to another sale. */
+  /** "exchange": no money moved, the value of returned goods was credited to the replacement sale. */
   method: PaymentMethod | 'exchange';
   amount: number;
   /** The delivery or the return that it belongs to. */
@@ -72,14 +72,14 @@ export interface ReturnRow extends RecordRow {
   refund: { amount: number; method: PaymentMethod };
   /** How many units of the sale had come back when it was completed. */
   returned_before?: number;
-  /** What a manager said to reject it. */
+  /** The manager's reason for rejecting it. */
   decision?: string;
 }
 
 export interface DocumentRow extends SaleDocument {
   store: number;
   sale: number;
-  /** With it anybody may check the document; empty where its code is for the staff alone. */
+  /** Lets anybody check the document. Empty if its QR code is for staff only. */
   token: string;
 }
 

@@ -10,7 +10,7 @@ import type { StoreRow } from '../stores/rows';
 import type { UserRow } from '../users/rows';
 import { itemId } from './sell';
 
-/** The history that the demo business has when nobody asks for more. */
+/** The number of demo sales, unless `--sales` asks for more. */
 export const ordinarySales = 850;
 
 export function seedSales({ data, people, places, now, sales }: Seeding): void {

@@ -11,7 +11,7 @@ import type { StoreRow } from '../stores/rows';
 import type { deliveryMethod, Line } from './forms';
 import type { SaleRow } from './rows';
 
-/** Refuses what the store can't or won't sell like this, before anything is booked. */
+/** Refuses goods that the store can't sell, before anything is booked. */
 export function requireSellable(data: Data, store: StoreRow, items: Line[]): void {
   const needed = new Map<VariantRow, { free: number; reserved: number; waiting: number }>();
   for (const item of items) {
@@ -108,5 +108,5 @@ export function sell({ data, now, user, store }: Seller, lines: Line[], values: 
   return sale;
 }
 
-/** Lines have ids of their own, far from every collection's. */
+/** The id of a line. It differs from the ids of all collections. */
 export const itemId = (sale: Pick<SaleRow, 'id'>, index: number): number => sale.id * 1000 + index + 1;

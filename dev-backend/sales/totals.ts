@@ -3,14 +3,14 @@ import type { Data } from '../core/data';
 import { cents, sum } from '../core/money';
 import type { SaleItemRow, SaleRow } from './rows';
 
-/** What became of the units that were sold. */
+/** The units of a line, counted by where they are now. */
 interface Units {
   sold: number;
   delivered: number;
   returned: number;
   reserved: number;
   backordered: number;
-  /** Neither handed over nor waiting any more. */
+  /** Never handed over, and on sale again. */
   released: number;
 }
 
@@ -26,12 +26,12 @@ export function unitsOf(data: Data, { id, quantity }: SaleItemRow): Units {
   return units;
 }
 
-/** The price of what the customer keeps or still gets of a line. */
+/** The price of a line without its returned and released units. */
 export function netPrice({ total_price }: SaleItemRow, { sold, returned, released }: Units): number {
   return returned + released === 0 ? total_price : cents((total_price * (sold - returned - released)) / sold);
 }
 
-/** What some more units of a line count when they come back: what it loses by them, so no cent is left over. */
+/** The worth of units that are returned now: the line's price before, less its price after, so that no cent is lost. */
 export const priceBack = (item: SaleItemRow, units: Units, quantity: number): number =>
   cents(netPrice(item, units) - netPrice(item, { ...units, returned: units.returned + quantity }));
 
@@ -59,7 +59,7 @@ function fulfillmentOf(units: Units): SaleFulfillmentStatus {
   return released === sold ? 'released' : 'delivered';
 }
 
-/** A sale is open as long as somebody owes: the customer, or the shop for goods that came back or that nobody fetched. */
+/** A sale stays open while the customer owes money or the shop owes a refund. */
 function statusOf(units: Units, isReversed: boolean, owed: number): SaleStatus {
   const { delivered, returned, reserved, backordered } = units;
   const isOpen = reserved + backordered > 0 || owed !== 0;
@@ -74,7 +74,7 @@ function paymentOf(total: number, paid: number, refunded: number, due: number): 
   return due === 0 ? 'paid' : 'partial';
 }
 
-/** A sale's sums and states, all from the movements of its goods and from its payments. */
+/** Works out the sums and states of a sale from its stock movements and payments. */
 export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): SaleTotals {
   const units = { sold: 0, delivered: 0, returned: 0, reserved: 0, backordered: 0, released: 0 };
   let net = 0;
@@ -87,7 +87,7 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
   const paid = sum(payments, ({ type, amount }) => (type === 'sale' ? amount : 0));
   const refunded = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
   const total = sum(items, (item) => item.total_price);
-  // What was paid back is owed again, unless the goods came back with it.
+  // A refund without returned goods is owed again.
   const owed = free ? 0 : cents(net - paid + refunded);
   const due = Math.max(0, owed);
   return {

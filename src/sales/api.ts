@@ -20,7 +20,7 @@ import type {
 import { readSale } from './read-sale';
 import { normalizeReceiptLookupValue } from './receipt-lookup';
 import { InternalContractError, isRecordContractFailure } from './record-contract';
-import { createSaleIdempotencyKey } from './sale-keys';
+import { createSaleIdempotencyKey } from './unsettled-sales';
 
 const saleOf = (storeId: number, saleId: number, ...rest: (string | number)[]) => [
   'stores',

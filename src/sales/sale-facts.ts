@@ -4,9 +4,9 @@ import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
 export const dueOf = ({ payment_status, amount_due }: Sale) =>
   payment_status === 'paid' || payment_status === 'free' ? 0 : amount_due;
 
-/** The status of a return that no manager has approved: no goods have come back for it, and nobody was paid. */
-export const heldBack = (record: SaleRecord) =>
-  record.record_type === 'return' && ['pending', 'rejected'].includes(record.status) ? record.status : undefined;
+/** A return that waits for a manager, or was rejected: no goods came back for it, and no money was refunded. */
+export const isUnapproved = (record: SaleRecord) =>
+  record.record_type === 'return' && ['pending', 'rejected'].includes(record.status);
 
 /** The id of a sale's store, which may come as an id or as a record. 0 if there is none. */
 export function getSaleStoreId(store: number | { id?: unknown } | null | undefined): number {

@@ -70,7 +70,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
         right={
           <RowMenu name={name}>
             {takesPhoto ? <MenuItem title="Capture receipt" icon="camera" onPress={props.onCaptureReceipt} /> : null}
-            <MenuDivider />
+            {takesPhoto ? <MenuDivider /> : null}
             <MenuItem title="Delete cart" icon="delete" onPress={props.onDelete} />
           </RowMenu>
         }

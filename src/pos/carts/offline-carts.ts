@@ -4,7 +4,7 @@ import { isRecord } from '@/core/is-record';
 import { changeStorage, readStorage } from '@/core/storage/storage';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import type { Customer } from '@/records/customer';
-import { readUnsettledSales } from '@/sales/sale-keys';
+import { readUnsettledSales } from '@/sales/unsettled-sales';
 
 /** The carts of every store, on this device only, under one key. */
 const STORAGE_KEY = 'app.carts.offline.v1';

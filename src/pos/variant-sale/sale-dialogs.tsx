@@ -27,7 +27,7 @@ export function SaleDialogs({ flow, storeId, settings }: SaleDialogsProps) {
       {draft ? (
         <MarkSoldDialog
           // Each sale begins with an empty checkout.
-          key={flow.saleId}
+          key={flow.checkoutId}
           preSaleDialog={dialogOf('sale')}
           product={flow.product}
           sale={draft}

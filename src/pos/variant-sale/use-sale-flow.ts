@@ -40,7 +40,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   const [draft, setDraft] = useState<SaleDraft>();
   const [customer, setCustomer] = useState<Customer>();
   /** Each press of a button begins a new sale. */
-  const [saleId, setSaleId] = useState('');
+  const [checkoutId, setCheckoutId] = useState('');
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
 
@@ -57,7 +57,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
       return;
     }
     setAction(wanted);
-    setSaleId(`checkout-${Date.now()}`);
+    setCheckoutId(`checkout-${Date.now()}`);
     setLine(next);
     setDraft(buildSaleDraft([toDraftItem(next)]));
     setCustomer(undefined);
@@ -89,7 +89,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
   }
 
   const { markAsSold, saving, success } = useMarkAsSold({
-    id: saleId,
+    checkoutId,
     sale: draft,
     customer_id: customer?.id,
     product,
@@ -106,8 +106,8 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     line,
     draft,
     customer,
-    saleId,
-    unsettled: useUnsettledSales()?.[saleId],
+    checkoutId,
+    unsettled: useUnsettledSales()?.[checkoutId],
     orderReference,
     dialogOf,
     goOnWith,

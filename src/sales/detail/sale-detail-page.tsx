@@ -10,7 +10,7 @@ import type { Sale } from '@/records/sale';
 import { DocumentsSection } from '../documents/documents-section';
 import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
 import { useSaleDetail, useSaleDocuments } from '../queries';
-import { standingOf } from '../recording/record-rules';
+import { progressOf } from '../recording/record-rules';
 import { SaleRecordDialog } from '../recording/sale-record-dialog';
 import { whyNoReturns } from '../returns/return-rules';
 import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
@@ -81,7 +81,7 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
 
       {hasRecorded ? (
         <SaleRecordDialog
-          {...standingOf(sale)}
+          {...progressOf(sale)}
           visible={Boolean(recording.value)}
           items={sale.items.filter(({ reserved_qty }) => reserved_qty !== 0)}
           requireReceiptOnComplete={store.receipt_capture}

@@ -13,7 +13,7 @@ import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { isTakenBack, leftWithShop } from '../returns/return-rules';
+import { isReversedOrCancelled, owedToCustomer } from '../returns/return-rules';
 import { statusMap } from '../sale-words';
 
 interface SummaryCardProps {
@@ -81,7 +81,7 @@ export function SummaryCard(props: SummaryCardProps) {
 /** Money or goods are still outstanding. */
 function isOpen(sale: Sale, amountDue: number) {
   const { fulfillment_status } = sale;
-  if (isTakenBack(sale)) return false;
+  if (isReversedOrCancelled(sale)) return false;
   return amountDue > 0 || fulfillment_status === 'reserved' || fulfillment_status === 'partial_delivery';
 }
 
@@ -109,7 +109,7 @@ function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
   const { formatPrice } = useAppSettings();
   const { status, total_price, net_price, amount_paid, amount_refunded } = sale;
   const notKept = roundMoney(total_price - net_price);
-  const dueBack = leftWithShop(sale);
+  const dueBack = owedToCustomer(sale);
   const isReversed = status === 'partial_reversed' || status === 'reversed' || status === 'cancelled';
   return (
     <View style={styles.figures}>

@@ -6,7 +6,7 @@ import type { Sale, SaleDelivery, SalePayment, SaleReturn } from '@/records/sale
 import type { DocumentOrganization, SaleDocument } from '@/records/sale-document';
 import type { StoreRecord } from '@/records/store';
 import { readDelivery, readPayment, readReturn, readSale } from '../read-sale';
-import { heldBack } from '../sale-facts';
+import { isUnapproved } from '../sale-facts';
 import { TYPE_LABEL } from './document-types';
 
 /** The content of a document. Preview, print and PDF are all made from it. */
@@ -60,7 +60,7 @@ export const isLegacy = ({ render_snapshot }: SaleDocument) => render_snapshot?.
 export const codeOf = ({ qr_enabled, qr_data }: SaleDocument) => (qr_enabled && qr_data) || '';
 
 /** If the snapshot lacks these, they are worked out from it, and not taken from the sale of today. */
-const FOLLOWING = { amount_due: null, net_price: null, net_paid: null };
+const DERIVED = { amount_due: null, net_price: null, net_paid: null };
 
 type Records = Partial<Pick<DocumentContent, 'payments' | 'deliveries' | 'returns'>>;
 
@@ -83,12 +83,12 @@ export function prepareDocument(
     issuedAt: document.generated_at,
     code: codeOf(document),
     logo: getMediaUrl(organization.logo),
-    sale: readSale({ ...sale, ...(frozen && FOLLOWING), ...frozen }),
+    sale: readSale({ ...sale, ...(frozen && DERIVED), ...frozen }),
     due: (frozen ?? sale).amount_due,
     template: fillGaps(plainTemplate, snapshot.template ?? document.template),
     organization,
     payments: (snapshot.payments ?? covered.payments ?? []).map(readPayment),
     deliveries: (snapshot.deliveries ?? covered.deliveries ?? []).map(readDelivery),
-    returns: (snapshot.returns ?? covered.returns ?? []).map(readReturn).filter((record) => !heldBack(record)),
+    returns: (snapshot.returns ?? covered.returns ?? []).map(readReturn).filter((record) => !isUnapproved(record)),
   };
 }

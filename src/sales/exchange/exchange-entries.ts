@@ -55,9 +55,9 @@ export const NO_ENTRIES: ExchangeEntries = {
 const FIRST_ENTRY: ReturnEntry = { qty: 1, conditions: [], conditionsQty: {}, reason: 'wrong_item' };
 
 /** The entry of a line, with its defaults. */
-export const entryOf = (item: SaleItem, said = FIRST_ENTRY): ReturnEntry => ({
-  ...said,
-  qty: Math.min(said.qty || 1, returnableQty(item)),
+export const entryOf = (item: SaleItem, entry = FIRST_ENTRY): ReturnEntry => ({
+  ...entry,
+  qty: Math.min(entry.qty || 1, returnableQty(item)),
 });
 
 /** The ticked lines that can still be returned. */

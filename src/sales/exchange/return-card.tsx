@@ -7,13 +7,15 @@ import { type ChangeEntries, entryOf } from './exchange-entries';
 interface ReturnCardProps {
   item: SaleItem;
   ticked: ReadonlySet<number>;
-  said?: ReturnEntry;
+  entry?: ReturnEntry;
   change: ChangeEntries;
 }
 
-export function ReturnCard({ item, ticked, said, change }: ReturnCardProps) {
-  const say = (words: Partial<ReturnEntry>) =>
-    change(({ returns }) => ({ returns: { ...returns, [item.id]: { ...entryOf(item, returns[item.id]), ...words } } }));
+export function ReturnCard({ item, ticked, entry, change }: ReturnCardProps) {
+  const update = (changes: Partial<ReturnEntry>) =>
+    change(({ returns }) => ({
+      returns: { ...returns, [item.id]: { ...entryOf(item, returns[item.id]), ...changes } },
+    }));
   const toggle = () => change((now) => ({ ticked: new Set(toggled([...now.ticked], item.id)) }));
-  return <ReturnLine item={item} ticked={ticked} entry={entryOf(item, said)} onToggle={toggle} onChange={say} />;
+  return <ReturnLine item={item} ticked={ticked} entry={entryOf(item, entry)} onToggle={toggle} onChange={update} />;
 }

@@ -39,7 +39,13 @@ export function SaleExchangeDialog(props: SaleExchangeDialogProps) {
     >
       <AppSectionHeader title="1. Return from this sale" />
       {lines.map((item) => (
-        <ReturnCard key={item.id} item={item} ticked={entries.ticked} said={entries.returns[item.id]} change={change} />
+        <ReturnCard
+          key={item.id}
+          item={item}
+          ticked={entries.ticked}
+          entry={entries.returns[item.id]}
+          change={change}
+        />
       ))}
       {returnable.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
 

@@ -39,7 +39,7 @@ test.each<[string, Partial<Narrowing>, Sale[], number[]]>([
     [0],
   ],
   [
-    'who got a part of their money back is among the refunds',
+    'a partial refund is found among the refunds',
     { filter: { payment_status: 'refunded' } },
     [
       sale(at(3), { payment_status: 'partial_refunded' }),
@@ -49,7 +49,7 @@ test.each<[string, Partial<Narrowing>, Sale[], number[]]>([
     [0, 1],
   ],
   [
-    'who owes the rest again after a refund is among the debts',
+    'a debt after a refund is found among the partial payments',
     { filter: { payment_status: 'partial' } },
     [
       sale(at(3), { payment_status: 'partial_refunded', net_paid: 200, amount_due: 100 }),

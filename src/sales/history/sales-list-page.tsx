@@ -9,7 +9,6 @@ import { Can } from '@/core/permissions/can';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useAge } from '@/core/use-clock';
 import { AppButton } from '@/design/button';
 import { DropdownSelectMenu } from '@/design/dropdown-menu';
 import { Fab } from '@/design/fab';
@@ -25,7 +24,7 @@ import { ListPage } from '@/pages/list-page';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale } from '@/records/sale';
 import { getFilterTitle, STATUS_TABS } from '../sale-words';
-import { getSaleDate, type Narrowing, salesTotals, useFilteredSales, useHasAllDays } from './narrowing';
+import { type Narrowing, salesTotals, useFilteredSales, useHasAllDays } from './narrowing';
 import { SaleAccordion } from './sale-accordion';
 import { describeFilter, SalesFilter, sellersOf } from './sales-filter';
 import { useOpenRows } from './use-open-rows';
@@ -124,7 +123,14 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
             </View>
             <CustomDays value={narrowing} onChange={narrow} hint="Select custom range" title="Custom date range" />
             <AppliedFilter parts={describeFilter(narrowing.filter, sellers)} onClear={() => narrow({ filter: {} })} />
-            {list.data ? <Heading sales={sales} count={shown.length} isAll={isAll} rows={rows} /> : null}
+            {list.data ? (
+              <View style={styles.line}>
+                <Text variant="titleSmall" style={styles.fill}>{`Total sales: ${shown.length}`}</Text>
+                <AppButton size="sm" mode="outlined" onPress={rows.toggleAll}>
+                  {rows.isAllOpen ? 'Collapse all' : 'Expand all'}
+                </AppButton>
+              </View>
+            ) : null}
           </View>
         }
         over={<Fab icon="qrcode-scan" accessibilityLabel="Scan a receipt" onPress={scanner.onTrue} />}
@@ -166,36 +172,7 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   );
 }
 
-interface HeadingProps {
-  /** All loaded sales. */
-  sales: Sale[];
-  count: number;
-  isAll: boolean;
-  rows: ReturnType<typeof useOpenRows>;
-}
-
-function Heading({ sales, count, isAll, rows }: HeadingProps) {
-  const { colors } = useTheme();
-  const age = useAge(sales.reduce((time, sale) => Math.min(time, getSaleDate(sale)?.getTime() ?? time), Date.now()));
-  return (
-    <View style={styles.line}>
-      <View style={styles.fill}>
-        <Text variant="titleSmall">{`Total sales: ${count}`}</Text>
-        {/* Or the totals of this month would pass for those of a year. */}
-        {isAll ? null : (
-          <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {`Of the latest ${sales.length}, the oldest from ${age}`}
-          </Text>
-        )}
-      </View>
-      <AppButton size="sm" mode="outlined" onPress={rows.toggleAll}>
-        {rows.isAllOpen ? 'Collapse all' : 'Expand all'}
-      </AppButton>
-    </View>
-  );
-}
-
-/** `among`: the number of loaded sales, while further ones may match. */
+/** `among` is the number of loaded sales, while others may match too: a part must not pass for the day's total. */
 function Totals({ sales, among }: { sales: Sale[]; among?: number }) {
   const { formatAmount } = useAppSettings();
   const { money, units } = salesTotals(sales);

@@ -12,13 +12,13 @@ import type { Sale, SaleRecord } from '@/records/sale';
 import type { SaleDocument } from '@/records/sale-document';
 import { useCreateSaleDocument } from '../changes';
 import { DocumentRow } from '../documents/document-row';
-import { heldBack } from '../sale-facts';
+import { isUnapproved } from '../sale-facts';
 import { RecordCard } from './record-card';
 
 /** The type of document for a record. Refunds, and returns that weren't approved, have none. */
 export function slipOf(record: SaleRecord, sale: Sale): SaleDocumentType | null {
   if (record.record_type === 'payment') return record.type === 'sale_refund' ? null : 'payment_slip';
-  if (record.record_type === 'return') return heldBack(record) ? null : 'return_slip';
+  if (record.record_type === 'return') return isUnapproved(record) ? null : 'return_slip';
   return record.payment || sale.payment_status === 'free' ? 'receipt' : 'delivery_slip';
 }
 

@@ -48,8 +48,8 @@ export interface OpenSale {
   hasExistingReceipt: boolean;
 }
 
-export const takesPayment = ({ action }: RecordForm) => action !== 'delivery';
-export const handsOver = ({ action }: RecordForm) => action !== 'payment';
+export const hasPayment = ({ action }: RecordForm) => action !== 'delivery';
+export const hasDelivery = ({ action }: RecordForm) => action !== 'payment';
 
 export const reservedIn = (items: SaleItem[]) => sumOf(items, ({ reserved_qty }) => reserved_qty);
 
@@ -59,11 +59,11 @@ export const allOf = (items: SaleItem[]): RecordEntry['qtyByItemId'] =>
 
 export function toEntry(form: RecordForm): RecordEntry {
   const { amount, paymentMethod, deliveryMethod, note, receipt } = form;
-  const qtyByItemId = handsOver(form) ? form.qtyByItemId : {};
+  const qtyByItemId = hasDelivery(form) ? form.qtyByItemId : {};
   return {
     qtyByItemId,
     quantity: sumOf(Object.values(qtyByItemId), (quantity) => quantity),
-    amount: takesPayment(form) ? roundMoney(Number(amount)) : 0,
+    amount: hasPayment(form) ? roundMoney(Number(amount)) : 0,
     paymentMethod,
     deliveryMethod,
     note: note || undefined,
@@ -76,7 +76,7 @@ export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivere
   totalDelivered + quantity >= totalQty && amount >= amountDue;
 
 /** What is due, sold and delivered so far. */
-export const standingOf = (sale: Sale) => ({
+export const progressOf = (sale: Sale) => ({
   amountDue: dueOf(sale),
   // `net_quantity` leaves out units that went back on sale before they were fetched.
   totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
@@ -97,7 +97,7 @@ export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean) {
 
 /** The sale after a record. */
 export function afterRecord({ amount, quantity }: Pick<RecordEntry, 'amount' | 'quantity'>, sale: Sale) {
-  const { amountDue, totalQty, totalDelivered } = standingOf(sale);
+  const { amountDue, totalQty, totalDelivered } = progressOf(sale);
   const amount_due = Math.max(0, roundMoney(amountDue - amount));
   const deliveredQtyAfter = totalDelivered + quantity;
   const isCompleted = isSaleCompleted({ amountDueAfter: amount_due, deliveredQtyAfter, totalQty });
@@ -150,5 +150,5 @@ function paymentProblem(entry: RecordEntry, sale: OpenSale): Problem | undefined
 
 /** Checks the goods first, then the payment. */
 export const recordProblem = (form: RecordForm, entry: RecordEntry, sale: OpenSale) =>
-  (handsOver(form) ? deliveryProblem(entry, sale) : undefined) ??
-  (takesPayment(form) ? paymentProblem(entry, sale) : undefined);
+  (hasDelivery(form) ? deliveryProblem(entry, sale) : undefined) ??
+  (hasPayment(form) ? paymentProblem(entry, sale) : undefined);

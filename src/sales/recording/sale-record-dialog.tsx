@@ -14,17 +14,17 @@ import { QuantityInput } from '@/forms/quantity-input';
 import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { SaleDeliveryMethod } from '@/records/sale';
+import { FillButton } from '../fill-button';
 import { itemName } from '../sale-facts';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
-import { TakeOver } from '../take-over';
 import {
   allOf,
-  handsOver,
+  hasDelivery,
+  hasPayment,
   type OpenSale,
   type RecordAction,
   type RecordEntry,
   reservedIn,
-  takesPayment,
 } from './record-rules';
 import { useSaleRecording } from './use-sale-recording';
 
@@ -89,10 +89,10 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
         </Text>
       ) : null}
       <View style={styles.figures}>
-        {takesPayment(form) ? <ValueRow label="Outstanding Balance" value={formatAmount(amountDue)} /> : null}
-        {handsOver(form) ? <ValueRow label="Total Reserved Quantity" value={reservedIn(items)} /> : null}
+        {hasPayment(form) ? <ValueRow label="Outstanding Balance" value={formatAmount(amountDue)} /> : null}
+        {hasDelivery(form) ? <ValueRow label="Total Reserved Quantity" value={reservedIn(items)} /> : null}
       </View>
-      {takesPayment(form) ? (
+      {hasPayment(form) ? (
         <>
           <NumberInput
             title="Amount"
@@ -101,7 +101,7 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
             onChangeText={(amount) => change({ amount })}
           />
           {amountDue > 0 ? (
-            <TakeOver
+            <FillButton
               label={`Full balance: ${formatAmount(amountDue)}`}
               onPress={() => change({ amount: String(amountDue) })}
             />
@@ -114,13 +114,13 @@ function RecordFields({ recording, ...sale }: RecordFieldsProps) {
           />
         </>
       ) : null}
-      {handsOver(form) ? (
+      {hasDelivery(form) ? (
         <>
           <Text variant="titleMedium">
             {items.length > 1 ? 'Enter delivered quantity per item' : 'Enter delivered quantity'}
           </Text>
           {items.length ? (
-            <TakeOver
+            <FillButton
               label={`Deliver all ${reservedIn(items)}`}
               onPress={() => change({ qtyByItemId: allOf(items) })}
             />

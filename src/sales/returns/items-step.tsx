@@ -21,7 +21,6 @@ import {
   type ReturnEntry,
   returnableQty,
   tickedLines,
-  tooMany,
 } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
@@ -54,20 +53,15 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
   const chosenQty = ({ id }: SaleItem) => (draft.ticked.has(id) && draft.entries[id]?.qty) || 0;
 
   const lookup = useVariantLookup({
-    read: ({ id }) => returnable.filter((item) => id && getSaleItemVariantId(item) === id),
-    onFound: (alike, camera) => {
-      const item = alike.find((line) => chosenQty(line) < returnableQty(line));
+    read: ({ id }) => returnable.find((item) => id && getSaleItemVariantId(item) === id),
+    onFound: (item, camera) => {
       if (!item) {
-        const [full] = alike;
-        const problem = full ? tooMany(full, sumOf(alike, returnableQty)) : NOT_ON_SALE;
-        showSnackbar({ ...problem, variant: 'info' });
+        showSnackbar({ ...NOT_ON_SALE, variant: 'info' });
         camera.resume();
         return;
       }
-      change((now) => ({
-        ticked: new Set(now.ticked).add(item.id),
-        ...withLine(now, item, { qty: chosenQty(item) + 1 }),
-      }));
+      const qty = Math.min(chosenQty(item) + 1, returnableQty(item));
+      change((now) => ({ ticked: new Set(now.ticked).add(item.id), ...withLine(now, item, { qty }) }));
       scanner.onFalse();
       const message = `${itemName(item)} added to return.`;
       showSnackbar({ title: 'Item matched', message, variant: 'success' });

@@ -7,8 +7,8 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
+import { FillButton } from '../fill-button';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
-import { TakeOver } from '../take-over';
 import { dueBack, isReversed, type ReturnDraft, refundable } from './return-rules';
 import type { SaleReturn } from './use-sale-return';
 
@@ -39,7 +39,7 @@ export function RefundStep({ sale, draft, change }: RefundStepProps) {
         onChangeText={(refund) => change(() => ({ refund }))}
       />
       {due > 0 ? (
-        <TakeOver label={`Due back: ${formatAmount(due)}`} onPress={() => change(() => ({ refund: String(due) }))} />
+        <FillButton label={`Due back: ${formatAmount(due)}`} onPress={() => change(() => ({ refund: String(due) }))} />
       ) : null}
       <SelectInput
         title="Refund method"

@@ -38,7 +38,7 @@ export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund
 export const getSaleItemVariantId = ({ variant }: SaleItem) =>
   Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
-export const isTakenBack = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
+export const isReversedOrCancelled = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
 
 /** Units that the customer has and can return. */
 export const returnableQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
@@ -46,8 +46,8 @@ export const returnableQty = ({ delivered_qty, returned_qty }: SaleItem) => Math
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
 
-/** Money of the customer that earlier returns have left with the shop. */
-export const leftWithShop = ({ net_paid, net_price }: Pick<Sale, 'net_paid' | 'net_price'>) =>
+/** Money that the customer has paid for goods of earlier returns, and that was not refunded. */
+export const owedToCustomer = ({ net_paid, net_price }: Pick<Sale, 'net_paid' | 'net_price'>) =>
   Math.max(0, roundMoney(net_paid - net_price));
 
 /** Units that the customer still waits for: reserved or back-ordered. */
@@ -97,24 +97,20 @@ export function dueBack(sale: Sale, draft: ReturnDraft): number {
   return Math.max(0, roundMoney(refundable(sale) - kept));
 }
 
-export const tooMany = (item: SaleItem, most: number): Problem => ({
-  title: 'Invalid quantity',
-  message: `Return qty cannot exceed ${most} for "${itemName(item)}".`,
-});
-
 /** Checks the first step. */
 export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefined {
   const { offline, status } = sale;
   if (offline) return { title: 'Sale not ready', message: 'This sale must sync before you can reverse it.' };
-  if (isTakenBack(sale)) {
+  if (isReversedOrCancelled(sale)) {
     return { title: 'Not allowed', message: `This sale is already ${status}.` };
   }
   for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
     const name = `"${itemName(item)}"`;
     const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
-    if (!Number.isInteger(qty) || qty < 1)
+    if (!Number.isInteger(qty) || qty < 1) {
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
-    if (qty > most) return tooMany(item, most);
+    }
+    if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };
     if (qty === 1 && conditions.length > 1) {
       return { title: 'Invalid conditions', message: 'Only one return condition can be selected for a single item.' };
     }

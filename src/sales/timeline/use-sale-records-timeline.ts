@@ -28,7 +28,7 @@ const DELIVERY_METHODS: Record<SaleDeliveryMethod, string> = {
 
 const lines = (...texts: string[]) => texts.filter(Boolean).join('\n');
 
-function tellPayment({ type, method, amount, note }: SalePayment): SaleEvent {
+function describePayment({ type, method, amount, note }: SalePayment): SaleEvent {
   const tell = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
     title,
     subtitle: note || subtitle,
@@ -44,7 +44,7 @@ function tellPayment({ type, method, amount, note }: SalePayment): SaleEvent {
   return tell(`${back} for item purchased refund`, 'Purchase refund payment', 'warning');
 }
 
-function tellDelivery({ status, quantity, delivery_method, payment }: SaleDelivery): SaleEvent {
+function describeDelivery({ status, quantity, delivery_method, payment }: SaleDelivery): SaleEvent {
   const isPartial = status === 'partial_delivery' || status === 'partial_delivered';
   const what = isPartial ? 'Items delivered' : 'All Items delivered';
   return {
@@ -59,7 +59,7 @@ function tellDelivery({ status, quantity, delivery_method, payment }: SaleDelive
   };
 }
 
-function tellReturn(record: SaleReturn): SaleEvent {
+function describeReturn(record: SaleReturn): SaleEvent {
   const { status, quantity: qty, note, payment } = record;
   if (status === 'pending') {
     const subtitle = lines(`${qty ? `${qty} item(s)` : REFUND_ALONE} awaiting manager approval.`, note);
@@ -88,12 +88,12 @@ function tellReturn(record: SaleReturn): SaleEvent {
   };
 }
 
-function tellRecord(record: SaleRecord): SaleEvent {
-  if (record.record_type === 'payment') return tellPayment(record);
-  return record.record_type === 'delivery' ? tellDelivery(record) : tellReturn(record);
+function describeRecord(record: SaleRecord): SaleEvent {
+  if (record.record_type === 'payment') return describePayment(record);
+  return record.record_type === 'delivery' ? describeDelivery(record) : describeReturn(record);
 }
 
-function tellEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean): (SaleEvent & { key: string })[] {
+function describeEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean): (SaleEvent & { key: string })[] {
   const { status, payment_status, fulfillment_status, receipt } = sale;
   if (status === 'completed') {
     const subtitle = isReceiptRequired && receipt ? 'Receipt captured' : 'Marked complete';
@@ -128,8 +128,8 @@ export function useSaleRecordsTimeline(
       id: record.id || undefined,
       type: record.record_type,
       date: record.created_at,
-      ...tellRecord(record),
+      ...describeRecord(record),
     })),
-    ...tellEnd(sale, amountPaid, isReceiptRequired).map((end) => ({ ...end, date })),
+    ...describeEnd(sale, amountPaid, isReceiptRequired).map((end) => ({ ...end, date })),
   ];
 }

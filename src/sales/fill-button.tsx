@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { AppButton } from '@/design/button';
 
-/** A button that fills a known amount into a field. */
-export const TakeOver = ({ label, onPress }: { label: string; onPress: () => void }) => (
+/** Fills a known amount into a field: "Full balance: ₦500". */
+export const FillButton = ({ label, onPress }: { label: string; onPress: () => void }) => (
   <AppButton size="sm" mode="tonal" onPress={onPress} style={styles.button}>
     {label}
   </AppButton>
