@@ -164,6 +164,13 @@ const styles = StyleSheet.create({
   less: { position: 'absolute', left: 0, top: 0, bottom: 0 },
   more: { position: 'absolute', right: 0, top: 0, bottom: 0 },
   button: { width: BUTTON_WIDTH, height: '100%', alignItems: 'center', justifyContent: 'center' },
-  minimal: { flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 24, alignSelf: 'flex-start' },
+  minimal: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    borderWidth: 1,
+    borderRadius: 24,
+    overflow: 'hidden',
+  },
   plain: { width: 56, height: '100%', padding: 0, textAlign: 'center', fontSize: FIELD_TEXT_SIZE, ...NO_RING },
 });

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useSingleAction } from '@/core/use-single-action';
 import { Sheet } from '@/design/sheet';
 import { ImageScreenShot, type PictureTaker } from '@/device/view-picture';
@@ -55,7 +55,7 @@ export function DocumentRenderer({ document, sale, issuer, visible, onClose }: D
       {isWaiting ? (
         <Loading />
       ) : (
-        <ScrollView horizontal>
+        <ScrollView horizontal contentContainerStyle={styles.paper}>
           <ImageScreenShot ref={picture}>
             <BaseRenderer content={content} />
           </ImageScreenShot>
@@ -64,3 +64,5 @@ export function DocumentRenderer({ document, sale, issuer, visible, onClose }: D
     </Sheet>
   );
 }
+
+const styles = StyleSheet.create({ paper: { flexGrow: 1, justifyContent: 'center' } });
