@@ -6,7 +6,7 @@ type Tap = {
   target: unknown;
 };
 
-const DOUBLE_TAP_MS = 200;
+const DOUBLE_TAP_MS = 180;
 const FINGER_SIZE = 40;
 
 /**
