@@ -83,14 +83,10 @@ export interface AppFormState<Values extends object> {
   values: Values;
   /** The values of this moment, which may be newer than the last drawing. */
   getValues: () => Values;
-  /** Paths of the fields that the user has changed since, be it back to what they held. */
-  getEdited: () => string[];
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
   /** Shows the backend's errors at their fields, until these are changed or sent again. */
   refuse: (problems: Record<string, string>) => void;
-  /** Marks fields that somebody else has changed too, and says whether there are any. */
-  showOthers: (others: { path: string; now: unknown }[]) => boolean;
   /** Whether a field on the screen shows an error. */
   hasErrors: boolean;
 }
@@ -208,11 +204,6 @@ export function useAppForm<Values extends object>(
     return isDrawn ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
   }
 
-  function showOthers(others: { path: string }[]) {
-    if (others.length) refuse(Object.fromEntries(others.map(({ path }) => [path, 'This was changed meanwhile.'])));
-    return others.length > 0;
-  }
-
   function refuse(problems: Record<string, string>) {
     const { values } = latest.current;
     const refusals: FormContent<Values>['refusals'] = {};
@@ -320,11 +311,9 @@ export function useAppForm<Values extends object>(
       submit,
       values: content.values,
       getValues: () => latest.current.values,
-      getEdited: () => [...edited.current],
       setValues,
       setField,
       refuse,
-      showOthers,
       hasErrors,
     },
     builders,

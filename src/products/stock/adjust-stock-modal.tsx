@@ -1,3 +1,6 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { queryKeys } from '@/core/cache/query-keys';
+import { renew } from '@/core/cache/renew';
 import { useAppSettings } from '@/core/display-settings';
 import { readToSend } from '@/core/requests/api-error';
 import { useResettableState } from '@/core/use-resettable-state';
@@ -33,6 +36,7 @@ const BATCHES_SHOWN = 80;
 export function AdjustStockModal({ variant, adjustStockModal }: AdjustStockModalProps) {
   const { storeId } = useProductRoute();
   const { formatAmount } = useAppSettings();
+  const cache = useQueryClient();
   const adjust = useVariantStockAdjust(storeId);
   const isOpen = Boolean(adjustStockModal.value);
   const batches = useInfiniteStockBatches(variant.product, variant.id, BATCHES_SHOWN, isOpen);
@@ -47,6 +51,7 @@ export function AdjustStockModal({ variant, adjustStockModal }: AdjustStockModal
     const { quantity: now } = await readToSend(productApi.variantInventoryRow(storeId, variant.id));
     if (now === onHand || now === count) return;
     setOnHand(now);
+    renew(cache, { queryKey: queryKeys.variant.storeDetail(storeId, variant.id) });
     throw new Error(
       `Stock changed from ${onHand} to ${now} while you were counting. Check your number, then press Apply again.`,
     );
