@@ -14,6 +14,7 @@ import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';
 import { SignInServiceProvider } from '@/device/sign-in-service';
 import { deleteLeftOver } from '@/device/temporary-files';
+import { StoreProvider } from '@/products/form/product-draft';
 import { LocalAuthProvider } from './session/local-auth-provider';
 
 installApiPerformanceInstrumentation();
@@ -37,11 +38,13 @@ export function RootLayout() {
             <AlertProvider>
               <LocalAuthProvider>
                 <ReferralCaptureListener />
-                <ThemeProvider>
-                  <KitProvider>
-                    <Slot />
-                  </KitProvider>
-                </ThemeProvider>
+                <StoreProvider>
+                  <ThemeProvider>
+                    <KitProvider>
+                      <Slot />
+                    </KitProvider>
+                  </ThemeProvider>
+                </StoreProvider>
               </LocalAuthProvider>
             </AlertProvider>
           </PersistQueryClientProvider>
