@@ -11,7 +11,7 @@ type NamedConfirmationProps = {
   description: string;
   sideEffects: ActionSideEffect[];
   consent: string;
-  /** The name of the record to delete. The user types it, so as not to delete another one. */
+  /** The name of the record to delete. The user types it, so that they don't delete the wrong record. */
   name: string;
   icon: GlyphName;
   isRunning: boolean;

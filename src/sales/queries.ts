@@ -62,7 +62,7 @@ export const useSaleDocuments = (saleId: number, { enabled = true } = {}) =>
     enabled: enabled && saleId,
   });
 
-/** The sale of a scanned or typed receipt. Not gated: customers check theirs without signing in. */
+/** The sale of a scanned or typed receipt. Not gated: customers check their receipts without signing in. */
 export const useSaleQrLookup = (scanned: string, { enabled = true } = {}) =>
   useQuery({
     queryKey: keys.lookup(scanned),

@@ -20,7 +20,7 @@ interface AIInsightsStripProps {
   limit?: number;
 }
 
-/** What the assistant would look at next, for whoever may ask it. */
+/** The assistant's recommendations, for users who may ask it. */
 export function AIInsightsStrip(props: AIInsightsStripProps) {
   const { title = 'AI Insights', subtitle = 'Why it matters and what to do next.', domain, limit = 4 } = props;
   const { colors } = useTheme();

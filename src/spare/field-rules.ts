@@ -1,6 +1,6 @@
 type Values = Record<string, unknown>;
 
-/** One question about one field: does it hold something, nothing, this value, or another one? */
+/** One question about one field: is it filled, empty, equal to this value, or not? */
 type Condition = { field: string; is?: 'true' | 'false' | 'equal' | 'unequal'; value?: unknown };
 type Rule = Condition | { multiple: Condition[]; or?: boolean };
 type Switch = { field: string; cases: { value: unknown }[] };

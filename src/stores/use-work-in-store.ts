@@ -2,8 +2,8 @@ import { useWriteReport } from '@/core/use-reported-write';
 import { useStore } from './use-store';
 
 /**
- * For pages and calls that always use the current store: asks to switch if the user looks at another one. The result is false
- * if the user cancels or the switch fails.
+ * For pages and calls that always use the current store: asks to switch if the page shows a different store.
+ * The result is false if the user cancels or the switch fails.
  */
 export function useWorkInStore(storeId: number) {
   const { storeId: workplace, stores, switchStore } = useStore();

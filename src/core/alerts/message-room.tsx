@@ -50,7 +50,7 @@ export function useMessagePlace() {
 }
 
 interface BelowMessagesProps extends Omit<ViewProps, 'onLayout'> {
-  /** A page that lies under another one takes no space. */
+  /** A covered page takes no space. */
   isInView?: boolean;
 }
 

@@ -17,7 +17,7 @@ import { InviteMemberPage } from './invite-member-page';
 
 /** The invitations of the organization. With `?mode=create` it invites a new member. */
 export function OrganizationInvitationsPage() {
-  // `router.setParams` would change the page on top, and the user may have opened another one before the answer comes.
+  // `router.setParams` would change the page on top, which may be a different one when the answer comes.
   const navigation = useNavigation<{ setParams: (params: { mode?: string }) => void }>();
   const { mode } = useLocalSearchParams();
   return mode === 'create' ? (

@@ -23,7 +23,7 @@ export interface ReturnEntry {
   note?: string;
 }
 
-/** All entries of the wizard. Unticked lines keep theirs. */
+/** All entries of the wizard. Unticked lines keep what was entered. */
 export interface ReturnDraft {
   ticked: ReadonlySet<number>;
   entries: Readonly<Record<number, ReturnEntry>>;

@@ -34,7 +34,7 @@ function SettingsButton() {
   );
 }
 
-/** The user's profile, with links to all that is theirs. */
+/** The user's profile, with links to their work, money and settings. */
 export function ProfilePage() {
   const { user, refetchUser } = useLocalAuth();
   const { can, isEmployee } = usePermissions();
