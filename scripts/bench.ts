@@ -2,222 +2,117 @@ import { join } from 'node:path';
 import { type Browser, chromium, type Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { signIn } from '../e2e/journey';
-import { measureBusyShop } from './busy-shop';
 import { exportApp } from './export-app';
 import { findBrowser } from './find-browser';
-import { openPhonePage, slowDown, steady } from './measuring';
-import { measurePages } from './page-speed';
 import { main, projectDir, runExpo } from './run';
-import { measureTill } from './till-speed';
 
+/** The browser runs this many times slower than the machine, about as fast as a cheap phone. */
 const SLOWDOWN = 4;
-const ROUNDS = 9;
-const FIRST_VISITS = 9;
-// Cheap, and the figure that scatters most.
-const STARTS = 60;
+const ROUNDS = 12;
 
-// The browser keeps the compiled code of a page that it has opened several times, as a phone always has it.
-const OPENINGS = 4;
-const PAUSE_MS = 1500;
+type Site = { name: string; dir: string; first: string; button: string; next: string; isApp?: boolean };
+const APP = { first: 'Business Overview', button: 'More', next: 'My Profile', isApp: true };
+const EMPTY_PAGE = { first: 'First screen', button: 'Open', next: 'Second screen' };
 
-// By then the app has drawn its other tabs ahead.
-const GLANCE_MS = 5000;
-
-/** What a visitor of the page reads and presses. */
-type Way = {
-  door: string;
-  arrive: string;
-  first: string;
-  button: string;
-  next: string;
-  enter?: (page: Page) => Promise<void>;
-};
-
-const APP: Way = {
-  door: '/sign-in',
-  arrive: 'Sign In',
-  enter: (page) => signIn(page, 'owner'),
-  first: 'Business Overview',
-  button: 'More',
-  next: 'My Profile',
-};
-const EMPTY_PAGE: Way = {
-  door: '/',
-  arrive: 'First screen',
-  first: 'First screen',
-  button: 'Open',
-  next: 'Second screen',
-};
-
-/**
- * Runs in a page before anything else, and notes in which frame each text showed first. They come one after another, and
- * only the next is looked for: to search a large page takes long.
- */
-const noteTexts = (texts: string[]) => `{
+/** Runs in each page: notes when a text shows first, and how long each key takes until its answer is drawn. */
+const measure = (texts: string[]) => `{
   const shown = (window.shown = {});
-  let awaited = ${JSON.stringify(texts)};
-  const isShown = (text) => {
-    const found = document.evaluate('//*[text()="' + text + '"]', document, null, XPathResult.FIRST_ORDERED_NODE_TYPE);
-    return found.singleNodeValue?.checkVisibility({ visibilityProperty: true });
-  };
+  const keys = (window.keys = []);
+  const isShown = (text) =>
+    [...document.querySelectorAll('[dir=auto]')].some((node) => node.textContent === text && node.checkVisibility());
   requestAnimationFrame(function look() {
-    const now = performance.now();
-    const index = awaited.findIndex(isShown);
-    if (index >= 0) {
-      shown[awaited[index]] ??= now;
-      awaited = awaited.slice(index + 1);
-    }
+    const text = ${JSON.stringify(texts)}.find((text) => !shown[text]);
+    if (text && isShown(text)) shown[text] = performance.now();
     requestAnimationFrame(look);
   });
-  addEventListener('click', (event) => (window.tappedAt = event.timeStamp), { capture: true });
+  addEventListener('click', (event) => (window.pressedAt = event.timeStamp), { capture: true });
+  addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() =>
+    scheduler.postTask(() => keys.push(performance.now() - timeStamp), { priority: 'user-blocking' })
+  ), { capture: true });
 }`;
+type Measured = { shown: Record<string, number>; keys: number[]; pressedAt: number };
 
-type Shown = { shown: Record<string, number>; tappedAt: number };
-
-/** When the text showed first, in milliseconds since the page began to load. */
 const shownAt = async (page: Page, text: string): Promise<number> =>
-  (await page.waitForFunction((wanted) => (window as unknown as Shown).shown[wanted] ?? 0, text)).jsonValue();
+  (await page.waitForFunction((wanted) => (window as unknown as Measured).shown[wanted] ?? 0, text)).jsonValue();
 
-/** A start, and the time from a tap to the next screen: after a glance at the first, or as soon as the start is over. */
-async function start(page: Page, way: Way, glanceMs: number): Promise<[number, number]> {
+async function openSite(browser: Browser, { dir, first, next, isApp }: Site): Promise<Page> {
+  const { url } = await serve({ port: 0, staticDir: dir, variants: 1000 });
+  const page = await (await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } })).newPage();
+  if (isApp) await signIn(page, 'owner');
+  await page.addInitScript(measure([first, next]));
+  // After a few openings, the browser keeps the compiled code, as a phone always has it.
+  for (let opening = 0; opening < 4; opening++) {
+    await page.goto('/');
+    await shownAt(page, first);
+    await page.waitForTimeout(1500);
+  }
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  return page;
+}
+
+/** Opens the site, then its next screen. The first opening of a screen also runs its code for the first time. */
+async function startAndPress(page: Page, { first, button, next }: Site) {
   await page.goto('/');
-  const started = await shownAt(page, way.first);
-  // Scrolled into view by now: the time is that of the tap alone.
-  const button = page.getByRole('button', { name: way.button });
-  await button.scrollIntoViewIfNeeded();
+  const start = await shownAt(page, first);
   await page.waitForLoadState('networkidle');
-  await page.waitForTimeout(glanceMs);
-  await button.click();
-  const opened = await shownAt(page, way.next);
-  const tapped = await page.evaluate(() => (window as unknown as Shown).tappedAt);
-  return [started, opened - tapped];
+  const press = async () => {
+    await page.evaluate(`delete window.shown[${JSON.stringify(next)}]`);
+    await page.getByRole('button', { name: button }).click();
+    const opened = await shownAt(page, next);
+    return opened - (await page.evaluate(() => (window as unknown as Measured).pressedAt));
+  };
+  const firstTime = await press();
+  await page.goBack();
+  await page.waitForLoadState('networkidle');
+  return { start, 'next screen, first time': firstTime, 'next screen, later': await press() };
 }
 
-async function exportEmptyPage(name: string): Promise<string> {
-  const outDir = join(projectDir, 'dist', name);
-  await runExpo(['export', '--platform', 'web', '--output-dir', outDir], { cwd: join(__dirname, name) });
-  return outDir;
+async function typeAtTheTill(page: Page): Promise<number[]> {
+  await page.goto('/org/pos');
+  await page.getByPlaceholder('Search products').click();
+  await page.waitForLoadState('networkidle');
+  for (const key of 'sneakers') await page.keyboard.press(key, { delay: 150 });
+  return page.evaluate(() => (window as unknown as Measured).keys);
 }
 
-const FIGURES = ['first visit', 'next screen, first time', 'start', 'next screen', 'next screen at once'] as const;
-type Figures = Record<(typeof FIGURES)[number], number[]>;
+/** Other programs only ever add time, so that the quickest quarter is steadier than the median. */
+const quickQuarter = (times: number[]) =>
+  Math.round(times.toSorted((a, b) => a - b)[Math.floor((times.length - 1) / 4)] ?? 0);
 
-class Site {
-  readonly figures = Object.fromEntries(FIGURES.map((figure) => [figure, [] as number[]])) as Figures;
-  private page!: Page;
-  private constructor(
-    readonly name: string,
-    private readonly way: Way,
-    private readonly browser: Browser,
-    private readonly server: Awaited<ReturnType<typeof serve>>,
-  ) {}
-
-  static async open(name: string, staticDir: string, way: Way, browser: Browser): Promise<Site> {
-    return new Site(name, way, browser, await serve({ port: 0, staticDir }));
-  }
-
-  private async newPage(): Promise<Page> {
-    const page = await openPhonePage(this.browser, this.server.url);
-    await page.addInitScript(noteTexts([this.way.arrive, this.way.first, this.way.next]));
-    return page;
-  }
-
-  async firstVisit() {
-    const page = await this.newPage();
-    await slowDown(page, SLOWDOWN);
-    await page.goto(this.way.door);
-    this.figures['first visit'].push(await shownAt(page, this.way.arrive));
-    await this.way.enter?.(page);
-    const [, next] = await start(page, this.way, GLANCE_MS);
-    this.figures['next screen, first time'].push(next);
-    await page.context().close();
-  }
-
-  async settleIn() {
-    this.page = await this.newPage();
-    await this.way.enter?.(this.page);
-    for (let opening = 0; opening < OPENINGS; opening++) {
-      await this.page.goto('/');
-      await shownAt(this.page, this.way.first);
-      await this.page.waitForTimeout(PAUSE_MS);
-    }
-    await slowDown(this.page, SLOWDOWN);
-  }
-
-  async visit() {
-    const [started, next] = await start(this.page, this.way, GLANCE_MS);
-    const [startedAgain, atOnce] = await start(this.page, this.way, 0);
-    this.figures.start.push(started, startedAgain);
-    this.figures['next screen'].push(next);
-    this.figures['next screen at once'].push(atOnce);
-  }
-
-  async startOnce() {
-    await this.page.goto('/');
-    this.figures.start.push(await shownAt(this.page, this.way.first));
-    // The next page that starts finds this one at rest.
-    await this.page.waitForLoadState('networkidle');
-    await this.page.goto('about:blank');
-  }
-
-  /** The last visit: counting slows the page down. */
-  async countModules(): Promise<number> {
-    await this.page.addInitScript({ path: join(__dirname, 'count-modules.js') });
-    await this.page.goto('/');
-    await shownAt(this.page, this.way.first);
-    return this.page.evaluate(() => (window as unknown as { modules: number }).modules);
-  }
-
-  close = () => this.server.close();
-}
-
-function tell(what: string, table: Record<string, object>) {
-  console.log(`\nMilliseconds ${what}, by the quickest quarter of the rounds`);
-  console.table(table);
-}
-
+/** Measures the app beside an empty page with the same router. Folders of older exports can be named to compare. */
 main(async () => {
-  const app = await exportApp('preview', 'web');
-  const browser = await chromium.launch({ executablePath: await findBrowser() });
-  const sites = [
-    await Site.open('app', app, APP, browser),
-    await Site.open('empty page with the router', await exportEmptyPage('empty-page-with-router'), EMPTY_PAGE, browser),
-    await Site.open('empty page', await exportEmptyPage('empty-page'), EMPTY_PAGE, browser),
+  const emptyDir = join(projectDir, 'dist', 'empty-page');
+  await runExpo(['export', '--platform', 'web', '--output-dir', emptyDir], { cwd: join(__dirname, 'empty-page') });
+  const sites: Site[] = [
+    { name: 'app', dir: await exportApp('preview', 'web'), ...APP },
+    ...process.argv.slice(2).map((dir) => ({ name: dir, dir, ...APP })),
+    { name: 'empty page', dir: emptyDir, ...EMPTY_PAGE },
   ];
-  // In turns, so that whatever else the machine does meanwhile slows down all of them alike.
-  for (let round = 0; round < FIRST_VISITS; round++) for (const site of sites) await site.firstVisit();
-  for (const site of sites) await site.settleIn();
-  for (let round = 0; round < ROUNDS; round++) for (const site of sites) await site.visit();
-  for (let round = 0; round < STARTS; round++) for (const site of sites) await site.startOnce();
-  const modules: Record<string, number> = {};
-  for (const site of sites) {
-    modules[site.name] = await site.countModules();
-    await site.close();
-  }
-  const table: Record<string, Record<string, number>> = {};
-  for (const { name, figures } of sites) {
-    for (const [figure, times] of Object.entries(figures)) {
-      table[figure] = { ...table[figure], [name]: Math.round(steady(times)) };
+  const browser = await chromium.launch({ executablePath: await findBrowser() });
+  const pages = await Promise.all(sites.map((site) => openSite(browser, site)));
+  const times: Record<string, Record<string, number[]>> = {};
+  const note = (figure: string, site: Site, ...taken: number[]) => {
+    times[figure] ??= {};
+    times[figure][site.name] = [...(times[figure][site.name] ?? []), ...taken];
+  };
+  // In turns, so that other programs slow down all sites alike.
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [index, site] of sites.entries()) {
+      const page = pages[index] as Page;
+      for (const [figure, time] of Object.entries(await startAndPress(page, site))) note(figure, site, time);
+      if (site.isApp) note("a key in the till's search", site, ...(await typeAtTheTill(page)));
+      await page.goto('about:blank');
     }
   }
-  // Each table at once: what is measured later may fail.
-  tell(`in a browser slowed down ${SLOWDOWN} times`, { ...table, 'modules run by a start': modules });
-
-  const till: Record<string, Awaited<ReturnType<typeof measureTill>>> = {};
-  for (const slowdown of [1, SLOWDOWN]) {
-    for (const variants of [100, 10_000]) {
-      const name = `${variants} variants${slowdown > 1 ? `, slowed down ${slowdown} times` : ''}`;
-      till[name] = await measureTill(browser, app, variants, slowdown);
-    }
-  }
-  tell('at the till until the answer is drawn', till);
-  tell(
-    `until a page shows that was opened before, slowed down ${SLOWDOWN} times`,
-    await measurePages(browser, app, SLOWDOWN),
+  console.log(`Milliseconds in a browser slowed down ${SLOWDOWN} times, by the quickest quarter of ${ROUNDS} rounds`);
+  console.table(
+    Object.fromEntries(
+      Object.entries(times).map(([figure, bySite]) => [
+        figure,
+        Object.fromEntries(Object.entries(bySite).map(([site, taken]) => [site, quickQuarter(taken)])),
+      ]),
+    ),
   );
-  tell(
-    `from a long list to one of its entries and back, slowed down ${SLOWDOWN} times`,
-    await measureBusyShop(browser, app, SLOWDOWN),
-  );
-  await browser.close();
+  process.exit(0);
 });

@@ -1,5 +1,14 @@
-import { IsFocusedContext } from 'expo-router/build/react-navigation/core/useIsFocused';
-import { use } from 'react';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { use, useSyncExternalStore } from 'react';
 
 /** Whether this page is the open one. Always true outside a navigator, as in a sheet above all pages. */
-export const useIsInView = (): boolean => use(IsFocusedContext) ?? true;
+export function useIsInView(): boolean {
+  const navigation = use(NavigationContext);
+  const subscribe = (onChange: () => void) => {
+    const stops = (['focus', 'blur'] as const).map((event) => navigation?.addListener(event, onChange));
+    return () => {
+      for (const stop of stops) stop?.();
+    };
+  };
+  return useSyncExternalStore(subscribe, () => navigation?.isFocused() ?? true);
+}

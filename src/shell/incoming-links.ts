@@ -1,11 +1,10 @@
 import type { Href, NativeIntent } from 'expo-router';
-import { extractExpoPathFromURL } from 'expo-router/build/fork/extractPathFromURL';
 import { openAbove, openLink } from '@/core/routes/go-to';
 import { headStart } from './first-place';
 import { peekHome } from './session/held-session';
 
-/** The page in a link, or null for a link that only opens the app. */
-const pageOf = (link: string) => extractExpoPathFromURL([], link).replace(/^\/+|^\?.*/, '');
+/** What follows the scheme and the domain of a link; empty if the link only opens the app. */
+const pageOf = (link: string) => link.replace(/^https?:\/\/[^/?]*|^[\w.+-]+:\/\//, '').replace(/^\/+|^\?.*/, '');
 
 /**
  * Chooses the page that a link opens. Pages of the workspace open later, from the signed-in area (`use-links`). A start

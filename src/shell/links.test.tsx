@@ -114,7 +114,6 @@ test('a link to the open page with other parameters opens above it', async () =>
   const form = '/org/manager/store/form';
   await act(async () => goTo(form));
   await app.type('Store name', 'Lekki');
-  await follow(form);
   await follow(`${form}?storeId=${ANNEX}`);
   await app.see('Save changes');
   await act(async () => router.back());

@@ -1,5 +1,5 @@
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
-import { Slot } from 'expo-router';
+import { Slot, useNavigationContainerRef } from 'expo-router';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
@@ -9,6 +9,7 @@ import { AlertProvider } from '@/core/alerts/alert-provider';
 import { createQueryClient, persistOptions } from '@/core/cache/query-client';
 import '@/core/formats/dayjs-plugins';
 import { installApiPerformanceInstrumentation } from '@/core/requests/instrumentation';
+import { setNavigation } from '@/core/routes/go-to';
 import { ignoresSecondTap } from '@/design/second-tap';
 import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';
@@ -26,6 +27,7 @@ const TIDYING_AFTER_MS = 60_000;
 
 /** The providers of the whole app. Each one may use those outside it. */
 export function RootLayout() {
+  setNavigation(useNavigationContainerRef());
   useEffect(() => {
     const timer = setTimeout(() => void deleteLeftOver().catch(console.warn), TIDYING_AFTER_MS);
     return () => clearTimeout(timer);

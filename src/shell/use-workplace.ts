@@ -2,11 +2,11 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getAccessibleStores } from '@/core/permissions/roles';
+import { closeWorkspacePages } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { MOVE } from '@/core/session/user-queries';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { onActivityChange } from '@/device/app-activity';
-import { closeOldPages } from './close-old-pages';
 
 /**
  * After a switch to another organization, closes the pages of the old one. Tells the user if another phone made the
@@ -24,7 +24,7 @@ export function useWorkplace() {
     last.current = { orgId, storeId };
     if (!before.orgId || !orgId) return;
     const isOtherBusiness = before.orgId !== orgId;
-    if (isOtherBusiness) closeOldPages();
+    if (isOtherBusiness) closeWorkspacePages();
     const place = isOtherBusiness ? currentOrg : getAccessibleStores(user).find(({ id }) => id === storeId);
     const hasMoved = isOtherBusiness || (before.storeId !== null && before.storeId !== storeId);
     if (hasMoved && place && !cache.isMutating(MOVE)) showSnackbar({ message: `You are in ${place.name} by now.` });

@@ -1,17 +1,31 @@
-import { type Href, router } from 'expo-router';
-import { store } from 'expo-router/build/global-state/store';
-import { resolveHref } from 'expo-router/build/link/href';
-import { findFocusedRoute } from 'expo-router/react-navigation';
+import { type Href, router, type useNavigationContainerRef } from 'expo-router';
+import { CommonActions } from 'expo-router/react-navigation';
 import { useSyncExternalStore } from 'react';
-import { isSame } from '../formats/lists';
 import { createListeners } from '../listeners';
 import { APP_ROUTES } from './app-routes';
 import { withoutGroups } from './route-rules';
 
-type State = Parameters<typeof findFocusedRoute>[0];
+type Navigation = ReturnType<typeof useNavigationContainerRef>;
+
+let navigation: Navigation | null = null;
+
+/** The root layout sets it, so that code outside of components can read which pages are open. */
+export const setNavigation = (container: Navigation) => {
+  navigation = container;
+};
+
+type Pages = { key?: string; index?: number; routes: OpenPage[] };
+type OpenPage = { name: string; params?: object; state?: Pages };
 
 /** The pages of the outermost stack: the signed-in area, and pages that need no sign-in. */
-export const openAreas = () => store.navigationRef.getRootState()?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
+export const openAreas = (): OpenPage[] =>
+  (navigation?.getRootState() as Pages | undefined)?.routes[0]?.state?.routes[0]?.state?.routes ?? [];
+
+/** The open pages of the workspace: the tabs, and those above them. */
+const openWorkspace = () =>
+  openAreas()
+    .find(({ name }) => name === '(root)')
+    ?.state?.routes.find(({ name }) => name === 'org')?.state;
 
 /** Whether a page that needs no sign-in, such as a receipt, is open above the signed-in area. */
 export const isOverSignedInArea = () =>
@@ -19,20 +33,12 @@ export const isOverSignedInArea = () =>
     .slice(0, -1)
     .some(({ name }) => name === '(root)');
 
-/** Whether the open page has exactly the parameters of a link. */
-function hasParamsOf(page: Href) {
-  const goal = store.linking?.getStateFromPath?.(resolveHref(page), store.linking.config);
-  const [asked, open] = [goal, store.state].map((state) => state && findFocusedRoute(state as State)?.params);
-  return isSame({ ...asked }, { ...open });
-}
-
 /**
- * Opens a page above the open one. `navigate` would replace the open page if only the parameters differ. A page without
- * sign-in above the signed-in area closes, since that area can only be open once.
+ * Opens a page above the open one. A page without sign-in above the signed-in area closes, since that area can only be
+ * open once.
  */
 export function openAbove(page: Href) {
   if (isOverSignedInArea()) router.dismissTo(page);
-  else if (hasParamsOf(page)) router.navigate(page);
   // From a tab, the page of a variant opens with the till beneath it.
   else router.push(page, { withAnchor: !router.canDismiss() });
 }
@@ -57,7 +63,23 @@ const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sa
  */
 export function goTo(page: Href) {
   const path = withoutGroups(typeof page === 'string' ? page : page.pathname);
-  const isInTabs = `/${store.getRouteInfo().segments.join('/')}/`.startsWith(`${APP_ROUTES.workspaceHome}/`);
-  if (TABS.includes(path) && !isInTabs && router.canDismiss()) router.dismissTo(page);
+  if (TABS.includes(path) && (openWorkspace()?.routes.length ?? 0) > 1) router.dismissTo(page);
   else router.navigate(page);
+}
+
+/**
+ * Closes every page of the workspace and opens the current tab anew, so that no form of the old organization stays
+ * open.
+ */
+export function closeWorkspacePages() {
+  const workspace = openWorkspace();
+  if (!workspace) return;
+  const tabs = workspace.routes.find(({ name }) => name === '(tabs)')?.state;
+  const tab = tabs?.routes[tabs.index ?? 0]?.name;
+  const routes: OpenPage[] = [{ name: '(tabs)', params: { screen: tab } }];
+  // A locked app stays locked.
+  routes.push(...workspace.routes.filter(({ name }) => name === 'unlock'));
+  // The state needs all routes of `workspace`, or the router would go back to the page that opened the workspace.
+  const state = { ...workspace, index: routes.length - 1, routes } as Parameters<typeof CommonActions.reset>[0];
+  navigation?.dispatch({ ...CommonActions.reset(state), target: workspace.key });
 }
