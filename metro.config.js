@@ -34,11 +34,8 @@ config.resolver.resolveRequest = (context, name, platform) =>
     ? { type: 'empty' }
     : context.resolveRequest(context, kitIcons.test(name) ? ownIcons : name, platform);
 
-// Metro inlines the settings and the app's configuration but does not notice when they change, nor when a patch changes
-// how it translates imports.
+// Metro inlines the settings and the app's configuration, but does not notice when they change.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
-const imports = require.resolve('@expo/metro-config/build/transform-plugins/importExportLiveBindings');
-const files = [`${__dirname}/app.config.ts`, imports].map((file) => readFileSync(file, 'utf8'));
-config.cacheVersion = JSON.stringify([files, settings.sort()]);
+config.cacheVersion = JSON.stringify([readFileSync(`${__dirname}/app.config.ts`, 'utf8'), settings.sort()]);
 
 module.exports = config;

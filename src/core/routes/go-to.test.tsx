@@ -1,38 +1,20 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
-import { router, Stack } from 'expo-router';
-import Tabs from 'expo-router/tabs';
-import { renderRouter } from 'expo-router/testing-library';
+import { router } from 'expo-router';
 import { openApp } from '@/testing/open-page';
 import { goTo } from './go-to';
-
-const Page = () => null;
-const WithTabs = () => <Tabs />;
-
-test('a tab opens only once, also from an area with its own tabs', async () => {
-  const org = '(app)/(root)/org';
-  const app = renderRouter(
-    {
-      [`${org}/_layout`]: () => <Stack />,
-      [`${org}/(tabs)/_layout`]: WithTabs,
-      [`${org}/(tabs)/index`]: Page,
-      [`${org}/(tabs)/pos`]: Page,
-      [`${org}/area/(tabs)/_layout`]: WithTabs,
-      [`${org}/area/(tabs)/index`]: Page,
-    },
-    { initialUrl: '/org' },
-  );
-  await app;
-  await act(async () => goTo('/org/area' as '/'));
-  expect(app.getPathname()).toBe('/org/area');
-  await act(async () => goTo('/org/pos'));
-  expect(app.getPathname()).toBe('/org/pos');
-  expect(router.canDismiss()).toBe(false);
-});
 
 test('opening a tab from another page shows the existing tab', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');
-  for (const page of ['/org/notifications', '/org/store', '/org/pos', '/org/cart', '/org/profile'] as const) {
+  // The expenses are an area with its own tabs.
+  for (const page of [
+    '/org/notifications',
+    '/org/store',
+    '/org/manager/expenses',
+    '/org/pos',
+    '/org/cart',
+    '/org/profile',
+  ] as const) {
     await act(async () => goTo(page));
     await waitFor(() => expect(app.path()).toBe(page));
   }
