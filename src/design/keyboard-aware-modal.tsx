@@ -3,7 +3,7 @@ import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyl
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AlertOutlet } from '@/core/alerts/alert-outlet';
+import { AlertOutlet } from '@/core/alerts/alert-host';
 import { AsItClosed } from './as-it-closed';
 import { BelowStatusBar } from './below-status-bar';
 import { DialogTitleId } from './dialog-title';

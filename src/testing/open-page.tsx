@@ -3,7 +3,7 @@ import { act, cleanup, configure, fireEvent, render, screen, userEvent } from '@
 import { ExpoRoot, Slot, usePathname } from 'expo-router';
 import { getMockContext } from 'expo-router/testing-library';
 import { type ComponentType, type ReactNode, useLayoutEffect } from 'react';
-import { createDefaultAlert } from '@/core/alerts/alert-slots';
+import { createDefaultAlert } from '@/core/alerts/alert-store';
 import { leaveSession } from '@/core/requests/session';
 import { endSingleFlights } from '@/core/requests/single-flight';
 import { useLocalAuth } from '@/core/session/auth-context';

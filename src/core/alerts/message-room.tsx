@@ -36,12 +36,6 @@ function useTaken(height: number) {
 /** While a dialog or a sheet is open, messages show at the top of the window. */
 export const useMessagesAtTop = (isOpen: boolean) => useTaken(isOpen ? WHOLE_WINDOW : 0);
 
-/** `useMessagesOnTop` as an element, for a window that is open as long as it is mounted. */
-export function MessagesAtTop() {
-  useMessagesAtTop(true);
-  return null;
-}
-
 /** Where the window shows its messages. */
 export function useMessagePlace() {
   const room = use(MessageRoomContext);
