@@ -110,8 +110,8 @@ interface FormContent<Values> {
 }
 
 /**
- * Values, checks and submission of one form. Each render binds the fields anew: a rule may read other values, and a field
- * that is not rendered is not checked.
+ * Values, checks and submission of one form. Each render binds the fields again, since a rule may read other values.
+ * Only rendered fields are checked.
  */
 export function useAppForm<Values extends object>(
   initialValues: Values,

@@ -1,7 +1,7 @@
 import { ApiError } from '@/core/requests/api-error';
 import { configureAlertBridge, emitApiErrorAlert } from './alert-bridge';
 import { createAlertStore } from './alert-store';
-import { alertFailure, markTold, reportFailure } from './report-failure';
+import { alertFailure, markShown, reportFailure } from './report-failure';
 
 let store = createAlertStore();
 
@@ -26,7 +26,7 @@ test.each([
 
 test("a failure shows the backend's message, and only once", () => {
   const seen = new Error('Already told');
-  markTold(seen);
+  markShown(seen);
   reportFailure(seen, 'Could not save');
   expect(store.getState().message).toBeUndefined();
 

@@ -30,7 +30,7 @@ interface AlertAction {
 
 export interface AlertRecord {
   id: string;
-  /** Alerts with the same key count as the same alert. */
+  /** An alert is dropped while one with an equal key is open, and for `cooldownMs` after it was shown. */
   dedupeKey: string;
   cooldownMs: number;
   title: string;

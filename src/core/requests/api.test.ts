@@ -61,7 +61,7 @@ function expireSession() {
   };
 }
 
-describe('what goes out', () => {
+describe('requests', () => {
   test("a call's headers name the session, the device and the organization, and the caller can't replace them", async () => {
     await saveSessionDeviceId('31');
     await api.post('/sales/', { total: 5 }, { token: SIGNED, headers: { authorization: 'x', 'Idempotency-Key': 'k' } });

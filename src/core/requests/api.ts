@@ -53,7 +53,7 @@ export async function resolveAuthToken(token?: string | null): Promise<string | 
 const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
 
 /**
- * Sends one call. A write (POST, PUT, PATCH) returns the reply whatever its status. A read (GET) and a DELETE return a
+ * Sends one call. A write (POST, PUT, PATCH) returns every reply, also a refusal. A read (GET) and a DELETE return a
  * successful reply, or show an alert and throw an `ApiError`.
  */
 export async function fetchApi(
