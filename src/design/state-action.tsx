@@ -18,8 +18,6 @@ export interface StateAction {
 export interface MainAction extends StateAction {
   /** Says what is missing. The text shows above the button, which is disabled. */
   lacks?: string | false;
-  /** A text above the button. If it changes, the next press is ignored, so that the user reads it first. */
-  reads?: string;
 }
 
 interface StateActionsProps {

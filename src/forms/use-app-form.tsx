@@ -96,8 +96,6 @@ interface AppFormOptions<Values extends object> {
   /** Called after the user changed a field; may write a cleaned copy back with `setValues`. */
   onChange?: (values: Values) => void;
   scrollViewRef?: RefObject<ScrollView | null>;
-  /** While it is true, the fields keep what they hold. */
-  takesNoInput?: RefObject<boolean>;
   locale?: FormLocale;
 }
 
@@ -115,7 +113,7 @@ interface FormContent<Values> {
  */
 export function useAppForm<Values extends object>(
   initialValues: Values,
-  { onSubmit, onChange, scrollViewRef, takesNoInput, locale = 'en' }: AppFormOptions<Values> = {},
+  { onSubmit, onChange, scrollViewRef, locale = 'en' }: AppFormOptions<Values> = {},
 ): [AppFormState<Values>, FieldBuilders<Values>] {
   // Each render must call the builders, which note the fields on the screen.
   'use no memo';
@@ -171,13 +169,11 @@ export function useAppForm<Values extends object>(
   }
 
   function setField(path: string, value: unknown) {
-    if (takesNoInput?.current) return;
     edited.current.add(path);
     change({ values: withValueAt(latest.current.values, path, value) });
   }
 
   function takeInput(path: string, value: unknown) {
-    if (takesNoInput?.current) return;
     setField(path, value);
     reportingChange.current = true;
     onChange?.(latest.current.values);
