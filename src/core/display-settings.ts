@@ -1,5 +1,5 @@
-import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useContext, useEffect } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
@@ -37,48 +37,41 @@ export const appSettingsApi = {
     api.patch<Partial<AppDisplayPreferences>>('/app-settings/me/', changes),
 };
 
-const settingsQuery = queryOptions({
-  queryKey: queryKeys.appSettings,
-  queryFn: appSettingsApi.get,
-  staleTime: 300_000,
-  retry: 1,
-});
+const { appSettings: queryKey } = queryKeys;
 
 /** The user's number format, and functions that write money in the organization's currency. */
 export function useAppSettings() {
   const queryClient = useQueryClient();
   const enabled = useAuthEnabled();
-  const backend = useQuery({ ...settingsQuery, enabled });
   const device = useLocalStorage(START_KEYS.display, DEFAULTS);
   const currency = useContext(SiteContext)?.currentOrg?.currency ?? undefined;
   // Rows that appear later start with the current format, so that no figure changes while the user reads it.
   const settings = device.ready ? device.state : { ...DEFAULTS, number_format: getRuntimeNumberFormat() };
 
-  /** Fields that are missing in the record keep their value. */
+  /** Stores the backend's record on the device. Missing fields keep their value. */
   const adopt = async (record?: Partial<AppDisplayPreferences> | null) => {
     const { number_format, default_date_range } = normalizeDisplay(record);
     if (record?.number_format) await device.update('number_format', number_format);
     if (record?.default_date_range) await device.update('default_date_range', default_date_range);
   };
 
-  const hasAdopted = useRef(false);
-  const adoptOnce = useEffectEvent(() => {
-    if (hasAdopted.current) return;
-    hasAdopted.current = true;
-    void adopt(backend.data);
+  const backend = useQuery({
+    queryKey,
+    queryFn: async ({ signal }) => {
+      const record = await appSettingsApi.get();
+      // A choice that was made meanwhile has cancelled this read.
+      if (!signal.aborted) await adopt(record);
+      return record;
+    },
+    staleTime: 300_000,
+    retry: 1,
+    enabled,
   });
-  // The stored copy of the user record may be older than the choice on the device.
-  const [openedAt] = useState(Date.now);
-  const isKnown = device.ready && backend.dataUpdatedAt >= openedAt;
-  useEffect(() => {
-    if (isKnown) adoptOnce();
-  }, [isKnown]);
 
   useEffect(() => {
     if (device.ready) setRuntimeNumberFormat(settings.number_format);
   }, [device.ready, settings.number_format]);
 
-  const { queryKey } = settingsQuery;
   const save = useMutation({
     mutationKey: queryKey,
     // Sent one after the other, so that the last choice wins. Only the reply to the last one is used.
@@ -87,11 +80,11 @@ export function useAppSettings() {
     // A page that opens before the answer reads the user record, so the record gets the choice at once.
     onMutate: async (changes) => {
       await queryClient.cancelQueries({ queryKey });
-      queryClient.setQueryData(queryKey, (known) => known && { ...known, ...changes });
+      queryClient.setQueryData<Partial<AppDisplayPreferences>>(queryKey, (known) => known && { ...known, ...changes });
     },
     onSuccess: async (saved) => {
       if (queryClient.isMutating({ mutationKey: queryKey }) > 1) return;
-      queryClient.setQueryData(queryKey, (known) => ({ ...known, ...saved }));
+      queryClient.setQueryData<Partial<AppDisplayPreferences>>(queryKey, (known) => ({ ...known, ...saved }));
       await adopt(saved);
     },
     onError: () => queryClient.invalidateQueries({ queryKey, refetchType: 'none' }),

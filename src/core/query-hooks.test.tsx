@@ -9,7 +9,7 @@ import { useWrite } from './use-write';
 
 const ended = jest.fn();
 
-/** Writes twice, as a record and what belongs to it. */
+/** Sends a second write after the first one. */
 function TwoWrites() {
   const { logout } = useLocalAuth();
   const { mutateAsync } = useWrite({ send: () => api.post('/notifications/read-all/') });
@@ -24,8 +24,8 @@ function TwoWrites() {
 
 test.each([
   ['stays', false, 2],
-  ['has left, and somebody else has signed in', true, 1],
-])('what a page still had to write is sent while its user %s', async (_, hasLeft, writes) => {
+  ['has signed out, and the next user has signed in', true, 1],
+])('the second write of a page if its user %s', async (_, hasLeft, writes) => {
   const page = await openPage(TwoWrites, { as: 'owner' });
   const answer = page.holdReplies('/notifications/read-all/');
   const sent = () => page.asked().filter((call) => call.endsWith('/read-all/')).length;
@@ -61,8 +61,8 @@ function ListAndWrite() {
 
 test.each([
   ['shown', 0],
-  ['left meanwhile', 1],
-])('an answer from before a write doesn’t hide what was written, in a list that is %s', async (_, turns) => {
+  ['closed and opened again', 1],
+])('a late answer from before a write is ignored, in a list that is %s', async (_, turns) => {
   let answer = (_list: string) => undefined as unknown;
   read.mockReset().mockResolvedValue('After');
   read.mockImplementationOnce(

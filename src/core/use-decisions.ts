@@ -3,15 +3,15 @@ import { useSingleAction } from './use-single-action';
 
 const SLIDING_MS = 300;
 
-/** Approves or rejects items of a list, one after the other. `make` reports its own failures. */
+/** Approves or rejects items of a list, one after the other. `send` reports its own failures. */
 export function useDecisions<Item extends { id: number }, Decision extends string, Details extends unknown[] = []>(
   items: readonly Item[] | undefined,
-  make: (item: Item, decision: Decision, ...details: Details) => Promise<unknown>,
+  send: (item: Item, decision: Decision, ...details: Details) => Promise<unknown>,
 ) {
   const [latest, setLatest] = useState<{ id: number; decision: Decision }>();
   const [decide, isDeciding] = useSingleAction(async (item: Item, decision: Decision, ...details: Details) => {
     setLatest({ id: item.id, decision });
-    await make(item, decision, ...details);
+    await send(item, decision, ...details);
   });
   const hasSlid = useHasSlid(items?.map(({ id }) => id).join() ?? '');
 

@@ -3,13 +3,13 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Dialog, Divider, Portal } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
-import { AsItClosed } from './as-it-closed';
 import { AppButton } from './button';
+import { FrozenWhenClosed } from './frozen-when-closed';
 import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { KeepsInput, TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
-import { useFocusInside } from './use-focus-inside';
+import { useFocusTrap } from './use-focus-trap';
 import { useIsInView } from './use-is-in-view';
 import { useOpenings } from './use-openings';
 import { useWayBackHere } from './use-way-back-here';
@@ -76,7 +76,7 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const frame = useRef<View>(null);
-  useFocusInside(frame, onHide);
+  useFocusTrap(frame, onHide);
   const quiet = { color: colors.onSurfaceVariant };
   const isHeld = useAreButtonsHeld();
 
@@ -91,7 +91,7 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
       >
         <Dialog.Content style={styles.content}>
           <KeepsInput isSending={okButton?.loading}>
-            <AsItClosed isOpen={visible}>{content}</AsItClosed>
+            <FrozenWhenClosed isOpen={visible}>{content}</FrozenWhenClosed>
           </KeepsInput>
         </Dialog.Content>
       </ScrollView>

@@ -66,7 +66,7 @@ test.each([
     { left: 20, top: 600, width: 400, height: 40 },
     { top: 272, width: 320, justifyContent: 'flex-end' },
   ],
-])('a popup hangs %s', (_, anchor, place) => {
+])('a popup opens %s', (_, anchor, place) => {
   const window = { width: 360, height: 740 };
   expect(placePopup({ anchor, window, minWidth: 180, maxWidth: 320 })).toMatchObject(place);
 });

@@ -3,10 +3,10 @@ import { Modal, type ModalProps, type StyleProp, StyleSheet, View, type ViewStyl
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Portal } from 'react-native-paper';
 import { initialWindowMetrics, SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AlertOutlet } from '@/core/alerts/alert-outlet';
-import { AsItClosed } from './as-it-closed';
+import { AlertOutlet } from '@/core/alerts/alert-host';
 import { BelowStatusBar } from './below-status-bar';
 import { DialogTitleId } from './dialog-title';
+import { FrozenWhenClosed } from './frozen-when-closed';
 import { KeyboardAwareView } from './keyboard-aware-view';
 import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
@@ -72,7 +72,7 @@ export function KeyboardAwareModal({
                       {/* Once it closes, nothing in it does anything more. */}
                       <TakesInput value={visible}>
                         <DialogTitleId value={titleId}>
-                          <AsItClosed isOpen={visible}>{children}</AsItClosed>
+                          <FrozenWhenClosed isOpen={visible}>{children}</FrozenWhenClosed>
                         </DialogTitleId>
                       </TakesInput>
                     </Content>

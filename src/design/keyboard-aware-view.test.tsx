@@ -1,7 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { Dimensions, Keyboard, StyleSheet, View } from 'react-native';
-import { KeyboardAwareView } from './keyboard-aware-view';
-import { calculateKeyboardOverlap } from './keyboard-overlap';
+import { calculateKeyboardOverlap, KeyboardAwareView } from './keyboard-aware-view';
 
 test.each([
   ['a view above the keyboard', { viewBottom: 500, keyboardTop: 500, keyboardHeight: 300 }, 0],

@@ -21,7 +21,7 @@ interface MetricTileProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A long amount is set smaller, since a cut one would read as another amount. Its neighbours get the same size. */
+/** The type size for some numbers. A long amount needs a small one: if it were cut, it would read as a lower amount. */
 export function figureVariant(...values: (string | number | undefined)[]): FigureVariant {
   const length = Math.max(...values.map((value) => String(value).length));
   if (length > 15) return 'bodySmall';

@@ -8,7 +8,7 @@ type NotLoadedProps = {
   /** Says what could not be loaded. */
   failed: string;
   description?: string;
-  /** What the page shows when the phone is online again. */
+  /** For the text "Reconnect to see this page." */
   what?: string;
   /** For a part of a page, or a window. */
   compact?: boolean;

@@ -11,7 +11,7 @@ import type { BottomSheetProps } from './bottom-sheet';
 import { DialogTitleId } from './dialog-title';
 import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
-import { useFocusInside } from './use-focus-inside';
+import { useFocusTrap } from './use-focus-trap';
 import { useWayBackHere } from './use-way-back-here';
 import { MAX_CONTENT_WIDTH } from './widths';
 
@@ -86,7 +86,7 @@ export function OpenSheet(props: BottomSheetProps) {
             { backgroundColor: colors.surface, paddingBottom: contained ? 0 : bottom, maxHeight: height },
           ]}
         >
-          {/* What is put away keeps its state, but no key and no screen reader finds it. */}
+          {/* A closed sheet keeps its state, and is hidden from keys and screen readers. */}
           <View
             ref={content}
             role="dialog"
@@ -146,7 +146,7 @@ function Handle() {
 
 /** Mounted while the sheet is open. In a browser, Tab stays in the sheet and Escape closes it. */
 function KeysInside({ view, onEscape }: { view: RefObject<View | null>; onEscape: () => void }) {
-  useFocusInside(view, onEscape);
+  useFocusTrap(view, onEscape);
   return null;
 }
 

@@ -18,7 +18,7 @@ test.each([
   [{ notifications: { unread: 99 }, carts: [{ items: [{ quantity: 100 }, { quantity: 50 }] }] }, ['99', '150']],
   [{ notifications: { unread: 100 }, carts: undefined }, ['99+']],
   [{ notifications: { unread: 0 }, carts: [] }, []],
-])('the bell and the cart carry their counts', async (site, badges) => {
+])('the bell and the cart show their counts', async (site, badges) => {
   await open({}, site);
   expect(screen.queryAllByText(/^[\d+]+$/).map((badge) => String(badge.props.children))).toEqual(badges);
 });

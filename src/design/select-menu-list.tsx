@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Menu } from 'react-native-paper';
-import { useFocusInside } from '@/design/use-focus-inside';
+import { useFocusTrap } from '@/design/use-focus-trap';
 
 interface SelectMenuListProps {
   visible: boolean;
@@ -34,7 +34,7 @@ export function SelectMenuList({ visible, onClose, name, backgroundColor, anchor
 /** Mounted while the menu is open. In a browser, Tab stays in the menu. */
 function Options({ onLeave, children }: { onLeave: () => void; children: ReactNode }) {
   const frame = useRef<View>(null);
-  useFocusInside(frame, onLeave);
+  useFocusTrap(frame, onLeave);
   return (
     <View ref={frame} tabIndex={-1}>
       <ScrollView bounces={false} role="menu" style={styles.options}>

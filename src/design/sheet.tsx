@@ -44,9 +44,9 @@ export function Sheet(props: SheetProps) {
   );
 }
 
-function MainButton({ label, lacks, reads, loading = false, disabled = false, ...button }: MainAction) {
+function MainButton({ label, lacks, loading = false, disabled = false, ...button }: MainAction) {
   return (
-    <PageFooter key={reads} note={lacks}>
+    <PageFooter note={lacks}>
       <AppButton
         size="lg"
         mode="contained"

@@ -14,12 +14,10 @@ export interface StateAction {
   disabled?: boolean;
 }
 
-/** What the window is for. */
+/** The main button of a window. */
 export interface MainAction extends StateAction {
-  /** What is still missing. It shows above the button, which is disabled. */
+  /** Says what is missing. The text shows above the button, which is disabled. */
   lacks?: string | false;
-  /** A text above the button. If it changes, the next press is ignored, so that the user reads it first. */
-  reads?: string;
 }
 
 interface StateActionsProps {

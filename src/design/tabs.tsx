@@ -41,7 +41,7 @@ export function Tabs({ items = [], current, setCurrent }: TabsProps) {
             role="tab"
             aria-selected={selected}
             onPress={() => setCurrent(label)}
-            // The strip renders anew for each tab, and scrolls to the chosen one.
+            // The strip renders again for each tab, and scrolls to the chosen one.
             onLayout={({ nativeEvent: { layout } }) => {
               if (selected) strip.current?.scrollTo({ x: layout.x - PEEK, animated: false });
             }}

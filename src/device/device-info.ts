@@ -3,7 +3,7 @@ import { deviceName, modelName, osName, osVersion } from 'expo-device';
 
 type Extra = { eas?: { projectId?: string }; appInfo?: Record<string, string> };
 
-/** What the device tells about itself. In a browser most of it is unknown. */
+/** Facts about this device. In a browser, most are unknown. */
 export function getDeviceInfo() {
   const config = Constants.expoConfig;
   const extra = (config?.extra ?? {}) as Extra;

@@ -4,7 +4,7 @@ import { colors, getColorValue } from '@/core/tables/colors';
 import { Touchable } from '@/design/touchable';
 import { PickerDialog, type PickerProps } from './picker-dialog';
 
-/** Picks a colour by its name, which is what is stored. */
+/** Picks a colour, and reports its name. */
 export function ColorPicker(props: PickerProps) {
   const find = (search: string) => colors.filter(({ label }) => label.toLowerCase().includes(search.toLowerCase()));
   return (

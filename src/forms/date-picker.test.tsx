@@ -10,7 +10,7 @@ import { DateRangePicker, type DayRange } from './date-picker';
 
 const metrics = { frame: { x: 0, y: 0, width: 360, height: 740 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 
-/** The calendar draws its months once it knows how much room it has. */
+/** The calendar renders its months when it knows its size. */
 async function layOut() {
   const room = screen.container.queryAll((view) => view.props.onLayout);
   for (const view of room) {
@@ -18,7 +18,7 @@ async function layOut() {
   }
 }
 
-/** A day of May 2026: the months are counted from nought. */
+/** Presses a day of May 2026. Months begin at 0. */
 const pressDay = (day: number) => fireEvent.press(screen.getByTestId(`react-native-paper-dates-day-2026-4-${day}`));
 
 const draw = (content: React.ReactNode) =>
@@ -28,7 +28,7 @@ const draw = (content: React.ReactNode) =>
     </SafeAreaProvider>,
   );
 
-test('a day is typed with digits only, and one that no calendar has is none', () => {
+test('hyphens are added while a day is typed, and February 30 is no day', () => {
   const shown = [...'20260509'].reduce((text, key) => typedDay(text + key), '');
   expect([shown, typedDay('2026-'), typedDay('2026-5-9')]).toEqual(['2026-05-09', '2026-', '2026-5-9']);
   expect(['31/03/2027', '31.03.2027', '31/03/20'].map(typedDay)).toEqual(['2027-03-31', '2027-03-31', '31/03/20']);
@@ -64,7 +64,7 @@ function Report() {
   );
 }
 
-test('a range needs both ends, and a dismissed picker opens where it was left', async () => {
+test('a range needs both ends, and a closed picker keeps its selection', async () => {
   await draw(<Report />);
   await fireEvent.press(screen.getByText('Open'));
   await layOut();

@@ -65,7 +65,7 @@ export function valueAt(values: object, path: string): unknown {
   return path.split('.').reduce<unknown>((branch, key) => (branch as Branch | null | undefined)?.[key], values);
 }
 
-/** A copy with one value changed; everything beside the path stays the same. */
+/** Copies the record with one changed value. The other branches keep their identity. */
 export function withValueAt<Values extends object>(values: Values, path: string, value: unknown): Values {
   const [key = '', ...rest] = path.split('.');
   const copy = (Array.isArray(values) ? [...values] : { ...values }) as Branch;

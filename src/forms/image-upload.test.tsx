@@ -8,7 +8,7 @@ jest.mock('@/device/image-picker', () => ({
   pickImage: jest.fn(async () => null),
 }));
 
-test('nobody has to cut a picture that is wanted whole: a till slip is long', async () => {
+test('a picture with `isWhole`, such as a long receipt, is not cropped', async () => {
   const page = await openPage(() => <Uploader isWhole />, { as: 'owner' });
   await page.press('Library');
   await waitFor(() => expect(pickImage).toHaveBeenCalledWith('library', true));

@@ -19,7 +19,7 @@ import { takePicture } from './take-picture';
 interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   image?: MediaValue | null;
   setImage?: (image: UploadFile) => void;
-  /** What is uploaded: "Add photo". */
+  /** The kind of picture, for the texts: "Add photo". */
   name?: string;
   placeholder?: string;
   btnLabel?: string;

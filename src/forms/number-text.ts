@@ -35,7 +35,7 @@ interface Display {
   inCurrency?: (amount: number, decimals: number) => string;
 }
 
-/** The number as its box shows it while nobody types in it. */
+/** The text of a number field without the focus. */
 export function displayNumber(raw: string, { useDecimals, maxDecimals, isFilled, inCurrency }: Display): string {
   if (!raw) return '';
   const [whole = '', decimals = ''] = raw.split('.');
@@ -46,7 +46,7 @@ export function displayNumber(raw: string, { useDecimals, maxDecimals, isFilled,
   return `${groupThousands(whole)}.${decimals.padEnd(maxDecimals, '0').slice(0, maxDecimals)}`;
 }
 
-/** While somebody types, exactly what was typed stands there, with its thousands grouped. */
+/** The text of a number field while the user types: the typed digits, with grouped thousands. */
 export function displayTyped(raw: string, currencySign = ''): string {
   if (!raw) return '';
   const [whole = '', ...decimals] = raw.split('.');

@@ -55,7 +55,7 @@ function Stock({ start = '' }) {
   return <FormTextInput {...f.number('stock', { label: 'Stock', validate: wholeNumber })} />;
 }
 
-/** The phone's language, which is asked for again after a while. */
+/** Sets the phone's language. */
 function speak(language: string) {
   const { locale: _, ...options } = new Intl.NumberFormat(language).resolvedOptions();
   jest.spyOn(Intl.NumberFormat.prototype, 'resolvedOptions').mockReturnValue({ ...options, locale: language });
@@ -120,7 +120,7 @@ test.each([
   expect(screen.getByTestId('form')).toHaveTextContent(plain);
 });
 
-test('what the Tab key selected is still selected once the zeros are gone, for the next key to replace it', async () => {
+test('a price that the Tab key has selected stays selected when its zeros disappear', async () => {
   await render(<Price start="300" />);
   await fireEvent(box(), 'blur');
   expect(box().props.value).toBe('300.00');
@@ -135,12 +135,12 @@ test('a value that the form sets itself replaces what was typed', async () => {
   expect(box().props.value).toBe('99');
 });
 
-test('a whole number that the record writes with decimals keeps its size', async () => {
+test('12.00 in a field for whole numbers is 12, not 1,200', async () => {
   await render(<NumberInput title="Price" useDecimals={false} value="12.00" />);
   expect(box().props.value).toBe('12');
 });
 
-test('quantities keep to their bounds', () => {
+test('quantities stay within their limits', () => {
   expect([
     typedQuantity('0', 1, -1),
     typedQuantity('3', 1, -1),
@@ -169,7 +169,7 @@ function Units({ max = 36 }) {
   );
 }
 
-test('a quantity beyond the limit names the limit until it is changed', async () => {
+test('a quantity beyond the limit shows the limit until the user changes it', async () => {
   const { rerender } = await render(<Units />);
   const units = () => screen.getByLabelText('Units');
   const limits: [typed: string, shown: string, isNamed: boolean][] = [];

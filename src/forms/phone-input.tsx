@@ -24,7 +24,7 @@ interface PhoneNumberInputProps {
   placeholder?: string;
   disabled?: boolean;
   helperText?: string;
-  /** The other number of the same record, which this one must differ from. */
+  /** The record's other number, which must be different. */
   field2?: { label?: string; value?: string };
 }
 

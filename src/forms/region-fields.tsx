@@ -6,7 +6,7 @@ import type { FieldBuilders } from './use-app-form';
 interface RegionFieldsProps {
   // biome-ignore lint/suspicious/noExplicitAny: the builder of whichever form the place belongs to
   name: FieldBuilders<any>['name'];
-  /** Their paths in the form, if these aren't `state` and `city`. */
+  /** The fields' paths in the form. By default `state` and `city`. */
   statePath?: string;
   cityPath?: string;
   stateTitle?: string;

@@ -22,7 +22,7 @@ type SelectBoxProps = Pick<FieldProps, 'size' | 'variant' | 'disabled' | 'error'
   renderChip?: (option: FieldOption, remove: () => void) => ReactNode;
 };
 
-/** The closed select: what is chosen, or what could be. */
+/** A closed select field. It shows the chosen options, or its placeholder. */
 export function SelectBox({
   chosen,
   placeholder,

@@ -6,9 +6,6 @@ import { buildTheme } from '@/design/theme/theme';
 import { SelectField, type SelectFieldProps } from './select-field';
 import { SelectListField } from './select-list-field';
 
-jest.mock('@/core/alerts/alert-outlet', () => ({
-  AlertOutlet: ({ children }: { children?: React.ReactNode }) => children,
-}));
 jest.mock(
   'react-native-safe-area-context',
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
@@ -26,7 +23,7 @@ function Categories({ Field, load }: { Field: (props: SelectFieldProps) => React
 test.each([
   ['sheet', SelectField, 'No options available'],
   ['full list', SelectListField, 'No options found'],
-])('options that are on their way or could not be had are no empty %s', async (_, Field, nothing) => {
+])('a %s without options says whether they are loading or have failed', async (_, Field, nothing) => {
   const client = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
   let answer: { resolve: (options: string[]) => void; reject: (error: Error) => void } | undefined;
   const load: Load = () =>

@@ -1,6 +1,6 @@
 import { normalizeOptions, searchOptions, searchSections } from './select-options';
 
-test('options are read from records of any kind, and a section whose title matches shows whole', () => {
+test('options are read from any kind of record, and a section whose title matches shows all its options', () => {
   expect(normalizeOptions([{ name: 'Lagos', code: 'LA' }, 7]).options).toMatchObject([
     { label: 'Lagos', value: 'LA' },
     { label: '7', value: 7 },

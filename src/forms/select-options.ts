@@ -23,7 +23,7 @@ export interface OptionKeys {
 /** Texts, numbers, records, groups of records, or a function that returns them. */
 type OptionSource = readonly unknown[] | (() => readonly unknown[] | undefined | null) | null | undefined;
 
-/** What a select field needs of the query that brings its options. */
+/** The query that loads the options of a select field. */
 export type OptionsQuery = { data: unknown; error: unknown; isFetching: boolean; refetch: () => Promise<unknown> };
 
 export interface OptionProps {

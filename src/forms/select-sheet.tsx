@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { FlatList, Modal, Pressable, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AlertOutlet } from '@/core/alerts/alert-outlet';
-import { MessagesAtTop } from '@/core/alerts/message-room';
+import { AlertOutlet } from '@/core/alerts/alert-host';
 import { AppButton } from '@/design/button';
 import { KeyboardAwareView } from '@/design/keyboard-aware-view';
 import { ModalHeader } from '@/design/modal-header';
@@ -112,9 +111,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
           ) : null}
         </View>
       </KeyboardAwareView>
-      <AlertOutlet>
-        <MessagesAtTop />
-      </AlertOutlet>
+      <AlertOutlet atTop />
     </Modal>
   );
 }

@@ -7,8 +7,6 @@ interface SendFieldProps {
   placeholder?: string;
   text: string;
   onChange: (text: string) => void;
-  /** Why the text was not sent. */
-  problem?: string;
   isSending: boolean;
   isShut: boolean;
   onSend: () => void;
@@ -16,7 +14,7 @@ interface SendFieldProps {
 
 /** The text field and the send button below a conversation. */
 export function SendField(props: SendFieldProps) {
-  const { label, placeholder = label, text, onChange, problem, isSending, isShut, onSend } = props;
+  const { label, placeholder = label, text, onChange, isSending, isShut, onSend } = props;
   return (
     <View style={styles.row}>
       <View style={styles.field}>
@@ -26,8 +24,6 @@ export function SendField(props: SendFieldProps) {
           multiline
           value={text}
           onChangeText={onChange}
-          error={Boolean(problem)}
-          errorMessage={problem}
           style={styles.text}
         />
       </View>

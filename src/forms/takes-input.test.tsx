@@ -11,7 +11,7 @@ import { ListInput } from './list-input';
 import { NumberInput } from './number-input';
 import { QuantityInput } from './quantity-input';
 
-test.each([false, true])('while it is sent (%s), every field keeps what it holds', async (isSending) => {
+test.each([false, true])('fields are disabled while their form is being sent: %s', async (isSending) => {
   const take = jest.fn();
   await render(
     <PaperProvider theme={buildTheme('light', 'indigo', 'teal')}>

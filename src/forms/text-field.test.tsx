@@ -20,7 +20,7 @@ function Shop() {
   );
 }
 
-test('every kind of field is named above it, with a star where it must be filled', async () => {
+test('every field shows its title, with a star if it is required', async () => {
   await draw(<Shop />);
   expect(['Shop name', 'Shop type', 'About'].map((name) => screen.queryAllByText(name).length)).toEqual([1, 1, 1]);
   expect(screen.queryByText('Organization note')).toBeNull();
@@ -28,7 +28,7 @@ test('every kind of field is named above it, with a star where it must be filled
   expect(screen.getByLabelText('Shop name').props['aria-required']).toBe(true);
 });
 
-test('an icon in a field is a stop for keyboard and screen reader only where it does something', async () => {
+test('keyboards and screen readers skip an icon that does nothing', async () => {
   const clear = jest.fn();
   await draw(
     <TextField

@@ -54,7 +54,7 @@ function Wizard({ onSave }: { onSave: (values: object) => void }) {
   );
 }
 
-test('only the fields on the screen are checked, and only those dealt with count as errors', async () => {
+test('only fields on the screen are checked, and they show errors only after a change or a submit', async () => {
   const save = jest.fn();
   await render(<Wizard onSave={save} />);
   await fireEvent.changeText(screen.getByLabelText('Source'), 'bought');
@@ -74,7 +74,7 @@ test('only the fields on the screen are checked, and only those dealt with count
   expect(save).toHaveBeenCalledWith({ source: 'bought', supplier: { name: '' }, city: 'Ikeja' });
 });
 
-test('changes in one go build on each other, and a cleaned copy wins over what was typed', async () => {
+test('several changes before one render are all kept, and `onChange` can correct the typed text', async () => {
   const { result } = await renderHook(() => {
     const pair = useAppForm(
       { handle: '', organization: { country: 'NG', currency: 'NGN' }, colors: ['Red'] },
@@ -96,7 +96,7 @@ test('changes in one go build on each other, and a cleaned copy wins over what w
   });
 });
 
-test('a form filled anew after a refusal starts without errors', async () => {
+test('a form with a new record starts without errors', async () => {
   const { result } = await renderHook(() => {
     const [form, fields] = useAppForm({ note: '' });
     return { form, note: fields.text('note', { required: true }) };
@@ -108,7 +108,7 @@ test('a form filled anew after a refusal starts without errors', async () => {
   expect(result.current.form.hasErrors).toBe(false);
 });
 
-test('a key press changes the binding of its own field and no other', async () => {
+test('a key press changes only the binding of its own field', async () => {
   const { result } = await renderHook(() => {
     const [, fields] = useAppForm({ name: '', price: '', tags: ['new'] });
     return { name: fields.name('name'), price: fields.decimal('price', { required: true }), tags: fields.raw('tags') };

@@ -67,8 +67,8 @@ export interface FieldBuilders<Values extends object = object> {
 type TextReader = (typed: string) => string;
 
 const asTyped: TextReader = (typed) => typed;
-const numberIn: TextReader = (typed) => readWritten(typed).replace(/\s/g, '');
-const digitsIn: TextReader = (typed) => typed.replace(/\D/g, '');
+const withoutSeparators: TextReader = (typed) => readWritten(typed).replace(/\s/g, '');
+const onlyDigits: TextReader = (typed) => typed.replace(/\D/g, '');
 
 const asText = (stored: unknown) => (stored === undefined || stored === null ? '' : String(stored));
 
@@ -81,7 +81,7 @@ export interface AppFormState<Values extends object> {
   /** Calls `onSubmit` and gives its result, or gives false if a field is invalid. */
   submit: () => Promise<unknown>;
   values: Values;
-  /** The values of this moment, which may be newer than the last drawing. */
+  /** The current values, which may be newer than those of the last render. */
   getValues: () => Values;
   setValues: (next: Values | ((current: Values) => Values)) => void;
   setField: (path: string, value: unknown) => void;
@@ -93,11 +93,9 @@ export interface AppFormState<Values extends object> {
 
 interface AppFormOptions<Values extends object> {
   onSubmit?: (values: Values) => unknown;
-  /** Called after the user changed a field; may write a cleaned copy back with `setValues`. */
+  /** Called after the user changed a field. It may correct the values with `setValues`. */
   onChange?: (values: Values) => void;
   scrollViewRef?: RefObject<ScrollView | null>;
-  /** While it is true, the fields keep what they hold. */
-  takesNoInput?: RefObject<boolean>;
   locale?: FormLocale;
 }
 
@@ -105,17 +103,17 @@ interface FormContent<Values> {
   values: Values;
   /** Paths of the fields whose errors show: the user has left them, or a submit has found them invalid. */
   touched: ReadonlySet<string>;
-  /** The backend's errors by field, each with the value that was refused. */
+  /** The backend's errors by field, each with the refused value. */
   refusals: Record<string, { value: unknown; message: string }>;
 }
 
 /**
- * Values, checks and submission of one form. Each render binds the fields anew: a rule may read other values, and a field
- * that is not rendered is not checked.
+ * Values, checks and submission of one form. Each render binds the fields again, since a rule may read other values.
+ * Only rendered fields are checked.
  */
 export function useAppForm<Values extends object>(
   initialValues: Values,
-  { onSubmit, onChange, scrollViewRef, takesNoInput, locale = 'en' }: AppFormOptions<Values> = {},
+  { onSubmit, onChange, scrollViewRef, locale = 'en' }: AppFormOptions<Values> = {},
 ): [AppFormState<Values>, FieldBuilders<Values>] {
   // Each render must call the builders, which note the fields on the screen.
   'use no memo';
@@ -129,22 +127,23 @@ export function useAppForm<Values extends object>(
   // The newest content: several changes may come before the next render.
   const latest = useRef(content);
   const edited = useRef(new Set<string>());
-  const reportingChange = useRef(false);
-  const refused = useRef(false);
+  /** `onChange` is running, so `setValues` corrects this record instead of loading another one. */
+  const isInOnChange = useRef(false);
+  const scrollsToError = useRef(false);
   // Handlers and unchanged bindings keep their identity, so that a key press renders only its own field.
   const [handlers] = useState(() => new Map<string, FieldHandlers>());
-  const [drawn] = useState(() => new Map<string, object>());
-  const actions = useRef({ takeInput, touch });
+  const [lastBindings] = useState(() => new Map<string, object>());
+  const actions = useRef({ changeByUser, touch });
 
   const checks = new Map<string, (values: Values) => string | undefined>();
-  const drawnChecks = useRef<typeof checks>(new Map());
+  const renderedChecks = useRef<typeof checks>(new Map());
 
   useLayoutEffect(() => {
-    drawnChecks.current = checks;
-    actions.current = { takeInput, touch };
+    renderedChecks.current = checks;
+    actions.current = { changeByUser, touch };
     setHasErrors([...checks].some(([path, check]) => content.touched.has(path) && check(content.values)));
-    if (refused.current) {
-      refused.current = false;
+    if (scrollsToError.current) {
+      scrollsToError.current = false;
       scrollToFirst(anchors, scrollViewRef?.current);
     }
   });
@@ -161,7 +160,7 @@ export function useAppForm<Values extends object>(
   function setValues(next: Values | ((current: Values) => Values)) {
     if (typeof next === 'function') {
       change({ values: next(latest.current.values) });
-    } else if (reportingChange.current) {
+    } else if (isInOnChange.current) {
       change({ values: next });
     } else {
       // Another record: forget the errors of the last one.
@@ -171,25 +170,23 @@ export function useAppForm<Values extends object>(
   }
 
   function setField(path: string, value: unknown) {
-    if (takesNoInput?.current) return;
     edited.current.add(path);
     change({ values: withValueAt(latest.current.values, path, value) });
   }
 
-  function takeInput(path: string, value: unknown) {
-    if (takesNoInput?.current) return;
+  function changeByUser(path: string, value: unknown) {
     setField(path, value);
-    reportingChange.current = true;
+    isInOnChange.current = true;
     onChange?.(latest.current.values);
-    reportingChange.current = false;
+    isInOnChange.current = false;
   }
 
   function check() {
     const { values } = latest.current;
     change({ refusals: {} });
-    const invalid = [...drawnChecks.current].filter(([, problemIn]) => problemIn(values)).map(([path]) => path);
+    const invalid = [...renderedChecks.current].filter(([, problemIn]) => problemIn(values)).map(([path]) => path);
     if (invalid.length === 0) return true;
-    refused.current = true;
+    scrollsToError.current = true;
     touch(invalid);
     return false;
   }
@@ -200,8 +197,8 @@ export function useAppForm<Values extends object>(
 
   /** The field that shows this value: "address" for "address.city", if there is no field for the city. */
   function fieldOf(path: string): string {
-    const isDrawn = drawnChecks.current.has(path) || !path.includes('.');
-    return isDrawn ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
+    const isRendered = renderedChecks.current.has(path) || !path.includes('.');
+    return isRendered ? path : fieldOf(path.slice(0, path.lastIndexOf('.')));
   }
 
   function refuse(problems: Record<string, string>) {
@@ -212,7 +209,7 @@ export function useAppForm<Values extends object>(
       const others = refusals[path] ? `${refusals[path].message} ` : '';
       refusals[path] = { value: valueAt(values, path), message: others + message };
     }
-    refused.current = true;
+    scrollsToError.current = true;
     change({ refusals });
   }
 
@@ -226,12 +223,12 @@ export function useAppForm<Values extends object>(
     const known = handlers.get(key);
     if (known) return known;
     const made: FieldHandlers = {
-      onChangeText: (typed) => actions.current.takeInput(path, read(typed)),
+      onChangeText: (typed) => actions.current.changeByUser(path, read(typed)),
       onBlur: () => {
         if (edited.current.has(path)) actions.current.touch([path]);
       },
       onChange: (value) => {
-        actions.current.takeInput(path, value);
+        actions.current.changeByUser(path, value);
         // A picked value is complete at once, a typed one when the user leaves the field.
         actions.current.touch([path]);
       },
@@ -263,16 +260,16 @@ export function useAppForm<Values extends object>(
     };
   }
 
-  function keep<Binding extends object>(path: string, binding: Binding): Binding {
-    const known = drawn.get(path);
-    if (known && isAlike(known, binding)) return known as Binding;
-    drawn.set(path, binding);
+  function reuseIfEqual<Binding extends object>(path: string, binding: Binding): Binding {
+    const known = lastBindings.get(path);
+    if (known && isShallowEqual(known, binding)) return known as Binding;
+    lastBindings.set(path, binding);
     return binding;
   }
 
   function textBuilder(hints: InputHints, kind: FieldKind = 'text', reader?: TextReader) {
     return (path: string, options: FieldOptions<string, Values> = {}) =>
-      keep(path, { ...hints, ...bind(path, options, kind, asText, reader) });
+      reuseIfEqual(path, { ...hints, ...bind(path, options, kind, asText, reader) });
   }
 
   const builders: FieldBuilders<Values> = {
@@ -292,13 +289,13 @@ export function useAppForm<Values extends object>(
       'exactText',
     ),
     telephone: textBuilder({ keyboardType: 'phone-pad', autoComplete: 'tel' }),
-    number: textBuilder({ keyboardType: 'numeric' }, 'number', numberIn),
-    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', numberIn),
-    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', numberIn),
-    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', digitsIn),
+    number: textBuilder({ keyboardType: 'numeric' }, 'number', withoutSeparators),
+    decimal: textBuilder({ keyboardType: 'decimal-pad' }, 'number', withoutSeparators),
+    decimalText: textBuilder({ keyboardType: 'decimal-pad' }, 'number', withoutSeparators),
+    numberText: textBuilder({ keyboardType: 'number-pad' }, 'text', onlyDigits),
     day: textBuilder({}, 'day'),
     raw: <Value,>(path: string, options: FieldOptions<Value, Values> = {}) =>
-      keep(path, {
+      reuseIfEqual(path, {
         ...bind(path, options, 'any', (stored) => stored as Value),
         onChange: handlersOf(path).onChange,
       }),
@@ -320,7 +317,7 @@ export function useAppForm<Values extends object>(
   ];
 }
 
-function isAlike(one: object, other: object) {
+function isShallowEqual(one: object, other: object) {
   const fields = Object.entries(one);
   return (
     fields.length === Object.keys(other).length &&

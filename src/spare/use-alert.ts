@@ -1,19 +1,19 @@
 import { use } from 'react';
-import { useConnection } from '@/core/alerts/alert-context';
-import { currentAlert, isShowing } from '@/core/alerts/alert-slots';
-import { AlertSlotsContext, useAlertSlots } from '@/core/alerts/use-alert-slots';
+import { AlertStoreContext, useConnection, useShownAlerts } from '@/core/alerts/alert-context';
+import { createDefaultAlert } from '@/core/alerts/alert-store';
 
 /** Raises alerts, and gives the one that shows. A component that uses this renders with every message. */
 export function useAlert() {
-  const slots = use(AlertSlotsContext);
-  if (!slots) throw new Error('useAlert must be used within AlertProvider');
+  const store = use(AlertStoreContext);
+  if (!store) throw new Error('useAlert must be used within AlertProvider');
   const connectivity = useConnection();
-  const alert = currentAlert(useAlertSlots(slots));
+  const { question, message } = useShownAlerts(store);
+  const alert = question ?? message ?? createDefaultAlert();
   return {
-    ...slots.operations,
+    ...store.operations,
     ...connectivity,
     alert,
-    isAlertShowing: isShowing(alert),
+    isAlertShowing: alert.visible,
     isPromptShowing: alert.visible && alert.mode === 'prompt',
     isSnackbarShowing: alert.visible && alert.mode === 'default' && alert.kind !== 'banner',
   };

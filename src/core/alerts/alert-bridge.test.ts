@@ -1,13 +1,13 @@
 import { ApiError } from '@/core/requests/api-error';
 import { configureAlertBridge, emitApiErrorAlert } from './alert-bridge';
-import { createAlertSlots } from './alert-slots';
-import { alertFailure, markTold, reportFailure } from './report-failure';
+import { createAlertStore } from './alert-store';
+import { alertFailure, markShown, reportFailure } from './report-failure';
 
-let slots = createAlertSlots();
+let store = createAlertStore();
 
 beforeEach(() => {
-  slots = createAlertSlots();
-  configureAlertBridge(slots.bridge);
+  store = createAlertStore();
+  configureAlertBridge(store);
 });
 afterEach(() => configureAlertBridge());
 
@@ -20,34 +20,34 @@ test.each([
   [{ message: 'Odd' }, ['snackbar', 'Error', 'error', 3500]],
 ])('a failed call %j is shown as %j', (failure, expected) => {
   emitApiErrorAlert(failure);
-  const { visible, kind, title, variant, autoHideMs } = slots.getState().message;
-  expect(visible ? [kind, title, variant, autoHideMs] : undefined).toEqual(expected);
+  const { message } = store.getState();
+  expect(message && [message.kind, message.title, message.variant, message.autoHideMs]).toEqual(expected);
 });
 
 test("a failure shows the backend's message, and only once", () => {
   const seen = new Error('Already told');
-  markTold(seen);
+  markShown(seen);
   reportFailure(seen, 'Could not save');
-  expect(slots.getState().message.visible).toBe(false);
+  expect(store.getState().message).toBeUndefined();
 
   reportFailure(new Error('Out of stock'), 'Could not save');
-  expect(slots.getState().message).toMatchObject({ message: 'Out of stock', variant: 'error' });
+  expect(store.getState().message).toMatchObject({ message: 'Out of stock', variant: 'error' });
   reportFailure(undefined, 'Could not save');
-  expect(slots.getState().message.message).toBe('Could not save');
+  expect(store.getState().message?.message).toBe('Could not save');
   reportFailure(new ApiError('Bad gateway', { status: 502 }), 'Could not save');
-  expect(slots.getState().message.message).toMatch(/^No answer came/);
+  expect(store.getState().message?.message).toMatch(/^No answer came/);
 });
 
 test('a failure stays on screen long enough to read it', () => {
   reportFailure(new Error('Out of stock'), '');
-  const short = slots.getState().message.autoHideMs;
+  const short = store.getState().message?.autoHideMs;
   reportFailure(new Error('Too long. '.repeat(10)), '');
-  expect([short, slots.getState().message.autoHideMs]).toEqual([3500, 5940]);
+  expect([short, store.getState().message?.autoHideMs]).toEqual([3500, 5940]);
 });
 
 test('a failure at the till shows again after its dialog was closed', () => {
   alertFailure('Error', new Error('Out of stock'), '');
-  slots.operations.dismissAlert();
+  store.operations.dismissAlert();
   alertFailure('Error', new Error('Out of stock'), '');
-  expect(slots.getState().questions).toHaveLength(1);
+  expect(store.getState().questions).toHaveLength(1);
 });

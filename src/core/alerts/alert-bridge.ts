@@ -1,40 +1,36 @@
-import type { AlertInput, AlertOperations } from './alert-context';
+import { isAppLocked } from '@/core/lock/app-locked';
+import type { AlertInput } from './alert-context';
+import type { AlertStore } from './alert-store';
 
-export interface AlertBridge
-  extends Pick<
-    AlertOperations,
-    'showAlert' | 'showSnackbar' | 'showNetworkAlert' | 'showResponseAlert' | 'showBlockingAlert' | 'dismissAlert'
-  > {
-  readonly isAlertShowing: boolean;
-  /** Not counting questions, which no message hides. */
-  readonly isMessageShowing: boolean;
-}
+export type AlertBridge = Pick<AlertStore, 'operations' | 'dismiss' | 'getState'>;
 
-interface ApiErrorAlert {
-  message: string;
-  status?: number;
-  isNetwork?: boolean;
-  dedupeKey?: string;
-}
-
-let bridge: AlertBridge | null = null;
-let takeMessageAway: (() => void) | undefined;
+let bridge: AlertBridge | undefined;
 
 /** Lets code outside the screens raise alerts. Without a bridge nothing is shown. */
-export function configureAlertBridge(next?: AlertBridge | null, takeAway?: () => void) {
-  bridge = next ?? null;
-  takeMessageAway = takeAway;
+export function configureAlertBridge(next?: AlertBridge) {
+  bridge = next;
 }
 
-/** Removes the message about the last press, so that the user sees the result of this one. */
-export const takeLastMessageAway = () => takeMessageAway?.();
+/** Returns false if an equal alert is open already. */
+export const emitManagedAlert = (input: AlertInput): boolean => bridge?.operations.showAlert(input) ?? false;
+
+/** Not counting questions, which no message hides. */
+export const isMessageShowing = () => Boolean(bridge?.getState().message);
+
+/**
+ * Removes the message about the last press, so that the user sees the result of this one. Banners about the connection
+ * stay, and so do messages that arrived while the app was locked.
+ */
+export function takeLastMessageAway() {
+  const message = bridge?.getState().message;
+  if (message && message.kind !== 'banner' && !isAppLocked()) bridge?.dismiss(message);
+}
 
 /** At a sign-out: the next user of the phone must not read or answer them. */
 export function dismissAllAlerts() {
-  while (bridge?.isAlertShowing) bridge.dismissAlert();
+  const { questions = [], message } = bridge?.getState() ?? {};
+  for (const alert of [...questions, message]) if (alert) bridge?.dismiss(alert);
 }
-
-export const isMessageShowing = () => bridge?.isMessageShowing ?? false;
 
 const ACCESS_WORDS = ['require', 'permission', 'not allowed', 'denied'];
 
@@ -44,41 +40,25 @@ export function isExpectedAccessDenial(status: number | undefined, message: stri
   return status === 403 && ACCESS_WORDS.some((word) => text.includes(word));
 }
 
-export function emitApiErrorAlert({ message, status, isNetwork, dedupeKey }: ApiErrorAlert) {
-  if (!bridge || isExpectedAccessDenial(status, message)) return;
-  if (isNetwork) {
-    bridge.showNetworkAlert({
-      title: 'Connection issue',
-      message,
-      variant: 'error',
-      dedupeKey: dedupeKey ?? `network:${message}`,
-      autoHideMs: 4500,
-    });
-  } else if (status !== undefined && status >= 500) {
-    bridge.showResponseAlert({
-      title: 'Server error',
-      message,
-      variant: 'error',
-      dedupeKey: dedupeKey ?? `server:${status}:${message}`,
-      autoHideMs: 4200,
-    });
-  } else if (status !== undefined && status >= 400) {
-    bridge.showResponseAlert({
-      title: status === 401 || status === 403 ? 'Authentication issue' : 'Request issue',
-      message,
-      variant: status === 404 ? 'info' : 'error',
-      dedupeKey: dedupeKey ?? `request:${status}:${message}`,
-      autoHideMs: 3800,
-    });
-  } else {
-    bridge.showSnackbar({
-      title: 'Error',
-      message,
-      variant: 'error',
-      dedupeKey: dedupeKey ?? `generic:${message}`,
-    });
-  }
+interface ApiErrorAlert {
+  message: string;
+  status?: number;
+  isNetwork?: boolean;
+  dedupeKey?: string;
 }
 
-/** Returns false if an equal alert is open already. */
-export const emitManagedAlert = (input: AlertInput): boolean => bridge?.showAlert(input) ?? false;
+export function emitApiErrorAlert({ message, status = 0, isNetwork, dedupeKey }: ApiErrorAlert) {
+  if (!bridge || isExpectedAccessDenial(status, message)) return;
+  const { showNetworkAlert, showResponseAlert, showSnackbar } = bridge.operations;
+  const alert = { message, variant: 'error', dedupeKey } as const;
+  if (isNetwork) {
+    showNetworkAlert({ ...alert, title: 'Connection issue' });
+  } else if (status >= 500) {
+    showResponseAlert({ ...alert, title: 'Server error', autoHideMs: 4200 });
+  } else if (status >= 400) {
+    const title = status === 401 || status === 403 ? 'Authentication issue' : 'Request issue';
+    showResponseAlert({ ...alert, title, variant: status === 404 ? 'info' : 'error', autoHideMs: 3800 });
+  } else {
+    showSnackbar({ ...alert, title: 'Error' });
+  }
+}

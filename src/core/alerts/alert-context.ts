@@ -1,6 +1,7 @@
-import { createContext, useContext } from 'react';
+import { createContext, use, useSyncExternalStore } from 'react';
+import { useIsAppLocked } from '@/core/lock/app-locked';
+import type { AlertStore } from './alert-store';
 import { CONNECTED, type Connectivity } from './connectivity';
-import { AlertSlotsContext } from './use-alert-slots';
 
 export type AlertVariant = 'default' | 'success' | 'error' | 'info';
 type AlertMode = 'default' | 'prompt';
@@ -29,7 +30,7 @@ interface AlertAction {
 
 export interface AlertRecord {
   id: string;
-  /** Alerts with the same key count as the same alert. */
+  /** An alert is dropped while one with an equal key is open, and for `cooldownMs` after it was shown. */
   dedupeKey: string;
   cooldownMs: number;
   title: string;
@@ -59,14 +60,10 @@ export interface PromptAnswer {
   values: AlertValues;
 }
 
-interface SetAlert {
-  (patch: AlertInput): void;
-  <Field extends keyof AlertRecord>(field: Field, value: AlertRecord[Field]): void;
-}
-
 /** Functions that raise and clear alerts. They never change while the app runs. */
 export interface AlertOperations {
-  setAlert: SetAlert;
+  /** Changes the message on screen, or shows a new one. */
+  setAlert: (patch: AlertInput) => void;
   /** Returns false if an equal alert is open already. */
   showAlert: (input: AlertInput) => boolean;
   showSnackbar: (input: AlertInput) => void;
@@ -80,11 +77,19 @@ export interface AlertOperations {
 export const ConnectionContext = createContext<Connectivity>(CONNECTED);
 
 /** The state of the connection. Reading it causes no rendering when a message appears. */
-export const useConnection = () => useContext(ConnectionContext);
+export const useConnection = () => use(ConnectionContext);
+
+export const AlertStoreContext = createContext<AlertStore | null>(null);
 
 /** Functions that raise alerts. Using them causes no rendering. */
 export function useAlertOperations(): AlertOperations {
-  const slots = useContext(AlertSlotsContext);
-  if (!slots) throw new Error('useAlertOperations must be used within AlertProvider');
-  return slots.operations;
+  const store = use(AlertStoreContext);
+  if (!store) throw new Error('useAlertOperations must be used within AlertProvider');
+  return store.operations;
+}
+
+/** The question and the message on screen. While the app is locked, nobody may read or answer them. */
+export function useShownAlerts({ subscribe, getState }: AlertStore) {
+  const { questions, message, windows } = useSyncExternalStore(subscribe, getState, getState);
+  return useIsAppLocked() ? { windows } : { question: questions[0], message, windows };
 }

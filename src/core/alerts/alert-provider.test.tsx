@@ -3,9 +3,9 @@ import { useLayoutEffect } from 'react';
 import { Alert, View } from 'react-native';
 import { emitManagedAlert } from './alert-bridge';
 import { type AlertOperations, useAlertOperations, useConnection } from './alert-context';
-import { AlertOutlet } from './alert-outlet';
+import { AlertOutlet } from './alert-host';
 import { AlertProvider } from './alert-provider';
-import { createAlertSlots, createDefaultAlert } from './alert-slots';
+import { createAlertStore, createDefaultAlert } from './alert-store';
 
 let alerts: AlertOperations;
 
@@ -84,12 +84,12 @@ test('an open question stays while messages come and go, and the next one waits 
 });
 
 test('a double tap answers only one question', () => {
-  const slots = createAlertSlots();
-  slots.operations.showAlert({ kind: 'native', message: 'Delete?' });
-  slots.operations.showAlert({ kind: 'native', message: 'Leave?' });
-  const first = slots.getState().questions[0] ?? createDefaultAlert();
-  expect([slots.dismissQuestion(first), slots.dismissQuestion(first)]).toEqual([true, false]);
-  expect(slots.getState().questions).toHaveLength(1);
+  const store = createAlertStore();
+  store.operations.showAlert({ kind: 'native', message: 'Delete?' });
+  store.operations.showAlert({ kind: 'native', message: 'Leave?' });
+  const first = store.getState().questions[0] ?? createDefaultAlert();
+  expect([store.dismiss(first), store.dismiss(first)]).toEqual([true, false]);
+  expect(store.getState().questions).toHaveLength(1);
 });
 
 test('a prompt waits for its required value, stays open when the answer is refused, and answers once', async () => {

@@ -1,48 +1,62 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
-import { isAppLocked } from '@/core/lock/app-locked';
+import { Alert } from 'react-native';
 import { configureAlertBridge } from './alert-bridge';
-import { ConnectionContext } from './alert-context';
+import { type AlertOperations, AlertStoreContext, ConnectionContext } from './alert-context';
 import { AppAlertHost } from './alert-host';
-import { type AlertSlots, createAlertSlots } from './alert-slots';
+import { type AlertStore, createAlertStore } from './alert-store';
 import { CONNECTED, type Connectivity, watchConnectivity } from './connectivity';
-import { installNativeAlertOverride } from './native-alert';
-import { AlertSlotsContext } from './use-alert-slots';
+
+const platformAlert = Alert.alert;
+
+/** Shows the platform's alerts (`Alert.alert`) as dialogs of the app, until the returned function is called. */
+function installNativeAlertOverride(showAlert: AlertOperations['showAlert']): () => void {
+  Alert.alert = (title, message, buttons, options) => {
+    showAlert({
+      title: title || undefined,
+      message: message || title || ' ',
+      kind: 'native',
+      blocking: true,
+      cooldownMs: 0,
+      buttons: buttons?.map(({ text, style, onPress }) => ({ text, style, onPress: onPress && (() => onPress()) })),
+      cancelable: options?.cancelable !== false,
+      onDismiss: options?.onDismiss,
+    });
+  };
+  return () => {
+    Alert.alert = platformAlert;
+  };
+}
 
 interface AlertSourcesProps {
-  slots: AlertSlots;
+  store: AlertStore;
   onConnectivity: (connectivity: Connectivity) => void;
 }
 
 /** Rendered before the screens, so that its effects run first and alerts raised by a first screen are not lost. */
-function AlertSources({ slots, onConnectivity }: AlertSourcesProps) {
+function AlertSources({ store, onConnectivity }: AlertSourcesProps) {
   useLayoutEffect(() => {
-    configureAlertBridge(slots.bridge, () => {
-      const { message } = slots.getState();
-      // A press removes messages, but not a banner about the connection, nor messages that arrived while the app was
-      // locked.
-      if (message.visible && message.kind !== 'banner' && !isAppLocked()) slots.dismissMessage(message);
-    });
-    const restoreNativeAlert = installNativeAlertOverride(slots.operations.showAlert);
+    configureAlertBridge(store);
+    const restoreNativeAlert = installNativeAlertOverride(store.operations.showAlert);
     return () => {
       restoreNativeAlert();
       configureAlertBridge();
     };
-  }, [slots]);
+  }, [store]);
   useLayoutEffect(() => watchConnectivity(onConnectivity), [onConnectivity]);
   return null;
 }
 
 export function AlertProvider({ children }: { children?: ReactNode }) {
-  const [slots] = useState(createAlertSlots);
+  const [store] = useState(createAlertStore);
   const [connectivity, setConnectivity] = useState(CONNECTED);
 
   return (
-    <AlertSlotsContext value={slots}>
+    <AlertStoreContext value={store}>
       <ConnectionContext value={connectivity}>
-        <AlertSources slots={slots} onConnectivity={setConnectivity} />
+        <AlertSources store={store} onConnectivity={setConnectivity} />
         {children}
-        <AppAlertHost slots={slots} />
+        <AppAlertHost store={store} />
       </ConnectionContext>
-    </AlertSlotsContext>
+    </AlertStoreContext>
   );
 }

@@ -7,17 +7,17 @@ const RED = '#7A1B1B';
 const GREEN = '#0E5A44';
 const BLUE = '#1E4B7A';
 
-function stripContent({ isOnline, isServerReachable, showBackOnline }: Connectivity, message: AlertRecord) {
+function stripContent({ isOnline, isServerReachable, showBackOnline }: Connectivity, message?: AlertRecord) {
   if (!isOnline) return { text: 'No internet connection', color: RED };
   if (!isServerReachable) return { text: 'Server unreachable. Reconnecting…', color: RED };
   if (showBackOnline) return { text: 'Back online', color: GREEN };
-  if (!message.visible || message.kind !== 'banner' || !message.message) return null;
+  if (message?.kind !== 'banner') return null;
   return { text: message.message, color: message.variant === 'error' ? RED : BLUE };
 }
 
 interface AlertStripProps {
   connectivity: Connectivity;
-  message: AlertRecord;
+  message?: AlertRecord;
   topInset: number;
 }
 

@@ -8,19 +8,19 @@ const WHOLE_WINDOW = Number.POSITIVE_INFINITY;
 
 /** Keeps track of the bars at the bottom of a window, so that messages don't cover their buttons. */
 export function createMessageRoom() {
-  const taken = new Set<{ height: number }>();
+  const reserved = new Set<{ height: number }>();
   const { subscribe, tell } = createListeners();
   return {
-    take(height: number) {
+    reserve(height: number) {
       const part = { height };
-      taken.add(part);
+      reserved.add(part);
       tell();
       return () => {
-        taken.delete(part);
+        reserved.delete(part);
         tell();
       };
     },
-    getTaken: () => [...taken].reduce((sum, { height }) => sum + height, 0),
+    getReserved: () => [...reserved].reduce((sum, { height }) => sum + height, 0),
     subscribe,
   };
 }
@@ -28,25 +28,20 @@ export function createMessageRoom() {
 /** The nearest window; by default the app's own. */
 export const MessageRoomContext = createContext(createMessageRoom());
 
-function useTaken(height: number) {
+/** Reserves space at the bottom of the window while the component is mounted. */
+function useReservedSpace(height: number) {
   const room = use(MessageRoomContext);
-  useLayoutEffect(() => (height > 0 ? room.take(height) : undefined), [room, height]);
+  useLayoutEffect(() => (height > 0 ? room.reserve(height) : undefined), [room, height]);
 }
 
 /** While a dialog or a sheet is open, messages show at the top of the window. */
-export const useMessagesAtTop = (isOpen: boolean) => useTaken(isOpen ? WHOLE_WINDOW : 0);
-
-/** `useMessagesOnTop` as an element, for a window that is open as long as it is mounted. */
-export function MessagesAtTop() {
-  useMessagesAtTop(true);
-  return null;
-}
+export const useMessagesAtTop = (isOpen: boolean) => useReservedSpace(isOpen ? WHOLE_WINDOW : 0);
 
 /** Where the window shows its messages. */
 export function useMessagePlace() {
   const room = use(MessageRoomContext);
-  const taken = useSyncExternalStore(room.subscribe, room.getTaken);
-  return taken === WHOLE_WINDOW ? { atTop: true, above: 0 } : { atTop: false, above: taken };
+  const reserved = useSyncExternalStore(room.subscribe, room.getReserved);
+  return reserved === WHOLE_WINDOW ? { atTop: true, above: 0 } : { atTop: false, above: reserved };
 }
 
 interface BelowMessagesProps extends Omit<ViewProps, 'onLayout'> {
@@ -59,6 +54,6 @@ export function BelowMessages({ isInView = true, ...view }: BelowMessagesProps) 
   const [height, setHeight] = useState(0);
   // A footer at the window's edge includes the system's bar, whose height the messages add by themselves.
   const inset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
-  useTaken(isInView ? Math.max(0, height - inset) : 0);
+  useReservedSpace(isInView ? Math.max(0, height - inset) : 0);
   return <View {...view} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} />;
 }

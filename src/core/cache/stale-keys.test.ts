@@ -12,11 +12,11 @@ const STORE = 101;
 test.each<[string, QueryKey[], boolean]>([
   ['a sale', staleAfterSale(STORE, 7), false],
   ['a delivery', staleAfterStockChange(STORE), false],
-  ['what a supplier sent', staleAfterStockChange(), false],
+  ['a delivery to any store', staleAfterStockChange(), false],
   ['a new price', STALE_AFTER_PRICE_CHANGE, false],
   ['a new name', STALE_AFTER_CATALOGUE_CHANGE, true],
 ])(
-  'after %s the till and the insights ask anew for what is right no longer, and for no names in vain',
+  'after %s, the till and the insights are reloaded, and the catalogue only if names have changed',
   (_, stale, names) => {
     const cache = new QueryClient();
     const keys = [

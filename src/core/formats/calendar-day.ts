@@ -1,6 +1,6 @@
 /**
  * Days without a time, as the backend writes them: "2026-05-09". They are read and written in the device's own time
- * zone: in Lagos at half past midnight, UTC is still at yesterday.
+ * zone: at half past midnight in Lagos, it is still yesterday in UTC.
  */
 const twoDigits = (part: number) => String(part).padStart(2, '0');
 

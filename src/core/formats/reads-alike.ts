@@ -2,7 +2,7 @@ import { isRecord } from '@/core/is-record';
 
 /** More than 15 digits are a code: as a number it would lose its last ones. */
 const NUMBER = /^-?(?!(?:\.?\d){16})(0|[1-9]\d*)(\.\d+)?$/;
-/** The backend may sign the address of a stored file anew for each reply. */
+/** The address of a stored file may have another signature in each reply. */
 const SIGNED_FILE = /^([^?\s]+\.(?:jpe?g|png|webp|gif|heic|pdf))\?\S*$/i;
 /** The backend may send a day as the moment at which it begins. */
 const DAY = /^(\d{4}-\d\d-\d\d)T00:00(:00(\.0+)?)?(Z|\+00:00)?$/;

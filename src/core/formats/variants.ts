@@ -34,7 +34,7 @@ function attributeText(variant: Partial<Variant>, attribute: string): string {
   return attribute === 'color' ? getColorLabel(text) || text : text;
 }
 
-/** What tells a variant from its siblings, in one line. */
+/** The attributes of a variant in one line: "size: M, color: Red". */
 export function getVariantLabel(variant?: Partial<Variant> | null, position?: number): string {
   const place = position === undefined ? undefined : position + 1;
   if (!variant) return `Variant ${place ?? ''}`;

@@ -1,5 +1,5 @@
 import { type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { ApiError } from '@/core/requests/api-error';
+import { ApiError, readApiError } from '@/core/requests/api-error';
 import { toPage } from '@/core/requests/paging';
 import { pathSegment } from '@/core/requests/path-segment';
 import { settings } from '@/device/settings';
@@ -20,11 +20,6 @@ async function send(method: Method, path: string, { body, credential }: Sent = {
   return fetchApi(path, await resolveAuthToken(credential), init, BASE_URL);
 }
 
-function refusal(status: number, data: unknown): ApiError {
-  const { detail, message } = (data ?? {}) as { detail?: string; message?: string };
-  return new ApiError(detail || message || 'Notification request failed', { status, data });
-}
-
 /** Backends have different paths for an endpoint. Uses the first path that exists. */
 async function requestWithPathFallback(method: Method, paths: string[], sent?: Sent): Promise<unknown> {
   let status: number | undefined;
@@ -33,9 +28,8 @@ async function requestWithPathFallback(method: Method, paths: string[], sent?: S
     const quiet = path === paths.at(-1) ? [] : MISSING;
     try {
       const reply = await send(method, path, sent, quiet);
-      if (reply.ok) return reply.status === 204 ? null : reply.json().catch(() => null);
-      status = reply.status;
-      if (!MISSING.includes(status)) throw refusal(status, await reply.json().catch(() => null));
+      if (!reply.ok) await readApiError(reply, 'Notification request failed');
+      return reply.isJson ? reply.data : null;
     } catch (error) {
       if (!(error instanceof ApiError) || !MISSING.includes(error.status ?? 0)) throw error;
       status = error.status;

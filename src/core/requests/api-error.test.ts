@@ -52,7 +52,7 @@ test.each([
   [500, 'Out of stock.', 'Out of stock. Nothing was sent.'],
   [502, 'No answer came, so this may or may not have been saved. Check before you try again.', /Nothing was sent\.$/],
   [undefined, /^No answer came/, /Nothing was sent\.$/],
-])('a write that ended in %s is told as what it is, and so is a read before it', async (status, write, read) => {
+])('the messages after status %s, for a write and for a read before a write', async (status, write, read) => {
   const error = new ApiError('Out of stock.', { status });
   expect(failureText(error, '')).toMatch(write);
   expect(failureText(await readToSend(Promise.reject(error)).catch((failure) => failure), '')).toMatch(read);

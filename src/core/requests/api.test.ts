@@ -1,4 +1,5 @@
 import { configureAlertBridge } from '@/core/alerts/alert-bridge';
+import { type AlertStore, createAlertStore } from '@/core/alerts/alert-store';
 import { secureStore } from '@/device/secure-store';
 import { settings } from '@/device/settings';
 import { api, fetchApi } from './api';
@@ -23,7 +24,7 @@ type Answer = { status?: number; body?: unknown; headers?: Record<string, string
 
 let sent: Sent[];
 let answer: (request: Sent) => Answer | Promise<Answer>;
-const alerts = jest.fn();
+let alerts: AlertStore;
 
 beforeEach(async () => {
   sent = [];
@@ -37,17 +38,8 @@ beforeEach(async () => {
       value: from,
     });
   });
-  alerts.mockClear();
-  configureAlertBridge({
-    showAlert: alerts,
-    showSnackbar: alerts,
-    showNetworkAlert: alerts,
-    showResponseAlert: alerts,
-    showBlockingAlert: alerts,
-    dismissAlert: jest.fn(),
-    isAlertShowing: false,
-    isMessageShowing: false,
-  });
+  alerts = createAlertStore();
+  configureAlertBridge(alerts);
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   configureSessionRecovery(null);
   setRequestOrganization(7);
@@ -69,7 +61,7 @@ function expireSession() {
   };
 }
 
-describe('what goes out', () => {
+describe('requests', () => {
   test("a call's headers name the session, the device and the organization, and the caller can't replace them", async () => {
     await saveSessionDeviceId('31');
     await api.post('/sales/', { total: 5 }, { token: SIGNED, headers: { authorization: 'x', 'Idempotency-Key': 'k' } });
@@ -157,7 +149,7 @@ describe('an ended session', () => {
     expect(sent.filter(({ path }) => path === '/auth/login')).toHaveLength(1);
     expect(sent).toHaveLength(11);
     expect(sent.at(-1)?.headers['X-Device-Id']).toBe('31');
-    expect(alerts).not.toHaveBeenCalled();
+    expect(alerts.getState().message).toBeUndefined();
   });
 
   test('a call without a sign-in fails, and the user reads one message', async () => {
@@ -170,7 +162,7 @@ describe('an ended session', () => {
       { reason: { status: 401 } },
     ]);
     expect(onClerkSessionInvalid).toHaveBeenCalledTimes(1);
-    expect(alerts).not.toHaveBeenCalled();
+    expect(alerts.getState().message).toBeUndefined();
   });
 
   test("a renewal without an answer doesn't sign the user out, and the next call tries again", async () => {
@@ -179,7 +171,7 @@ describe('an ended session', () => {
     answer = (request) =>
       request.path === '/auth/login' ? Promise.reject(new TypeError('Network request failed')) : answerOthers(request);
     await expect(api.post('/sales/', {})).rejects.toMatchObject({ status: 401, message: 'Ended.' });
-    expect(alerts).not.toHaveBeenCalled();
+    expect(alerts.getState().message).toBeUndefined();
     answer = answerOthers;
     await expect(api.post('/sales/', {})).resolves.toEqual({ path: '/sales/' });
   });
@@ -266,9 +258,9 @@ describe('replies and failures', () => {
     await expect(api.post('/a', {})).rejects.toMatchObject({ message: 'No such supplier.' });
     await expect(api.delete('/a')).rejects.toMatchObject({ message: 'No such supplier.' });
     expect((await fetchApi('/a', null, { method: 'POST' })).status).toBe(404);
-    expect(alerts).not.toHaveBeenCalled();
+    expect(alerts.getState().message).toBeUndefined();
     await expect(api.get('/a')).rejects.toThrow('No such supplier.');
-    expect(alerts).toHaveBeenCalledWith(expect.objectContaining({ message: 'No such supplier.', variant: 'info' }));
+    expect(alerts.getState().message).toMatchObject({ message: 'No such supplier.', variant: 'info' });
   });
 
   test('a call with an idempotency key ends without an answer after 20 seconds', async () => {

@@ -1,7 +1,7 @@
 import { settings } from '@/device/settings';
 import { readApiError, toApiError } from './api-error';
 import { type Path, toPath } from './path-segment';
-import { type AlertFunctions, readOutcome } from './read-outcome';
+import { readOutcome } from './read-outcome';
 import type { ApiReply, RequestInitOptions } from './send-request';
 import { getSessionToken } from './session';
 import { EXCHANGE_LIMIT_MS, getServiceToken } from './session-recovery';
@@ -53,7 +53,7 @@ export async function resolveAuthToken(token?: string | null): Promise<string | 
 const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
 
 /**
- * Sends one call. A write (POST, PUT, PATCH) returns the reply whatever its status. A read (GET) and a DELETE return a
+ * Sends one call. A write (POST, PUT, PATCH) returns every reply, also a refusal. A read (GET) and a DELETE return a
  * successful reply, or show an alert and throw an `ApiError`.
  */
 export async function fetchApi(
@@ -61,7 +61,6 @@ export async function fetchApi(
   token?: string | null,
   { quiet, limitMs, ...init }: FetchInit = {},
   baseUrl = settings.apiBaseUrl,
-  alerts?: AlertFunctions,
 ): Promise<ApiReply> {
   const method = (init.method ?? 'GET').toUpperCase();
   const isRead = method === 'GET' || method === 'DELETE';
@@ -76,7 +75,7 @@ export async function fetchApi(
     if (outcome.reply) return outcome.reply;
     throw outcome.error;
   }
-  return readOutcome(outcome, { dedupeKey: 'api-fetch-method-error', alerts, quiet });
+  return readOutcome(outcome, quiet);
 }
 
 /** Returns the decoded body of a successful reply, or null if it is empty. Throws an `ApiError` otherwise. */

@@ -1,4 +1,4 @@
-import { materialOfRead, materialOfWrite } from './session-material';
+import { sessionInReadReply, sessionInWriteReply } from './session-material';
 
 const HEADER = 'header-session-token';
 const BODY = 'body-session-token-1';
@@ -14,6 +14,6 @@ test.each([
 ])('%s', (_, body, written, read) => {
   const headers: Record<string, string> = { 'X-Session-Token': HEADER, 'X-Device-Id': 'dev' };
   const reply = { header: (name: string) => headers[name] ?? null, body };
-  expect(materialOfWrite(reply)).toEqual({ token: written[0], deviceId: written[1] });
-  expect(materialOfRead(reply)).toEqual({ token: read[0], deviceId: read[1] });
+  expect(sessionInWriteReply(reply)).toEqual({ token: written[0], deviceId: written[1] });
+  expect(sessionInReadReply(reply)).toEqual({ token: read[0], deviceId: read[1] });
 });

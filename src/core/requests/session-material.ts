@@ -41,7 +41,7 @@ function readBody(value: unknown) {
 }
 
 /** Finds the session in the reply to a write or a sign-in. The body comes before the headers. */
-export function materialOfWrite({ header, body }: SessionReply): SessionMaterial {
+export function sessionInWriteReply({ header, body }: SessionReply): SessionMaterial {
   const found = readBody(body);
   const fromBody: SessionMaterial = found.inactive ? {} : found;
   return {
@@ -54,7 +54,7 @@ export function materialOfWrite({ header, body }: SessionReply): SessionMaterial
  * Finds the session in the successful reply to a read. The header comes before the body, and an ended session is
  * ignored.
  */
-export function materialOfRead({ header, body }: SessionReply): SessionMaterial {
+export function sessionInReadReply({ header, body }: SessionReply): SessionMaterial {
   const found = readBody(body);
   if (found.inactive) return {};
   return { token: header('X-Session-Token') || found.token, deviceId: found.deviceId || undefined };

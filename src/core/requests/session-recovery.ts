@@ -1,10 +1,11 @@
+import { createListeners } from '@/core/listeners';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { getDeviceInfo } from '@/device/device-info';
 import { getPositionIfGranted } from '@/device/position';
 import { settings } from '@/device/settings';
 import { sendRequest } from './send-request';
 import { CLIENT_PLATFORM, captureSession, getSessionSignal, getSessionToken } from './session';
-import { materialOfWrite } from './session-material';
+import { sessionInWriteReply } from './session-material';
 
 export const EXCHANGE_LIMIT_MS = 10_000;
 const POSITION_LIMIT_MS = 3000;
@@ -29,7 +30,7 @@ export async function bootstrapBackendSession(signedToken: string): Promise<bool
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
-  await captureSession(reply, materialOfWrite({ header: reply.headers.get, body: reply.data }), startedIn);
+  await captureSession(reply, sessionInWriteReply({ header: reply.headers.get, body: reply.data }), startedIn);
   return reply.ok && Boolean(await getSessionToken());
 }
 
@@ -42,18 +43,14 @@ type SessionRecovery = {
 
 let recovery: SessionRecovery | null = null;
 let running: Promise<boolean> | null = null;
-const listeners = new Set<() => void>();
+const { subscribe, tell } = createListeners();
 
 export function configureSessionRecovery(next: SessionRecovery | null) {
   recovery = next;
 }
 
-export function subscribeSessionRecovery(listener: () => void) {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+/** Calls the listener after each renewal. */
+export const subscribeSessionRecovery = subscribe;
 
 /** A new token of the sign-in service, or null if nobody is signed in there. */
 export async function getServiceToken(): Promise<string | null> {
@@ -68,13 +65,7 @@ async function recover(): Promise<boolean> {
     return false;
   }
   if (!(await bootstrapBackendSession(token))) return false;
-  for (const listener of listeners) {
-    try {
-      listener();
-    } catch (error) {
-      console.error('A listener of the renewed session failed:', error);
-    }
-  }
+  tell();
   return true;
 }
 

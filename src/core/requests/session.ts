@@ -43,23 +43,22 @@ export const getSessionDeviceId = () => readSecret(DEVICE_ID_KEY);
 
 type StoredSession = { token: string | null; deviceId: string | null };
 
-/**
- * The session as read at the start, while the app's modules still loaded. Outdated once a session is saved or removed.
- */
-let ahead: StoredSession | null = null;
-let isAheadOld = false;
+/** The session as read while the app's modules still loaded. */
+let startSession: StoredSession | null = null;
+/** A session was saved or removed since the start. */
+let isOutdated = false;
 
 export async function readSessionAhead(): Promise<void> {
-  isAheadOld = false;
+  isOutdated = false;
   const [token, deviceId] = await Promise.all([getSessionToken(), getSessionDeviceId()]);
-  ahead = { token, deviceId };
+  startSession = { token, deviceId };
 }
 
-export const peekSession = () => (isAheadOld ? null : ahead);
+export const peekSession = () => (isOutdated ? null : startSession);
 
 async function saveSession({ token, deviceId }: SessionMaterial, startedIn = getSessionSignal()) {
   if (!token && !deviceId) return;
-  isAheadOld = true;
+  isOutdated = true;
   await inOrder(async () => {
     if (startedIn.aborted) return;
     if (token) await secureStore.set(TOKEN_KEY, token);
@@ -72,7 +71,7 @@ export const saveSessionDeviceId = (deviceId?: string | null) => saveSession({ d
 
 export async function clearSessionToken(): Promise<void> {
   leaveSession();
-  isAheadOld = true;
+  isOutdated = true;
   await inOrder(async () => {
     await Promise.all([secureStore.remove(TOKEN_KEY), secureStore.remove(DEVICE_ID_KEY)]);
   });
@@ -114,7 +113,7 @@ export function holdCalls(): () => void {
 }
 
 /** Resolves when calls may go out; null if they may now. */
-export const getHold = () => hold;
+export const untilCallsMayGo = () => hold;
 
 let organization: number | null | undefined;
 

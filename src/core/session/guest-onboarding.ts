@@ -17,10 +17,7 @@ export function effectiveSignupIntent(
   return user?.onboarding_intent ?? storedIntent ?? null;
 }
 
-/**
- * What the device stores before the first sign-in: whether the welcome slides were seen, and the path chosen at sign-
- * up.
- */
+/** Stored on the device before the first sign-in: whether the user saw the welcome slides, and the path they chose. */
 export function useGuestOnboardingState() {
   const [known] = useState(() => peekStorage<Partial<GuestOnboardingRecord>>(STORAGE_KEY));
   const [guestOnboardingHydrated, setHydrated] = useState(known !== undefined);

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
-import { ApiError, formatApiErrorDetail, noReplyError } from '@/core/requests/api-error';
+import { noReplyError, readApiError } from '@/core/requests/api-error';
 import { pathSegment } from '@/core/requests/path-segment';
 import { getDeviceInfoHeaders } from '@/core/requests/session-recovery';
 import { buildStableRequestKey, runSingleFlight } from '@/core/requests/single-flight';
@@ -40,10 +40,8 @@ async function update(id: Id, changes: Record<string, unknown>): Promise<AuthUse
     method: 'PATCH',
     body: appendToFormData(changes),
   });
-  if (reply.ok) return readUser(reply.data);
-  const body = await reply.json().catch(() => null);
-  const message = formatApiErrorDetail(body, `Profile update failed (${reply.status})`);
-  throw new ApiError(message, { status: reply.status, data: body });
+  if (!reply.ok) await readApiError(reply, `Profile update failed (${reply.status})`);
+  return readUser(reply.data);
 }
 
 async function sessions(): Promise<AuthSession[]> {

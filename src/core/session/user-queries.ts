@@ -25,7 +25,7 @@ const NETWORK_ISSUE = {
 
 /**
  * Makes the reply the current user: first on the device, so that the next call names the new organization, then on the
- * pages. Does nothing if the user has signed out since the call.
+ * pages. Does nothing if the last user has signed out since the call (`session`).
  */
 async function persistAuthUser(
   queryClient: QueryClient,
@@ -117,40 +117,42 @@ async function deviceKnowsUser() {
   return Boolean(token && user?.id);
 }
 
-/** Exchanges the sign-in service's token for a session of the backend. */
-function useExchange({ everyTime }: { everyTime: boolean }) {
+/**
+ * Exchanges the sign-in service's token for a session of the backend. Without a connection, it offers to try again. The
+ * app itself also tries again, so with `isAutomatic` the user is asked only once about each failure.
+ */
+function useExchange({ isAutomatic }: { isAutomatic: boolean }) {
   const { getToken } = useSignInSession();
   const { showAlert } = useAlertOperations();
-  const open = async () => {
+  const exchange = useUserMutation(async () => {
     const token = await getToken();
     if (!token) throw new Error(MISSING_TOKEN);
     return userApi.login(token);
-  };
-  const exchange = useUserMutation<unknown>(open);
+  });
 
-  const shownMessage = useRef('');
-  const run = async (input?: unknown): Promise<AuthUser> => {
+  const lastFailure = useRef('');
+  const offerRetry = async (failure: string) => {
+    if ((isAutomatic && failure === lastFailure.current) || (await deviceKnowsUser())) return;
+    lastFailure.current = failure;
+    const buttons = [
+      { text: 'Cancel', style: 'cancel' as const },
+      { text: 'Retry', onPress: () => void run().catch(() => undefined) },
+    ];
+    showAlert({ ...NETWORK_ISSUE, buttons });
+  };
+  const run = async (_details?: unknown): Promise<AuthUser> => {
     try {
-      return await exchange.mutateAsync(input);
+      return await exchange.mutateAsync();
     } catch (error) {
-      const message = error instanceof Error ? error.message : '';
-      if (isNetworkError(error) && (everyTime || shownMessage.current !== message) && !(await deviceKnowsUser())) {
-        shownMessage.current = message;
-        const retry = () => void run(input).catch(() => undefined);
-        const buttons = [
-          { text: 'Cancel', style: 'cancel' as const },
-          { text: 'Retry', onPress: retry },
-        ];
-        showAlert({ ...NETWORK_ISSUE, buttons });
-      }
+      if (isNetworkError(error)) await offerRetry((error as Error).message);
       throw error;
     }
   };
   return { ...exchange, mutateAsync: run };
 }
 
-export const useAuthBootstrap = () => useExchange({ everyTime: false });
-export const useSignUp = () => useExchange({ everyTime: true });
+export const useAuthBootstrap = () => useExchange({ isAutomatic: true });
+export const useSignUp = () => useExchange({ isAutomatic: false });
 export const useUserRefresh = () =>
   useUserMutation((rules: Parameters<typeof userApi.current>[0]) => userApi.current(rules));
 export const useUserUpdate = () =>

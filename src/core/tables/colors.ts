@@ -154,13 +154,14 @@ export function getColorOption(text?: string | null): SelectOption | undefined {
   return colors.find(({ label, value }) => normalized(value) === wanted || normalized(label) === wanted);
 }
 
-/** The value of a stored colour, which may be a name or a value. */
+/** The name of a stored colour, which may be a name or a value. */
 export function getColorLabel(text: string): string;
 export function getColorLabel(text?: string | null): string | null | undefined;
 export function getColorLabel(text?: string | null) {
   return getColorOption(text)?.label ?? text;
 }
 
+/** The value of a stored colour, which may be a name or a value. */
 export function getColorValue(text: string): string;
 export function getColorValue(text?: string | null): string | null | undefined;
 export function getColorValue(text?: string | null) {

@@ -1,5 +1,5 @@
 /** A 64-bit hash. It tells texts apart without storing them. */
-export function printOf(text: string): string {
+export function hashOf(text: string): string {
   let high = 0xdeadbeef;
   let low = 0x41c6ce57;
   for (let index = 0; index < text.length; index++) {

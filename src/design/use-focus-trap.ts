@@ -7,7 +7,7 @@ const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]:not([tab
  * For keyboards in a browser: Tab stays inside the view, and Escape closes it. Afterwards the focus returns to where it
  * was. Phones do this by themselves.
  */
-export function useFocusInside(view: RefObject<View | null>, onEscape?: () => void) {
+export function useFocusTrap(view: RefObject<View | null>, onEscape?: () => void) {
   const leave = useEffectEvent(() => onEscape?.());
 
   useEffect(() => {
