@@ -22,9 +22,9 @@ export const auth: Feature = {
   collections: { sessions: 8_001 },
   ids: { device: { of: 'sessions', user: ({ user }) => user } },
   routes: [
-    post('/auth/login', { access: 'public' }, ({ data, signInService, headers, now }) => {
+    post('/auth/login', { access: 'public' }, async ({ data, signInService, headers, now }) => {
       const token = bearerToken(headers);
-      const identity = token && signInService.verifyToken(token);
+      const identity = token && (await signInService.verifyToken(token));
       if (!identity) throw refusal(401, 'The sign-in could not be verified. Please sign in again.');
       const account = signInService.userByEmail(identity.email);
       const user =

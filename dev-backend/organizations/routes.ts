@@ -102,12 +102,12 @@ export const organizationRoutes = [
     },
   ),
 
-  del('/organizations/:organizationId/', { access: 'organization.delete' }, (call) => {
+  del('/organizations/:organizationId/', { access: 'organization.delete' }, async (call) => {
     const { data, signInService, organization, headers, user } = call;
     if (headerText(headers.get('x-org-delete-confirmation')) !== organization.name.trim()) {
       throw refusal(400, 'Type the organization’s name to confirm.');
     }
-    const identity = signInService.verifyToken(headers.get('x-destructive-confirmation') ?? '');
+    const identity = await signInService.verifyToken(headers.get('x-destructive-confirmation') ?? '');
     if (identity?.email !== user.email) throw refusal(403, 'Please confirm who you are and try again.');
     endTrade(call);
     removeOrganization(data, organization.id);

@@ -22,10 +22,10 @@ export interface UserRow {
 export interface SessionRow {
   id: number;
   user: number;
-  /** The sign-in service's session that this one came from: they end together. */
+  /** The id of the sign-in service's session. */
   sign_in_session: string;
-  /** The newest token last; an older one stays good for a moment after its successor was issued. */
-  tokens: { token: string; issued_at: number; ends_at: number | null }[];
+  /** The newest token last. Older ones stay valid, since calls that were sent together bring the same one. */
+  tokens: { token: string; issued_at: number }[];
   device_id: string;
   device_name: string;
   device_model: string;
