@@ -13,11 +13,16 @@ export const isOpenTo = ({ isLeader, stores }: Standing, store: number | null) =
   isLeader || store === null || stores.includes(store);
 
 /** Whether a record belongs to the asked store. A record without a store belongs to each. */
-export const isFor = (asked: number | null, store: number | null) => !asked || store === null || store === asked;
+export const isOfStore = (asked: number | null, store: number | null) => !asked || store === null || store === asked;
 
-/** The expenses that the caller may see. */
-export const expensesOf = ({ data, organization, standing }: Pick<MemberCall, 'data' | 'organization' | 'standing'>) =>
-  data.expenses.where('organization', organization.id).filter(({ store }) => isOpenTo(standing, store));
+/** The expenses that the caller may see, in all stores or in one. */
+export const expensesOf = (
+  { data, organization, standing }: Pick<MemberCall, 'data' | 'organization' | 'standing'>,
+  asked: number | null = null,
+) =>
+  data.expenses
+    .where('organization', organization.id)
+    .filter(({ store }) => isOpenTo(standing, store) && isOfStore(asked, store));
 
 const nameOf = (data: Data, user: number | null) => person(data, user)?.full_name ?? '';
 const categoryName = (data: Data, id: number) => data.expenseCategories.get(id)?.name ?? '';

@@ -4,7 +4,6 @@ import { requireStanding } from '../core/access';
 import { filled, form, json, part, phone } from '../core/body';
 import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
-import { builtInRoles } from '../core/permissions';
 import { denied } from '../core/refusal';
 import { get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
@@ -67,18 +66,10 @@ export const users: Feature = {
       moveTo(data, user, undefined, body.store_id),
     ),
 
-    patch(
-      '/auth/session/context',
-      { ...own, body: form({ organization_id: id, store_id: id }) },
-      ({ data, user, body }) => moveTo(data, user, body.organization_id, body.store_id),
-    ),
-
     post(
       '/users/onboarding-intent/',
       { ...own, body: json({ onboarding_intent: z.enum(['owner', 'join', 'affiliate']).nullable() }) },
       ({ data, user, body }) => authUser(data, data.users.update(user.id, body)),
     ),
-
-    get('/roles/employee/', own, () => builtInRoles.find((role) => role.name === 'employee')?.permissions ?? []),
   ],
 };

@@ -70,11 +70,7 @@ export const accountRoutes = [
     makeDefault(data, bankAccount),
   ),
 
-  get('/payments/banks', own, ({ url }) => {
-    const fits = (name: 'country' | 'currency') => (bank: (typeof banks)[number]) =>
-      [null, '', bank[name]].includes(url.searchParams.get(name));
-    return banks.filter(fits('country')).filter(fits('currency'));
-  }),
+  get('/payments/banks', own, () => banks),
 
   post(
     '/payments/banks/resolve',
