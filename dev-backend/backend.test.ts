@@ -105,7 +105,7 @@ test('books one key once, also when both calls come together', async () => {
       method: 'POST',
       headers: { 'Idempotency-Key': key },
     });
-    const reply = await api.fetch(request, { call: { request, body: { kind: 'json', value: { units } } } });
+    const reply = await api.fetch(request, { body: { kind: 'json', value: { units } } });
     return [reply.status, (await reply.json()).booked];
   };
   expect(await Promise.all([send('a', 2), send('a', 2)])).toEqual([

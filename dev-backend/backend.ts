@@ -1,11 +1,11 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { createApi } from './core/api';
+import type { PathIds } from './core/authorize';
 import { describeBody, readRawBody } from './core/body';
 import { createData } from './core/data';
 import { hourMs } from './core/days';
 import { ConnectionCut, createFaults } from './core/faults';
-import type { PathIds } from './core/place';
 import { createSteering, type Mail, type ReceivedCall } from './core/steering';
 import { features } from './features';
 import { ordinarySales } from './sales/seed';
@@ -58,14 +58,14 @@ export function createBackend({
   const calls: ReceivedCall[] = [];
   const faults = createFaults();
   const signInService = createSignInService({ clock, mailbox });
-  const { api, forgetBookings } = createApi({ routes, ids, data, signInService, clock });
+  const { api, forgetKeys } = createApi({ routes, ids, data, signInService, clock });
 
   function reset(): void {
     for (const rows of Object.values(data)) rows.clear();
     mailbox.length = 0;
     calls.length = 0;
     faults.set([]);
-    forgetBookings();
+    forgetKeys();
     signInService.reset();
     seedDemo(features, data, signInService, clock(), { variants, sales, suppliers });
   }
@@ -92,7 +92,6 @@ export function createBackend({
       headers: Object.fromEntries(request.headers),
       body: describeBody(body),
       status: null,
-      outcome: 'under way',
     };
     calls.push(call);
     if (calls.length > 20_000) calls.splice(0, 10_000);
@@ -100,15 +99,11 @@ export function createBackend({
     const fault = faults.take(request.method, path);
     if (fault?.delayMs) await wait(fault.delayMs);
     await fault?.until;
-    if (fault?.drop === 'request') {
-      call.outcome = 'never handled';
-      throw new ConnectionCut();
-    }
+    if (fault?.drop === 'request') throw new ConnectionCut();
     const reply = fault?.status
       ? Response.json(fault.body ?? { detail: 'This call fails for a test.' }, { status: fault.status })
-      : await api.fetch(request, { call: { request, body } });
+      : await api.fetch(request, { body });
     call.status = reply.status;
-    call.outcome = fault?.drop === 'reply' ? 'handled, but not answered' : 'answered';
     if (fault?.drop === 'reply') throw new ConnectionCut();
     return fault?.drop === 'body' && reply.ok ? new Response('') : reply;
   }

@@ -16,6 +16,7 @@ export interface Fault {
   drop?: 'request' | 'reply' | 'body';
 }
 
+/** The caller gets no answer. */
 export class ConnectionCut extends TypeError {
   constructor() {
     super('Network request failed');
@@ -23,17 +24,8 @@ export class ConnectionCut extends TypeError {
 }
 
 function matches(fault: Fault, method: string, path: string): boolean {
-  if (fault.method && fault.method.toUpperCase() !== method) return false;
-  const pattern = fault.path
-    .split('**')
-    .map((stretch) =>
-      stretch
-        .split('*')
-        .map((text) => text.replaceAll(/[.+?^${}()|[\]\\]/g, '\\$&'))
-        .join('[^/]+'),
-    )
-    .join('.*');
-  return new RegExp(`^${pattern}$`).test(path);
+  const pattern = fault.path.replaceAll(/\*+/g, (stars) => (stars === '*' ? '[^/]+' : '.*'));
+  return (fault.method ?? method) === method && new RegExp(`^${pattern}$`).test(path);
 }
 
 export function createFaults() {

@@ -17,9 +17,8 @@ export interface ReceivedCall {
   query: Record<string, string>;
   headers: Record<string, string>;
   body: unknown;
-  /** The status of the reply; null while the call is running. */
+  /** The status of the reply. Null while the call is running, and if it never arrived. */
   status: number | null;
-  outcome: 'under way' | 'answered' | 'handled, but not answered' | 'never handled';
 }
 
 interface Steered {
