@@ -10,6 +10,7 @@ import { denied, refusal } from './refusal';
  */
 export type Access = 'public' | 'user' | 'member' | 'leader' | 'owner' | Permission | readonly Permission[];
 
+/** What a user is and may do in an organization. */
 export interface Standing {
   membership: MembershipRow;
   role: RoleRow;

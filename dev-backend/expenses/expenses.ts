@@ -40,11 +40,9 @@ function requirePending(call: ExpenseCall, what: string): void {
   if (call.expense.status !== 'pending') throw refusal(400, `Only pending expenses can be ${what}.`);
 }
 
-/** Decides on an expense. A repeated decision succeeds, since its first answer may have got lost. */
 function decide(call: ExpenseCall, status: 'approved' | 'rejected', notes = ''): void {
   const { data, expense, user } = call;
   requireOpen(call);
-  if (expense.status === status) return;
   if (expense.status !== 'pending') throw refusal(400, `This expense was ${expense.status} already.`);
   const all = [expense.notes, notes].filter(Boolean).join('\n');
   data.expenses.update(expense.id, { status, approved_by: user.id, notes: all });
