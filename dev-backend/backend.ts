@@ -23,22 +23,6 @@ export interface BackendOptions {
   suppliers?: number;
 }
 
-const allowedHeaders = [
-  'Authorization',
-  'Content-Type',
-  'X-Session-Token',
-  'X-Device-Id',
-  'X-Client-Platform',
-  'X-Organization-Id',
-  'X-Device-OS',
-  'X-Device-Name',
-  'X-Device-Model',
-  'X-Device-Location',
-  'Idempotency-Key',
-  'X-Org-Delete-Confirmation',
-  'X-Destructive-Confirmation',
-];
-
 function wait(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds));
 }
@@ -80,11 +64,13 @@ export function createBackend({
     for (const feature of features) feature.passTime?.(data, now.toISOString());
   }
 
+  /** Notes a call, and lets it fail if a test has set a fault for it. */
   async function answer(request: Request): Promise<Response> {
     passTime();
     const url = new URL(request.url);
     const path = url.pathname.slice('/api'.length);
     const body = await readRawBody(request);
+
     const call: ReceivedCall = {
       method: request.method,
       path,
@@ -109,14 +95,8 @@ export function createBackend({
   }
 
   const app = new Hono();
-  app.use(
-    '*',
-    cors({
-      origin: '*',
-      allowHeaders: allowedHeaders,
-      exposeHeaders: ['X-Session-Token', 'X-Device-Id', 'Content-Disposition'],
-    }),
-  );
+  app.use(cors({ origin: '*', exposeHeaders: ['X-Session-Token', 'X-Device-Id', 'Content-Disposition'] }));
+  // A cut connection has no reply, so `fetch` has to throw.
   app.onError((error) => {
     throw error;
   });
@@ -125,7 +105,7 @@ export function createBackend({
   app.route('/dev', createSteering({ data, routes, calls, mailbox, faults, findMistakes, reset }));
 
   return {
-    /** Takes what the platform's own fetch takes, so that a test can put it in its place. */
+    /** Tests replace the global `fetch` by this one. */
     async fetch(input: string | URL | Request, init?: RequestInit): Promise<Response> {
       const request = new Request(input, init);
       const { signal } = request;
@@ -141,7 +121,6 @@ export function createBackend({
     calls,
     signInService,
     setFaults: faults.set,
-    addFault: faults.add,
     findMistakes,
     reset,
   };

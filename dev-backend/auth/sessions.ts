@@ -32,7 +32,7 @@ export function sessionOf(data: Data, headers: Headers, now: number) {
   return { row, renewedToken: current === token ? undefined : current };
 }
 
-/** Opens a session for a device, or goes on with the one that the same sign-in already has. */
+/** Opens a session for a device. Each sign-in has one session, however often the app exchanges its token. */
 export function openSession(data: Data, user: number, signInSession: string, headers: Headers, now: number) {
   const at = new Date(now).toISOString();
   const device = {

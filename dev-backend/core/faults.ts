@@ -34,9 +34,6 @@ export function createFaults() {
     set(list: Fault[]) {
       faults = list.map((fault) => ({ ...fault }));
     },
-    add(fault: Fault) {
-      faults.push({ ...fault });
-    },
     /** The first fault that matches this call. It counts as used. */
     take(method: string, path: string): Fault | undefined {
       const fault = faults.find((candidate) => candidate.times !== 0 && matches(candidate, method, path));

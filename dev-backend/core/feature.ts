@@ -32,11 +32,21 @@ export interface Seeding {
   suppliers: number;
 }
 
-/** A feature's part of the backend. */
+/**
+ * A feature's part of the backend. `features.ts` lists all of them.
+ *
+ *     export const notes: Feature = {
+ *       collections: { notes: 'any' },
+ *       ids: { note: { of: 'notes', store: ({ store }) => store } },
+ *       routes: [get('/notes/:noteId/', { access: 'store.view' }, ({ note }) => note)],
+ *     };
+ *
+ * Its `rows.ts` declares the type of `data.notes` and of `note` (see `data.ts`).
+ */
 export interface Feature {
   /** The first id of each collection. `'any'` unless people see the ids. */
   collections?: { [Name in keyof Collections]?: number | 'any' };
-  /** The ids in its paths: `customer` stands for ":customerId". */
+  /** The ids in its paths: `note` stands for ":noteId". */
   ids?: { [Name in keyof PathRows]?: PathId<PathRows[Name]> } & {
     [Name in keyof PathRowsInStore]?: PathIdInStore<PathRowsInStore[Name]>;
   };

@@ -155,18 +155,18 @@ const todayOf = ({ organization, now }: TemplateCall) => dayIn(organization.time
 const templateRecord = (call: TemplateCall, row: RecurringExpenseRow) =>
   recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
 
-/** All templates that the caller may see, or those of the asked store. */
-export const templatesOf = (call: TemplateCall, asked: number | null = null) =>
+/** The templates that the caller may see, in all stores or in one. */
+export const templatesOf = (call: TemplateCall, onlyStore: number | null = null) =>
   call.data.recurringExpenses
     .where('organization', call.organization.id)
-    .filter(({ store }) => isOpenTo(call.standing, store) && isOfStore(asked, store))
+    .filter(({ store }) => isOpenTo(call.standing, store) && isOfStore(onlyStore, store))
     .map((row) => templateRecord(call, row))
     .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
 
 const recurringRoutes = [
   get('/recurring-expenses/', { access: 'expense.view' }, (call) => page(call.url, templatesOf(call), (row) => row)),
 
-  /** Lists what is due within the asked number of days, today included. */
+  /** Lists the payments that are due within `?days=`, today included. */
   get('/recurring-expenses/due-reminders/', { access: 'expense.view' }, (call) => {
     const last = daysAfter(todayOf(call), Number(call.url.searchParams.get('days')) || 3);
     const due = templatesOf(call).filter((row) => row.is_active && row.next_due_date <= last);

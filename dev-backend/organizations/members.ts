@@ -17,12 +17,12 @@ import { latestWork, memberRecord, responsibilitiesOf, responsibilityRecord } fr
 import { endMembershipOn } from './remove';
 import type { MembershipRow } from './rows';
 
-type Deciding = Pick<MemberCall, 'data' | 'standing' | 'user'>;
+type DecisionCall = Pick<MemberCall, 'data' | 'standing' | 'user'>;
 
 const roleOf = (data: Data, membership: MembershipRow) => data.roles.get(membership.role)?.name ?? '';
 
 /** Nobody may change the owner, themselves or a former member, and only leaders may change a partner. */
-function requireSay({ data, standing, user }: Deciding, membership: MembershipRow): void {
+function requireMayChange({ data, standing, user }: DecisionCall, membership: MembershipRow): void {
   const role = roleOf(data, membership);
   if (membership.user === user.id) throw refusal(400, 'You can’t change your own membership.');
   if (role === 'owner') throw refusal(403, 'Nobody decides about the owner.');
@@ -33,8 +33,8 @@ function requireSay({ data, standing, user }: Deciding, membership: MembershipRo
 }
 
 /** Refuses with `reason` if the member is a partner. */
-function requireEmployee(call: Deciding, membership: MembershipRow, reason: string): void {
-  requireSay(call, membership);
+function requireEmployee(call: DecisionCall, membership: MembershipRow, reason: string): void {
+  requireMayChange(call, membership);
   if (roleOf(call.data, membership) === 'partner') throw refusal(400, reason);
 }
 
@@ -45,7 +45,7 @@ const nameOf = (data: Data, membership: MembershipRow) => person(data, membershi
 const ofOneStore = ['employee', 'member'];
 
 /** Changes the stores of a member and keeps the assignments that stay. */
-function moveTo(data: Data, membership: MembershipRow, stores: number[]): boolean {
+function setStores(data: Data, membership: MembershipRow, stores: number[]): boolean {
   const before = data.storeMembers.filter((row) => row.membership === membership.id);
   const left = before.filter((row) => !stores.includes(row.store));
   const joined = stores.filter((store) => !before.some((row) => row.store === store));
@@ -131,7 +131,7 @@ export const memberRoutes = [
       if (stores.length > 1 && ofOneStore.includes(roleOf(data, membership))) {
         throw invalid({ store_ids: 'An employee works in exactly one store.' });
       }
-      if (!moveTo(data, membership, stores)) return;
+      if (!setStores(data, membership, stores)) return;
       noteEmployment(call, membership, 'stores_changed');
       logActivity(call, 'update', `Changed the stores of ${nameOf(data, membership)}`);
     },
@@ -142,7 +142,7 @@ export const memberRoutes = [
     { access: 'organization.members.manage', body: json({}) },
     (call) => {
       const { data, member: membership } = call;
-      requireSay(call, membership);
+      requireMayChange(call, membership);
       if (membership.status === 'suspended') throw refusal(400, 'This member is suspended already.');
       data.members.update(membership.id, { status: 'suspended' });
       noteEmployment(call, membership, 'suspended');
@@ -155,7 +155,7 @@ export const memberRoutes = [
     { access: 'organization.members.manage', body: json({}) },
     (call) => {
       const { data, member: membership } = call;
-      requireSay(call, membership);
+      requireMayChange(call, membership);
       if (membership.status !== 'suspended') throw refusal(400, 'This member is not suspended.');
       data.members.update(membership.id, { status: membership.last_day ? 'resigning' : 'active' });
       noteEmployment(call, membership, 'restored');

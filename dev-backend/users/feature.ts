@@ -10,7 +10,12 @@ import { saveFile } from '../media/files';
 import { authUser, currentMembership } from './records';
 import type { UserRow } from './rows';
 
-function moveTo(data: Data, user: UserRow, organizationId: number | undefined, storeId: number | undefined): AuthUser {
+function switchWorkplace(
+  data: Data,
+  user: UserRow,
+  organizationId: number | undefined,
+  storeId: number | undefined,
+): AuthUser {
   const organization = data.organizations.get(organizationId ?? currentMembership(data, user)?.organization);
   if (!organization) throw denied();
   const standing = requireStanding(data, user.id, organization);
@@ -59,11 +64,11 @@ export const users: Feature = {
     post(
       '/users/set_current_org/',
       { ...own, body: form({ org_id: part.number, store_id: id }) },
-      ({ data, user, body }) => moveTo(data, user, body.org_id, body.store_id),
+      ({ data, user, body }) => switchWorkplace(data, user, body.org_id, body.store_id),
     ),
 
     post('/users/set_current_store/', { ...own, body: form({ store_id: id }) }, ({ data, user, body }) =>
-      moveTo(data, user, undefined, body.store_id),
+      switchWorkplace(data, user, undefined, body.store_id),
     ),
 
     post(

@@ -91,8 +91,7 @@ export const payoutRoutes = [
   ),
 
   get('/wallet/withdrawals/fee-preview/', own, (call): WithdrawalFeePreview => {
-    const asked = amountRule.safeParse(call.url.searchParams.get('amount'));
-    const amount = Number(asked.data);
+    const amount = Number(amountRule.safeParse(call.url.searchParams.get('amount')).data);
     if (!(amount > 0)) throw invalid({ amount: 'Name an amount such as 1500.00.' });
     const fee = feeOf(amount);
     return {
