@@ -42,8 +42,6 @@ const removalNeedsConsent = 'A partner can’t be removed without their consent.
 
 const nameOf = (data: Data, membership: MembershipRow) => person(data, membership.user)?.full_name;
 
-const ofOneStore = ['employee', 'member'];
-
 /** Changes the stores of a member and keeps the assignments that stay. */
 function setStores(data: Data, membership: MembershipRow, stores: number[]): boolean {
   const before = data.storeMembers.filter((row) => row.membership === membership.id);
@@ -119,19 +117,14 @@ export const memberRoutes = [
 
   post(
     '/organizations/:organizationId/members/:memberId/transfer/',
-    { access: 'organization.members.manage', body: json({ store_ids: z.array(z.number()) }) },
+    { access: 'organization.members.manage', body: json({ store_ids: z.array(z.number()).min(1) }) },
     (call) => {
       const { data, organization, member: membership, body } = call;
       requireEmployee(call, membership, 'A partner works in every store.');
-      const stores = [...new Set(body.store_ids)];
-      if (stores.some((id) => data.stores.get(id)?.organization !== organization.id)) {
+      if (body.store_ids.some((id) => data.stores.get(id)?.organization !== organization.id)) {
         throw invalid({ store_ids: 'One of these stores does not exist.' });
       }
-      if (!stores.length) throw invalid({ store_ids: 'Choose at least one store.' });
-      if (stores.length > 1 && ofOneStore.includes(roleOf(data, membership))) {
-        throw invalid({ store_ids: 'An employee works in exactly one store.' });
-      }
-      if (!setStores(data, membership, stores)) return;
+      if (!setStores(data, membership, body.store_ids)) return;
       noteEmployment(call, membership, 'stores_changed');
       logActivity(call, 'update', `Changed the stores of ${nameOf(data, membership)}`);
     },
