@@ -4,7 +4,7 @@ import { refusal } from '../core/refusal';
 import { type Call, get, post } from '../core/route';
 import { createUser } from '../users/accounts';
 import { authUser } from '../users/records';
-import type { SessionRow } from '../users/rows';
+import type { SessionRow } from './rows';
 import { bearerToken, openSession, sessionRecord } from './sessions';
 
 /** Ends the sign-in service's session too, or the device would get a new one at its next call. */

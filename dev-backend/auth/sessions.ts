@@ -3,7 +3,7 @@ import type { AuthSession } from '@/records/user';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
 import { Refusal, refusal } from '../core/refusal';
-import type { SessionRow } from '../users/rows';
+import type { SessionRow } from './rows';
 
 const lifetimeMs = 30 * dayMs;
 const renewAfterMs = 30 * 60 * 1000;

@@ -1,7 +1,8 @@
+import type { SessionRow } from '../auth/rows';
 import type { OrganizationRow } from '../organizations/rows';
 import type { SignInService } from '../sign-in-service/service';
 import type { StoreRow } from '../stores/rows';
-import type { SessionRow, UserRow } from '../users/rows';
+import type { UserRow } from '../users/rows';
 import type { Access, Standing } from './access';
 import type { BodyRule } from './body';
 import type { Data, PathRows, PathRowsInStore } from './data';
