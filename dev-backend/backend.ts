@@ -1,11 +1,11 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { createApi } from './core/api';
+import type { PathIds } from './core/authorize';
 import { describeBody, readRawBody } from './core/body';
 import { createData } from './core/data';
 import { hourMs } from './core/days';
 import { ConnectionCut, createFaults } from './core/faults';
-import type { PathIds } from './core/place';
 import { createSteering, type Mail, type ReceivedCall } from './core/steering';
 import { features } from './features';
 import { ordinarySales } from './sales/seed';
@@ -22,22 +22,6 @@ export interface BackendOptions {
   /** How many suppliers its directory holds. */
   suppliers?: number;
 }
-
-const allowedHeaders = [
-  'Authorization',
-  'Content-Type',
-  'X-Session-Token',
-  'X-Device-Id',
-  'X-Client-Platform',
-  'X-Organization-Id',
-  'X-Device-OS',
-  'X-Device-Name',
-  'X-Device-Model',
-  'X-Device-Location',
-  'Idempotency-Key',
-  'X-Org-Delete-Confirmation',
-  'X-Destructive-Confirmation',
-];
 
 function wait(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds));
@@ -58,14 +42,14 @@ export function createBackend({
   const calls: ReceivedCall[] = [];
   const faults = createFaults();
   const signInService = createSignInService({ clock, mailbox });
-  const { api, forgetBookings } = createApi({ routes, ids, data, signInService, clock });
+  const { api, forgetKeys } = createApi({ routes, ids, data, signInService, clock });
 
   function reset(): void {
     for (const rows of Object.values(data)) rows.clear();
     mailbox.length = 0;
     calls.length = 0;
     faults.set([]);
-    forgetBookings();
+    forgetKeys();
     signInService.reset();
     seedDemo(features, data, signInService, clock(), { variants, sales, suppliers });
   }
@@ -80,11 +64,13 @@ export function createBackend({
     for (const feature of features) feature.passTime?.(data, now.toISOString());
   }
 
+  /** Notes a call, and lets it fail if a test has set a fault for it. */
   async function answer(request: Request): Promise<Response> {
     passTime();
     const url = new URL(request.url);
     const path = url.pathname.slice('/api'.length);
     const body = await readRawBody(request);
+
     const call: ReceivedCall = {
       method: request.method,
       path,
@@ -92,7 +78,6 @@ export function createBackend({
       headers: Object.fromEntries(request.headers),
       body: describeBody(body),
       status: null,
-      outcome: 'under way',
     };
     calls.push(call);
     if (calls.length > 20_000) calls.splice(0, 10_000);
@@ -100,28 +85,18 @@ export function createBackend({
     const fault = faults.take(request.method, path);
     if (fault?.delayMs) await wait(fault.delayMs);
     await fault?.until;
-    if (fault?.drop === 'request') {
-      call.outcome = 'never handled';
-      throw new ConnectionCut();
-    }
+    if (fault?.drop === 'request') throw new ConnectionCut();
     const reply = fault?.status
       ? Response.json(fault.body ?? { detail: 'This call fails for a test.' }, { status: fault.status })
-      : await api.fetch(request, { call: { request, body } });
+      : await api.fetch(request, { body });
     call.status = reply.status;
-    call.outcome = fault?.drop === 'reply' ? 'handled, but not answered' : 'answered';
     if (fault?.drop === 'reply') throw new ConnectionCut();
     return fault?.drop === 'body' && reply.ok ? new Response('') : reply;
   }
 
   const app = new Hono();
-  app.use(
-    '*',
-    cors({
-      origin: '*',
-      allowHeaders: allowedHeaders,
-      exposeHeaders: ['X-Session-Token', 'X-Device-Id', 'Content-Disposition'],
-    }),
-  );
+  app.use(cors({ origin: '*', exposeHeaders: ['X-Session-Token', 'X-Device-Id', 'Content-Disposition'] }));
+  // A cut connection has no reply, so `fetch` has to throw.
   app.onError((error) => {
     throw error;
   });
@@ -130,7 +105,7 @@ export function createBackend({
   app.route('/dev', createSteering({ data, routes, calls, mailbox, faults, findMistakes, reset }));
 
   return {
-    /** Takes what the platform's own fetch takes, so that a test can put it in its place. */
+    /** Tests replace the global `fetch` by this one. */
     async fetch(input: string | URL | Request, init?: RequestInit): Promise<Response> {
       const request = new Request(input, init);
       const { signal } = request;
@@ -146,7 +121,6 @@ export function createBackend({
     calls,
     signInService,
     setFaults: faults.set,
-    addFault: faults.add,
     findMistakes,
     reset,
   };

@@ -1,10 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import { openSession } from './auth/sessions';
 import type { Backend } from './backend';
 import type { Data } from './core/data';
 
 interface Reply {
   status: number;
-  // biome-ignore lint/suspicious/noExplicitAny: a test looks at whatever came
+  // biome-ignore lint/suspicious/noExplicitAny: tests read fields of any reply
   body: any;
   headers: Headers;
 }
@@ -20,7 +21,7 @@ export function multipart(fields: Fields): FormData {
   return body;
 }
 
-/** No store waits for anything any more, so each can be deleted. */
+/** A store with open orders can't be deleted. */
 export function cancelOrders({ purchaseOrders }: Data): void {
   for (const { id } of purchaseOrders.all()) purchaseOrders.update(id, { status: 'cancelled' });
 }
@@ -54,12 +55,9 @@ export function signedIn(backend: Backend, name: string, organization?: number) 
   return { user, session: row, token, call };
 }
 
-let calls = 0;
-
-/** What a colleague sends from another phone. */
+/** Makes a call as a colleague on another phone. */
 export async function sendElsewhere(backend: Backend, path: string, body: object, method = 'POST') {
-  calls += 1;
-  const key = { 'Idempotency-Key': `of a colleague ${calls}` };
+  const key = { 'Idempotency-Key': randomUUID() };
   const reply = await signedIn(backend, 'owner', 11).call(method, path, body, key);
   if (reply.status >= 300) throw new Error(`The colleague was refused: ${JSON.stringify(reply)}`);
 }

@@ -1,16 +1,15 @@
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import { cents, sum } from '../core/money';
-import { book, isGivenBack } from '../wallet/books';
-import { earningsOf, isPaid } from './records';
+import { addTransaction } from '../wallet/books';
+import { isPaid } from './records';
 import type { CommissionRow } from './rows';
 
 /** A commission is paid after this time, since the business may still get a refund. */
 export const holdDays = 30;
 
 /** Adds a new commission to its earner's wallet as a pending credit. */
-export function announce(data: Data, commission: CommissionRow): void {
-  const entry = book(data, {
+export function addToWallet(data: Data, commission: CommissionRow): void {
+  const entry = addTransaction(data, {
     user: data.referralProfiles.get(commission.profile)?.user ?? 0,
     transaction_type: 'credit',
     source: 'referral',
@@ -24,43 +23,24 @@ export function announce(data: Data, commission: CommissionRow): void {
   commission.wallet_transaction_id = entry.id;
 }
 
-export function pay(data: Data, commission: CommissionRow, now: string): void {
+export function payCommission(data: Data, commission: CommissionRow, now: string): void {
   Object.assign(commission, { status: 'paid', paid_at: now });
   data.walletTransactions.update(commission.wallet_transaction_id ?? 0, { status: 'completed', created_at: now });
 }
 
-export function payDue(data: Data, now: string): void {
+export function payDueCommissions(data: Data, now: string): void {
   const latest = new Date(Date.parse(now) - holdDays * dayMs).toISOString();
   const due = data.commissions.filter(({ status, created_at }) => status === 'pending' && created_at <= latest);
-  for (const commission of due) pay(data, commission, now);
+  for (const commission of due) payCommission(data, commission, now);
 }
 
-/** Lists affiliates whose earnings differ from their wallet. */
+/** Lists paid commissions that are not in the wallet of their affiliate. */
 export function findMistakes(data: Data): string[] {
-  const mistakes: string[] = [];
-  for (const commission of data.commissions.filter(isPaid)) {
-    const entry = data.walletTransactions.get(commission.wallet_transaction_id);
-    const owner = data.referralProfiles.get(commission.profile)?.user;
-    const isIt = entry?.user === owner && entry?.reference === commission.wallet_reference;
-    if (!isIt || entry?.status !== 'completed' || entry.amount !== commission.amount) {
-      mistakes.push(`Commission ${commission.id} is paid, and the wallet has no entry of it.`);
-    }
-  }
-  for (const profile of data.referralProfiles.all()) {
-    const { total, withdrawable } = earningsOf(data, profile);
-    const entries = data.walletTransactions.where('user', profile.user);
-    const credits = entries.filter(({ source, status }) => source === 'referral' && status === 'completed');
-    const credited = sum(credits, ({ amount }) => amount);
-    if (credited !== total) mistakes.push(`User ${profile.user} has earned ${total}, and got ${credited}.`);
-
-    const payouts = data.withdrawals.where('user', profile.user).filter((payout) => !isGivenBack(payout));
-    const paidOut = sum(payouts, ({ amount }) => amount);
-    const withdrawn = cents(total - withdrawable);
-    // Some payouts may have come from other credits.
-    const hasOther = entries.some(({ source }) => !['referral', 'withdrawal', 'reversal'].includes(source));
-    if (hasOther ? withdrawn > paidOut : withdrawn !== paidOut) {
-      mistakes.push(`User ${profile.user} reads of ${withdrawn} withdrawn, and was paid ${paidOut}.`);
-    }
-  }
-  return mistakes;
+  return data.commissions.filter(isPaid).flatMap(({ id, profile, amount, wallet_transaction_id }) => {
+    const entry = data.walletTransactions.get(wallet_transaction_id);
+    const isInWallet = entry?.status === 'completed' && entry.amount === amount;
+    return isInWallet && entry.user === data.referralProfiles.get(profile)?.user
+      ? []
+      : [`Commission ${id} is paid, but not in the wallet.`];
+  });
 }

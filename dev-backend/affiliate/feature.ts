@@ -1,5 +1,5 @@
 import type { Feature } from '../core/feature';
-import { findMistakes, payDue } from './books';
+import { findMistakes, payDueCommissions } from './books';
 import { affiliateRoutes } from './routes';
 import { seedAffiliates } from './seed';
 
@@ -8,6 +8,6 @@ export const affiliate: Feature = {
   ids: { commission: { of: 'commissions', user: ({ profile }, data) => data.referralProfiles.get(profile)?.user } },
   routes: affiliateRoutes,
   findMistakes,
-  passTime: payDue,
+  passTime: payDueCommissions,
   seed: seedAffiliates,
 };

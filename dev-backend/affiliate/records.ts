@@ -123,8 +123,8 @@ const tiers = [
 
 /** From 0 to 1. Targets of 0 are left out. */
 function progressOf(...goals: [count: number, target: number][]): number {
-  const asked = goals.filter(([, target]) => target > 0);
-  return sum(asked, ([count, target]) => Math.min(count / target, 1)) / asked.length;
+  const counted = goals.filter(([, target]) => target > 0);
+  return sum(counted, ([count, target]) => Math.min(count / target, 1)) / counted.length;
 }
 
 /** The user's referrals, and the referrals of these. */

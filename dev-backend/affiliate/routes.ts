@@ -11,7 +11,7 @@ import type { Data } from '../core/data';
 import { newestFirst, page } from '../core/lists';
 import { percent } from '../core/money';
 import { invalid, notFound, refusal } from '../core/refusal';
-import { type Call, get, post } from '../core/route';
+import { get, post } from '../core/route';
 import {
   businessesOf,
   businessRecord,
@@ -54,30 +54,7 @@ function referralFigures(data: Data, profile: ReferralProfileRow) {
   };
 }
 
-type AffiliateCall = Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>;
-
-export function dashboardOf({ data, user, now }: AffiliateCall) {
-  const profile = profileOf(data, user.id);
-  const commissions = commissionsOf(data, profile);
-  return {
-    profile: {
-      code: profile.code,
-      referral_link: referralLink(profile),
-      display_name: user.display_name,
-      first_name: user.first_name,
-    },
-    earnings: {
-      ...earningsOf(data, profile),
-      this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
-      pending: earned(commissions, (row) => row.status === 'pending'),
-    },
-    stats: referralFigures(data, profile).counts,
-    tiers: tierRecords(data, profile),
-    guide,
-  } satisfies AffiliateDashboard;
-}
-
-export const campaign = {
+const campaign = {
   name: 'Grow with us',
   description: 'Earn on the first subscription of every business that you bring, and on its upgrades.',
   plan: {
@@ -90,7 +67,26 @@ export const campaign = {
 } satisfies AffiliateCampaign;
 
 export const affiliateRoutes = [
-  get('/affiliate/', own, dashboardOf),
+  get('/affiliate/', own, ({ data, user, now }): AffiliateDashboard => {
+    const profile = profileOf(data, user.id);
+    const commissions = commissionsOf(data, profile);
+    return {
+      profile: {
+        code: profile.code,
+        referral_link: referralLink(profile),
+        display_name: user.display_name,
+        first_name: user.first_name,
+      },
+      earnings: {
+        ...earningsOf(data, profile),
+        this_month: earned(commissions, (row) => row.paid_at?.slice(0, 7) === now.slice(0, 7)),
+        pending: earned(commissions, (row) => row.status === 'pending'),
+      },
+      stats: referralFigures(data, profile).counts,
+      tiers: tierRecords(data, profile),
+      guide,
+    };
+  }),
 
   get('/affiliate/profile/', own, ({ data, user }) => referralProfile(data, user.id)),
 

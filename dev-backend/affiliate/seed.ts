@@ -3,7 +3,7 @@ import { cents } from '../core/money';
 import { createOrganization } from '../organizations/create';
 import { newStore } from '../stores/records';
 import type { UserRow } from '../users/rows';
-import { announce, holdDays, pay } from './books';
+import { addToWallet, holdDays, payCommission } from './books';
 import { profileOf } from './records';
 
 export function seedAffiliates({ data, people, places, daysAgo }: Seeding): void {
@@ -64,8 +64,8 @@ export function seedAffiliates({ data, people, places, daysAgo }: Seeding): void
       wallet_transaction_id: null,
       wallet_reference: `COM-${organization}-${days}`,
     });
-    announce(data, row);
-    if (days > holdDays) pay(data, row, daysAgo(days - holdDays));
+    addToWallet(data, row);
+    if (days > holdDays) payCommission(data, row, daysAgo(days - holdDays));
   }
   commission(bakery.id, 'Starter', 6_000, 0, 150);
   commission(places.wholesale.id, 'Business', 60_000, 0, 130);

@@ -2,17 +2,15 @@ import { formatPrice } from '@/core/formats/money';
 import { counted } from '@/core/formats/text';
 import type { AIMessage } from '@/records/assistant';
 import type { InsightCapability } from '@/records/insights';
-import { dashboardOf } from '../affiliate/routes';
+import { earningsOf, profileOf } from '../affiliate/records';
 import type { Data } from '../core/data';
 import { refusal } from '../core/refusal';
-import type { Call } from '../core/route';
 import { expensesReport } from '../insights/expenses';
 import { overviewReport } from '../insights/overview';
 import { salesReport } from '../insights/sales';
 import type { ReportScope } from '../insights/scope';
 import { signalsOf } from '../insights/signals';
 import { lateOrders } from '../insights/suppliers';
-import { inventoryOf } from '../inventory/stock';
 import { lowStock, names } from '../products/records';
 
 export type Answer = Pick<AIMessage, 'content' | 'metadata'>;
@@ -38,87 +36,88 @@ a block
 
 ---`;
 
-const list = (lines: string[]) => lines.map((line) => `- ${line}`).join('\n');
+interface Topic {
+  words: RegExp;
+  /** Without the right to these figures, the user gets no answer from them. */
+  needs: InsightCapability;
+  answer: (data: Data, scope: ReportScope) => Answer;
+}
 
-type Topic = [words: RegExp, needs: InsightCapability, answer: (data: Data, scope: ReportScope) => string | Answer];
-
-/** The first topic whose pattern fits the question answers it, from the reports of the last 30 days. */
+/** The first topic that fits a question answers it, from the reports of the last 30 days. */
 const topics: Topic[] = [
-  [
-    /attention/i,
-    'operations',
-    (data, scope) => {
-      const signals = signalsOf(data, scope).map(({ title, detail }) => `**${title}**: ${detail}`);
-      return signals.length ? `This needs your attention:\n\n${list(signals)}` : 'Nothing needs your attention.';
+  {
+    words: /attention/i,
+    needs: 'operations',
+    answer(data, scope) {
+      const signals = signalsOf(data, scope).map(({ title, detail }) => `- **${title}**: ${detail}`);
+      if (!signals.length) return { content: 'Nothing needs your attention.' };
+      return { content: `This needs your attention:\n\n${signals.join('\n')}` };
     },
-  ],
-  [
-    /stock/i,
-    'operations',
-    (data, { stores }) => {
+  },
+  {
+    words: /stock/i,
+    needs: 'operations',
+    answer(data, { stores }) {
       const low = lowStock(data, stores);
-      const lines = low.slice(0, 10).map(({ store, product, variant }) => {
-        const { available_qty } = inventoryOf(data, store, variant.id);
-        return `${names(product, variant).label}: ${available_qty} left`;
-      });
-      return `**${counted(low.length, 'product is', 'products are')} low on stock.**\n\n${list(lines)}`;
+      const lines = low.slice(0, 10).map(({ product, variant }) => `- ${names(product, variant).label}`);
+      const title = counted(low.length, 'product is', 'products are');
+      return { content: `**${title} low on stock.**\n\n${lines.join('\n')}` };
     },
-  ],
-  [
-    /compare/i,
-    'comparisons',
-    (data, scope) => {
+  },
+  {
+    words: /compare/i,
+    needs: 'comparisons',
+    answer(data, scope) {
       const stores = overviewReport(data, scope).store_comparison ?? [];
       const rows = stores.map(({ store_name, sales_count = 0 }) => `| ${store_name} | ${sales_count} |`);
-      return rows.length ? ['| Store | Sales |', '|---|--:|', ...rows].join('\n') : 'There is only one store here.';
+      return { content: ['| Store | Sales |', '|---|--:|', ...rows].join('\n') };
     },
-  ],
-  [
-    /sales|sell|sold/i,
-    'sales',
-    (data, scope) => {
-      const { summary, top_products: [best] = [] } = salesReport(data, scope);
-      const sales = summary?.sales_count ?? 0;
-      const evidence = [{ source: 'sales', metric: 'sales_count', label: 'Completed sales', value: sales }];
-      const content = `You sold **${counted(sales, 'time')}** in the last 30 days.${best ? ` Most wanted: ${best.title}.` : ''}`;
-      return { content, metadata: { evidence } };
+  },
+  {
+    words: /sales|sell|sold/i,
+    needs: 'sales',
+    answer(data, scope) {
+      const value = salesReport(data, scope).summary?.sales_count ?? 0;
+      const evidence = [{ source: 'sales', metric: 'sales_count', label: 'Completed sales', value }];
+      return { content: `You sold **${counted(value, 'time')}** in the last 30 days.`, metadata: { evidence } };
     },
-  ],
-  [
-    /expense|spent/i,
-    'expenses',
-    (data, scope) => {
-      const { total } = expensesReport(data, scope).summary;
-      return `You spent **${formatPrice(total, scope.organization.currency)}** in the last 30 days.`;
+  },
+  {
+    words: /expense|spent/i,
+    needs: 'expenses',
+    answer(data, scope) {
+      const total = formatPrice(expensesReport(data, scope).summary.total, scope.organization.currency);
+      return { content: `You spent **${total}** in the last 30 days.` };
     },
-  ],
-  [
-    /supplier/i,
-    'supplier_metrics',
-    (data, scope) => `${counted(lateOrders(data, scope).length, 'order is', 'orders are')} late.`,
-  ],
+  },
+  {
+    words: /supplier/i,
+    needs: 'supplier_metrics',
+    answer: (data, scope) => ({
+      content: `${counted(lateOrders(data, scope).length, 'order is', 'orders are')} late.`,
+    }),
+  },
 ];
 
+/** Tests and developers ask for an example and for a failure. */
 function answerTestWord(question: string): Answer | undefined {
   if (/^fail/i.test(question)) throw refusal(500, 'The assistant is busy. Try again later.');
   return /^example/i.test(question) ? { content: EXAMPLE } : undefined;
 }
 
-const OTHERWISE = 'I can tell you about sales, stock, expenses and what needs attention.';
+const UNKNOWN: Answer = { content: 'I can tell you about sales, stock, expenses and what needs attention.' };
 
-export function answerTo(data: Data, scope: ReportScope, question: string): Answer {
-  const topic = topics.find(([words, needs]) => scope.sees[needs] && words.test(question));
-  const answer = answerTestWord(question) ?? topic?.[2](data, scope) ?? OTHERWISE;
-  return typeof answer === 'string' ? { content: answer } : answer;
+export function answerAboutBusiness(data: Data, scope: ReportScope, question: string): Answer {
+  const topic = topics.find(({ words, needs }) => scope.sees[needs] && words.test(question));
+  return answerTestWord(question) ?? topic?.answer(data, scope) ?? UNKNOWN;
 }
 
-export function answerAffiliate(
-  call: Pick<Call<string, unknown, 'user'>, 'data' | 'user' | 'now'>,
-  question: string,
-): Answer {
-  const { earnings, profile } = dashboardOf(call);
-  const content = /earn|paid|commission/i.test(question)
-    ? `You have earned ${formatPrice(earnings.total, 'NGN')} so far.`
-    : `Share your link from the dashboard. Your code is **${profile.code}**.`;
-  return answerTestWord(question) ?? { content };
+export function answerAboutReferrals(data: Data, user: number, question: string): Answer {
+  const profile = profileOf(data, user);
+  const earned = formatPrice(earningsOf(data, profile).total, 'NGN');
+  return (
+    answerTestWord(question) ?? {
+      content: `Your code is **${profile.code}**. You have earned ${earned} with it so far.`,
+    }
+  );
 }

@@ -12,7 +12,7 @@ export interface AIMessageRow extends AIMessage {
 }
 
 /** Stores only whether a recommendation was dismissed: its texts come from the reports. */
-export interface AIRecommendationRow extends Pick<AIRecommendation, 'id' | 'code' | 'status'> {
+interface AIRecommendationRow extends Pick<AIRecommendation, 'id' | 'code' | 'status'> {
   organization: number;
   store: number | null;
 }

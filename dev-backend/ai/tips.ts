@@ -8,11 +8,10 @@ import { signalsOf } from '../insights/signals';
 const list = '/organizations/:organizationId/ai/recommendations/';
 
 export const tipRoutes = [
-  /** The signals of the reports, with their status. */
+  /** The signals of the reports, without those that a user has dismissed. */
   get(list, { access: 'ai.chat' }, (call) => {
     const { data, organization, url } = call;
-    const asked = (name: string) => url.searchParams.get(name);
-    const store = Number(asked('store_id')) || null;
+    const store = Number(url.searchParams.get('store_id')) || null;
     const known = data.aiRecommendations.where('organization', organization.id).filter((row) => row.store === store);
     return signalsOf(data, scopeOf(call, { store_id: store }))
       .map(({ code, title, detail: body, domain, severity }): AIRecommendation => {
@@ -21,12 +20,12 @@ export const tipRoutes = [
           data.aiRecommendations.insert({ organization: organization.id, store, code, status: 'open' });
         return { id, title, body, domain, severity: severity === 'critical' ? 'error' : severity, code, status };
       })
-      .filter(({ status, domain }) => status === (asked('status') || status) && domain === (asked('domain') || domain));
+      .filter(({ status }) => status === 'open');
   }),
 
   patch(
     `${list}:recommendationId/`,
-    { access: 'ai.chat', body: json({ status: z.enum(['open', 'dismissed']) }) },
+    { access: 'ai.chat', body: json({ status: z.literal('dismissed') }) },
     ({ data, recommendation, body }) => {
       data.aiRecommendations.update(recommendation.id, body);
     },

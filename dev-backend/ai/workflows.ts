@@ -33,7 +33,7 @@ const offersOf = (data: Data, store: number, variant: number) =>
     .filter((item) => isOffered(data, item));
 
 /** Proposes one order to each store, of goods that are low on stock and that a supplier offers. */
-export function proposeOrders({ data, standing }: Pick<MemberCall, 'data' | 'standing'>): void {
+function proposeOrders({ data, standing }: Pick<MemberCall, 'data' | 'standing'>): void {
   for (const store of standing.stores) {
     if (data.aiWorkflows.where('store', store).length) continue;
     const items = lowStock(data, [store])
@@ -50,9 +50,8 @@ export function proposeOrders({ data, standing }: Pick<MemberCall, 'data' | 'sta
 export const workflowRoutes = [
   get(list, { access: 'ai.chat' }, (call) => {
     proposeOrders(call);
-    const status = call.url.searchParams.get('status');
     return call.data.aiWorkflows
-      .filter((row) => call.standing.stores.includes(row.store) && (!status || row.status === status))
+      .filter(({ store, status }) => call.standing.stores.includes(store) && status === 'proposed')
       .map((row) => workflowRecord(call.data, row));
   }),
 

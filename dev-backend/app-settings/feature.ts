@@ -1,10 +1,21 @@
 import { z } from 'zod';
 import type { AppDisplayPreferences } from '@/records/app-settings';
 import { json } from '../core/body';
+import type { Collection } from '../core/collection';
 import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
 import { get, patch } from '../core/route';
-import type { AppSettingsRow } from '../users/rows';
+
+interface AppSettingsRow extends AppDisplayPreferences {
+  id: number;
+  user: number;
+}
+
+declare module '../core/data' {
+  interface Collections {
+    appSettings: Collection<AppSettingsRow>;
+  }
+}
 
 function settingsOf(data: Data, user: number): AppSettingsRow {
   return (

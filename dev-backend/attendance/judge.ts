@@ -14,7 +14,7 @@ function metresBetween(lat: number, lng: number, otherLat: number, otherLng: num
 
 const inWords = (metres: number) => (metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(1)} km`);
 
-/** How far a position is from the store's pin, and what speaks against it. A store without a pin takes any. */
+/** The distance from the store's pin, and why this position is refused. A store without a pin accepts all positions. */
 export function judgeFix({ latitude, longitude, geofence_radius_m }: StoreRow, fix: AttendanceFix) {
   const isPinned = latitude !== null && longitude !== null;
   const distance = isPinned ? metresBetween(latitude, longitude, fix.lat, fix.lng) : null;
@@ -30,7 +30,7 @@ export function minuteOfDay(timezone: string, moment: string | number): number {
   return minutesOf(new Date(moment).toLocaleTimeString('en-GB', clock));
 }
 
-/** Whether somebody comes later than the store opens and its minutes of grace allow. */
+/** A member may clock in some minutes after the store opens, as its settings say. */
 export function isLate({ timezone, weekly_hours, clock_in_grace_minutes }: StoreRow, moment: string): boolean {
   const weekday = new Date(dayIn(timezone, moment)).toLocaleDateString('en', { weekday: 'long', timeZone: 'UTC' });
   const hours = weekly_hours[weekday.toLowerCase()] as { open?: string } | undefined;

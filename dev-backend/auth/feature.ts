@@ -4,7 +4,7 @@ import { refusal } from '../core/refusal';
 import { type Call, get, post } from '../core/route';
 import { createUser } from '../users/accounts';
 import { authUser } from '../users/records';
-import type { SessionRow } from '../users/rows';
+import type { SessionRow } from './rows';
 import { bearerToken, openSession, sessionRecord } from './sessions';
 
 /** Ends the sign-in service's session too, or the device would get a new one at its next call. */
@@ -22,9 +22,9 @@ export const auth: Feature = {
   collections: { sessions: 8_001 },
   ids: { device: { of: 'sessions', user: ({ user }) => user } },
   routes: [
-    post('/auth/login', { access: 'public' }, ({ data, signInService, headers, now }) => {
+    post('/auth/login', { access: 'public' }, async ({ data, signInService, headers, now }) => {
       const token = bearerToken(headers);
-      const identity = token && signInService.verifyToken(token);
+      const identity = token && (await signInService.verifyToken(token));
       if (!identity) throw refusal(401, 'The sign-in could not be verified. Please sign in again.');
       const account = signInService.userByEmail(identity.email);
       const user =

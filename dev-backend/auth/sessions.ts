@@ -3,12 +3,10 @@ import type { AuthSession } from '@/records/user';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
 import { Refusal, refusal } from '../core/refusal';
-import type { SessionRow } from '../users/rows';
+import type { SessionRow } from './rows';
 
 const lifetimeMs = 30 * dayMs;
-/** A token this old is replaced by the reply to the next call that brings it. */
 const renewAfterMs = 30 * 60 * 1000;
-const graceMs = 10 * 60 * 1000;
 
 export function bearerToken(headers: Headers): string | null {
   return /^Bearer (\S+)$/.exec(headers.get('authorization') ?? '')?.[1] ?? null;
@@ -16,35 +14,25 @@ export function bearerToken(headers: Headers): string | null {
 
 function issueToken(session: SessionRow, now: number): string {
   const token = `session_${randomUUID().replaceAll('-', '')}`;
-  session.tokens = session.tokens.filter(({ ends_at }) => ends_at === null || ends_at > now);
-  for (const earlier of session.tokens) earlier.ends_at ??= now + graceMs;
-  session.tokens.push({ token, issued_at: now, ends_at: null });
+  session.tokens.push({ token, issued_at: now });
   return token;
 }
 
-/** The live session that a call was made with, and its newer token where the call brought an old one. */
-export function sessionOf(
-  data: Data,
-  headers: Headers,
-  now: number,
-): { row: SessionRow; renewedToken: string | undefined } {
+/** The session of a call. After half an hour, `renewedToken` replaces the token that the call brought. */
+export function sessionOf(data: Data, headers: Headers, now: number) {
   const token = headers.get('x-session-token') ?? bearerToken(headers);
-  if (!token) throw refusal(401, 'Please sign in.');
-  const row = data.sessions.find((session) => session.tokens.some((held) => held.token === token));
-  const held = row?.tokens.find((candidate) => candidate.token === token);
-  if (!row || !held) throw refusal(401, 'Your session has ended. Please sign in again.');
-  if (row.ended_at) throw new Refusal(401, { detail: 'This device was signed out.', session: { is_active: false } });
-  if (Date.parse(row.expires_at) <= now || (held.ends_at !== null && held.ends_at <= now)) {
-    throw refusal(401, 'Your session has expired. Please sign in again.');
+  const row = data.sessions.find(({ tokens }) => tokens.some((issued) => issued.token === token));
+  if (!row || Date.parse(row.expires_at) <= now) {
+    throw refusal(401, 'Your session has ended. Please sign in again.');
   }
+  if (row.ended_at) throw new Refusal(401, { detail: 'This device was signed out.', session: { is_active: false } });
   row.last_seen_at = new Date(now).toISOString();
   const newest = row.tokens.at(-1);
-  const renewedToken =
-    newest && newest !== held ? newest.token : now - held.issued_at > renewAfterMs ? issueToken(row, now) : undefined;
-  return { row, renewedToken };
+  const current = newest && now - newest.issued_at <= renewAfterMs ? newest.token : issueToken(row, now);
+  return { row, renewedToken: current === token ? undefined : current };
 }
 
-/** Opens a session for a device, or goes on with the one that the same sign-in already has. */
+/** Opens a session for a device. Each sign-in has one session, however often the app exchanges its token. */
 export function openSession(data: Data, user: number, signInSession: string, headers: Headers, now: number) {
   const at = new Date(now).toISOString();
   const device = {

@@ -10,6 +10,7 @@ import { denied, refusal } from './refusal';
  */
 export type Access = 'public' | 'user' | 'member' | 'leader' | 'owner' | Permission | readonly Permission[];
 
+/** What a user is and may do in an organization. */
 export interface Standing {
   membership: MembershipRow;
   role: RoleRow;
@@ -64,13 +65,13 @@ export function requireStanding(data: Data, user: number, organization: Organiza
   return standingOf(data, membership);
 }
 
+function isAllowed(access: Access, standing: Standing): boolean {
+  if (access === 'member') return true;
+  if (access === 'leader') return standing.isLeader;
+  if (access === 'owner') return standing.role.name === 'owner';
+  return [access].flat().some((permission) => grants(standing, permission));
+}
+
 export function requireAccess(access: Access, standing: Standing): void {
-  if (access === 'member') return;
-  const allowed =
-    access === 'leader'
-      ? standing.isLeader
-      : access === 'owner'
-        ? standing.role.name === 'owner'
-        : [access].flat().some((permission) => grants(standing, permission));
-  if (!allowed) throw denied();
+  if (!isAllowed(access, standing)) throw denied();
 }

@@ -1,41 +1,23 @@
 import { Hono } from 'hono';
 import { sessionOf } from '../auth/sessions';
 import type { SignInService } from '../sign-in-service/service';
+import { authorize, checkIds, type PathIds } from './authorize';
 import { checkBody, type RawBody } from './body';
-import { createBookings } from './bookings';
 import type { Data } from './data';
-import { checkIds, judge, type PathIds } from './place';
+import { createIdempotentCalls } from './idempotency';
 import { Refusal, refusal } from './refusal';
 import type { Call, Route } from './route';
 
-interface ApiRequest {
-  request: Request;
-  body: RawBody;
-}
-
-/** Clients store the token of any reply that looks like a session, so only the sign-in may send one. */
-function looksLikeSession(body: unknown): boolean {
-  if (typeof body !== 'object' || body === null || Array.isArray(body)) return false;
-  const record = body as Record<string, unknown>;
-  if ('session' in record || 'session_token' in record || 'sessionToken' in record || 'device_id' in record)
-    return true;
-  return 'token' in record && ['expires_at', 'last_seen_at', 'clerk_id'].some((name) => name in record);
-}
-
-/** Over HTTP, the server replaces the global `Response` with its own class, and some replies have the old one. */
+/** Not `instanceof`: over HTTP, the server replaces the global `Response`, but `Response.json` makes the original. */
 const isResponse = (answer: unknown): answer is Response =>
   Object.prototype.toString.call(answer) === '[object Response]';
 
-function toResponse(route: Route, answer: unknown): Response {
+function toResponse(answer: unknown): Response {
   if (isResponse(answer)) return answer;
-  if (answer === undefined) return new Response(null, { status: 204 });
-  if (route.path !== '/auth/login' && looksLikeSession(answer)) {
-    throw new Error(`The reply of ${route.path} would be taken for a session`);
-  }
-  return Response.json(answer);
+  return answer === undefined ? new Response(null, { status: 204 }) : Response.json(answer);
 }
 
-function refusalResponse(error: unknown): Response {
+function errorResponse(error: unknown): Response {
   if (error instanceof Refusal) return Response.json(error.body, { status: error.status });
   console.error('[backend]', error);
   return Response.json({ detail: 'The backend failed.' }, { status: 500 });
@@ -49,55 +31,52 @@ interface ApiParts {
   clock: () => number;
 }
 
+/** Serves the routes of all features. */
 export function createApi({ routes, ids, data, signInService, clock }: ApiParts) {
-  const bookings = createBookings();
-  const api = new Hono<{ Bindings: { call: ApiRequest } }>().basePath('/api');
+  const idempotentCalls = createIdempotentCalls();
+  // The body comes beside the request, since it can be read only once.
+  const api = new Hono<{ Bindings: { body: RawBody } }>().basePath('/api');
 
-  async function answer(route: Route, { request, body }: ApiRequest, params: Record<string, string>) {
-    const { headers } = request;
-    const isPublic = route.options.access === 'public';
-    const session = isPublic ? null : sessionOf(data, headers, clock());
-    const user = session ? data.users.get(session.row.user) : undefined;
-    if (!isPublic && !user) throw refusal(401, 'Your session has ended. Please sign in again.');
+  async function answer(route: Route, request: Request, rawBody: RawBody, params: Record<string, string>) {
+    const { headers, method, url } = request;
+    const { access, body, idempotent } = route.options;
+    const session = access === 'public' ? null : sessionOf(data, headers, clock());
+    const user = data.users.get(session?.row.user);
+    if (session && !user) throw refusal(401, 'Your session has ended. Please sign in again.');
 
-    const place = user ? judge(route, params, ids, data, user.id, headers) : {};
     const call = {
       data,
       signInService,
       now: new Date(clock()).toISOString(),
       params,
-      url: new URL(request.url),
+      url: new URL(url),
       headers,
-      body: checkBody(route.options.body, body),
       user: user ?? null,
       session: session?.row ?? null,
-      ...place,
+      ...(user && authorize(route, params, headers, ids, data, user.id)),
+      body: checkBody(body, rawBody),
     } as unknown as Call;
 
-    const reply = async () => toResponse(route, await route.answer(call));
-    const { idempotent } = route.options;
-    const isKeyed = idempotent || headers.has('idempotency-key');
-    const response = isKeyed ? await bookings.once(request, body, idempotent, reply) : await reply();
-    if (!session?.renewedToken) return response;
-    const renewed = new Response(response.body, response);
-    renewed.headers.set('X-Session-Token', session.renewedToken);
-    return renewed;
+    const run = async () => toResponse(await route.answer(call));
+    const key = headers.get('idempotency-key');
+    if (idempotent && !key) throw refusal(400, 'This call needs an Idempotency-Key.');
+    const response = key
+      ? await idempotentCalls.runOnce(`${method} ${call.url.pathname} ${key}`, rawBody, idempotent, run)
+      : await run();
+    if (session?.renewedToken) response.headers.set('X-Session-Token', session.renewedToken);
+    return response;
   }
 
   for (const route of routes) {
     checkIds(route, ids);
     const pattern = route.path.replaceAll(/:(\w+Id)\b/g, ':$1{[0-9]+}');
-    api.on(route.method, pattern, async (context) => {
-      try {
-        return await answer(route, context.env.call, context.req.param());
-      } catch (error) {
-        return refusalResponse(error);
-      }
-    });
+    api.on(route.method, pattern, (context) =>
+      answer(route, context.req.raw, context.env.body, context.req.param()).catch(errorResponse),
+    );
   }
   api.notFound((context) =>
     Response.json({ detail: `There is nothing at ${context.req.method} ${context.req.path}.` }, { status: 404 }),
   );
 
-  return { api, forgetBookings: bookings.forget };
+  return { api, forgetKeys: idempotentCalls.forgetAll };
 }

@@ -12,7 +12,7 @@ export interface Collection<R extends Row> {
    */
   where<Name extends keyof R>(name: Name, value: R[Name]): readonly R[];
   insert(values: Omit<R, 'id'>): R;
-  /** Changes fields of the row. The row stays the same object. */
+  /** Changes fields of the row in place. */
   update(id: number, changes: Partial<Omit<R, 'id'>>): R;
   remove(id: number): void;
   removeWhere(matches: (row: R) => boolean): void;

@@ -16,6 +16,7 @@ export interface Fault {
   drop?: 'request' | 'reply' | 'body';
 }
 
+/** The caller gets no answer. */
 export class ConnectionCut extends TypeError {
   constructor() {
     super('Network request failed');
@@ -23,17 +24,8 @@ export class ConnectionCut extends TypeError {
 }
 
 function matches(fault: Fault, method: string, path: string): boolean {
-  if (fault.method && fault.method.toUpperCase() !== method) return false;
-  const pattern = fault.path
-    .split('**')
-    .map((stretch) =>
-      stretch
-        .split('*')
-        .map((text) => text.replaceAll(/[.+?^${}()|[\]\\]/g, '\\$&'))
-        .join('[^/]+'),
-    )
-    .join('.*');
-  return new RegExp(`^${pattern}$`).test(path);
+  const pattern = fault.path.replaceAll(/\*+/g, (stars) => (stars === '*' ? '[^/]+' : '.*'));
+  return (fault.method ?? method) === method && new RegExp(`^${pattern}$`).test(path);
 }
 
 export function createFaults() {
@@ -41,9 +33,6 @@ export function createFaults() {
   return {
     set(list: Fault[]) {
       faults = list.map((fault) => ({ ...fault }));
-    },
-    add(fault: Fault) {
-      faults.push({ ...fault });
     },
     /** The first fault that matches this call. It counts as used. */
     take(method: string, path: string): Fault | undefined {

@@ -1,24 +1,21 @@
 import type { Places } from '../organizations/seed';
 import type { People } from '../users/seed';
-import type { Collection } from './collection';
 import type { Collections, Data, PathRows, PathRowsInStore } from './data';
 import type { Route } from './route';
 
-type CollectionOf<Row> = {
-  [Name in keyof Collections]: Collections[Name] extends Collection<infer R> ? (R extends Row ? Name : never) : never;
-}[keyof Collections];
-
-type Owner<Row, Id = number | undefined> = (row: Row, data: Data) => Id;
-type Owners<Row> = Owner<Row, number | number[] | undefined>;
+type Owner<Row, Id> = (row: Row, data: Data) => Id | undefined;
 
 /**
- * The collection of an id in a path, and the organization or store that its rows belong to. Other organizations can't
- * see them. Rows that several organizations see, such as an order, need a list of organizations.
+ * The collection of an id in a path, and the user, organization or store that its rows belong to: others can't see them.
+ * A row that two organizations see, such as an order, returns both.
  */
-type PathId<Row> = { of: CollectionOf<Row> } & ({ user: Owner<Row> } | { organization: Owners<Row> });
-/** For a row in several stores, the first one in which the caller works counts. */
-type PathIdInStore<Row> = { of: CollectionOf<Row>; store: Owner<Row, number | number[]> };
+type PathId<Row> = { of: keyof Collections } & (
+  | { user: Owner<Row, number> }
+  | { organization: Owner<Row, number | number[]> }
+);
+type PathIdInStore<Row> = { of: keyof Collections; store: Owner<Row, number | number[]> };
 
+/** What a feature needs to create its part of the demo business. */
 export interface Seeding {
   data: Data;
   people: People;
@@ -35,11 +32,21 @@ export interface Seeding {
   suppliers: number;
 }
 
-/** A feature's part of the backend. */
+/**
+ * A feature's part of the backend. `features.ts` lists all of them.
+ *
+ *     export const notes: Feature = {
+ *       collections: { notes: 'any' },
+ *       ids: { note: { of: 'notes', store: ({ store }) => store } },
+ *       routes: [get('/notes/:noteId/', { access: 'store.view' }, ({ note }) => note)],
+ *     };
+ *
+ * Its `rows.ts` declares the type of `data.notes` and of `note` (see `data.ts`).
+ */
 export interface Feature {
   /** The first id of each collection. `'any'` unless people see the ids. */
   collections?: { [Name in keyof Collections]?: number | 'any' };
-  /** The ids in its paths: `customer` stands for ":customerId". */
+  /** The ids in its paths: `note` stands for ":noteId". */
   ids?: { [Name in keyof PathRows]?: PathId<PathRows[Name]> } & {
     [Name in keyof PathRowsInStore]?: PathIdInStore<PathRowsInStore[Name]>;
   };

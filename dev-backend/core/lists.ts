@@ -10,7 +10,7 @@ interface Narrowing<Row> {
 }
 
 /** An incomplete date doesn't filter. */
-function dayAsked(searchParams: URLSearchParams, name: string): string | null {
+function dayParam(searchParams: URLSearchParams, name: string): string | null {
   const text = searchParams.get(name) ?? '';
   return /^\d{4}-\d\d-\d\d$/.test(text) ? text : null;
 }
@@ -28,25 +28,25 @@ export function narrow<Row>(
     const value = searchParams.get(name);
     if (value) tests.push((row) => String(read(row)) === value);
   }
-  const first = dayAsked(searchParams, 'start_date');
-  const last = dayAsked(searchParams, 'end_date');
+  const first = dayParam(searchParams, 'start_date');
+  const last = dayParam(searchParams, 'end_date');
   if (day && first) tests.push((row) => day(row) >= first);
   if (day && last) tests.push((row) => day(row) <= last);
   return tests.length ? rows.filter((row) => tests.every((test) => test(row))) : rows;
 }
 
-function whole(text: string | null, fallback: number): number {
+function positiveInteger(text: string | null, fallback: number): number {
   const value = Number(text);
   return text !== null && Number.isInteger(value) && value > 0 ? value : fallback;
 }
 
 /** One page of a list, by page number or offset, with links to the next and the previous one. */
 export function page<Row, Item>(url: URL, rows: readonly Row[], toRecord: (row: Row) => Item): PaginatedPage<Item> {
-  const limit = whole(url.searchParams.get('limit'), 20);
+  const limit = positiveInteger(url.searchParams.get('limit'), 20);
   const byOffset = url.searchParams.has('offset');
   const start = byOffset
-    ? whole(url.searchParams.get('offset'), 0)
-    : (whole(url.searchParams.get('page'), 1) - 1) * limit;
+    ? positiveInteger(url.searchParams.get('offset'), 0)
+    : (positiveInteger(url.searchParams.get('page'), 1) - 1) * limit;
   const link = (to: number) => {
     const neighbour = new URL(url);
     if (byOffset) neighbour.searchParams.set('offset', String(Math.max(0, to)));

@@ -1,13 +1,15 @@
+import type { SessionRow } from '../auth/rows';
 import type { OrganizationRow } from '../organizations/rows';
 import type { SignInService } from '../sign-in-service/service';
 import type { StoreRow } from '../stores/rows';
-import type { SessionRow, UserRow } from '../users/rows';
+import type { UserRow } from '../users/rows';
 import type { Access, Standing } from './access';
 import type { BodyRule } from './body';
 import type { Data, PathRows, PathRowsInStore } from './data';
 
 type Method = 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
 
+/** The names of the parameters in a path: "customerId" for "/customers/:customerId/". */
 type Names<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
   ? Name | Names<`/${Rest}`>
   : Path extends `${string}:${infer Name}`
@@ -20,7 +22,7 @@ type AnyRow = PathRows & PathRowsInStore;
 type RowNames<Name> = Name extends `${infer Row}Id` ? Extract<Row, keyof AnyRow> : never;
 type TextNames<Name> = Name extends `${string}Id` ? never : Name;
 
-interface Circumstances<Path extends string, Body, Who extends Access> {
+interface CallBase<Path extends string, Body, Who extends Access> {
   data: Data;
   signInService: SignInService;
   /** The time of the call, as ISO text. */
@@ -41,7 +43,7 @@ interface Circumstances<Path extends string, Body, Who extends Access> {
  * What a route's `answer` gets, after all checks. An id in the path is replaced by its row: ":customerId" by
  * `customer`.
  */
-export type Call<Path extends string = string, Body = unknown, Who extends Access = Access> = Circumstances<
+export type Call<Path extends string = string, Body = unknown, Who extends Access = Access> = CallBase<
   Path,
   Body,
   Who

@@ -1,15 +1,13 @@
 import { z } from 'zod';
 import { day, filled, form, json, part } from '../core/body';
-import { dayIn } from '../core/days';
 import { narrow, newestFirst, page } from '../core/lists';
 import { denied, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { logActivity } from '../organizations/activities';
-import { askedExpenses, breakdown, insights, summary, trend } from './figures';
-import { amount, checkNamed, paymentMethod, text } from './forms';
+import { amount, checkReferences, paymentMethod, text } from './forms';
 import { recordExpense } from './record';
-import { expenseRecord, isOpenTo } from './records';
+import { expenseRecord, expensesOf, isOpenTo } from './records';
 import type { ExpenseRow } from './rows';
 
 const fields = {
@@ -42,11 +40,9 @@ function requirePending(call: ExpenseCall, what: string): void {
   if (call.expense.status !== 'pending') throw refusal(400, `Only pending expenses can be ${what}.`);
 }
 
-/** Decides on an expense. A repeated decision succeeds, since its first answer may have got lost. */
 function decide(call: ExpenseCall, status: 'approved' | 'rejected', notes = ''): void {
   const { data, expense, user } = call;
   requireOpen(call);
-  if (expense.status === status) return;
   if (expense.status !== 'pending') throw refusal(400, `This expense was ${expense.status} already.`);
   const all = [expense.notes, notes].filter(Boolean).join('\n');
   data.expenses.update(expense.id, { status, approved_by: user.id, notes: all });
@@ -56,7 +52,8 @@ function decide(call: ExpenseCall, status: 'approved' | 'rejected', notes = ''):
 export const expenseRoutes = [
   get('/organizations/:organizationId/expenses/', { access: readers }, (call) => {
     const { data, url } = call;
-    const found = narrow(url, byDay(askedExpenses(call)), {
+    const store = Number(url.searchParams.get('store_id')) || null;
+    const found = narrow(url, byDay(expensesOf(call, store)), {
       search: (row) => [
         row.title,
         data.expenseVendors.get(row.vendor)?.name,
@@ -73,23 +70,9 @@ export const expenseRoutes = [
     return page(url, found, (row) => expenseRecord(data, row));
   }),
 
-  get('/organizations/:organizationId/expenses/dashboard/', { access: readers }, (call) =>
-    summary(askedExpenses(call)),
-  ),
-  get('/organizations/:organizationId/expenses/trend/', { access: readers }, (call) => {
-    const months = Math.min(Number(call.url.searchParams.get('months')) || 6, 24);
-    return trend(askedExpenses(call), dayIn(call.organization.timezone, call.now), months);
-  }),
-  get('/organizations/:organizationId/expenses/breakdown/', { access: readers }, (call) =>
-    breakdown(call.data, askedExpenses(call)),
-  ),
-  get('/organizations/:organizationId/expenses/insights/', { access: readers }, (call) =>
-    insights(call.data, askedExpenses(call)),
-  ),
-
   post('/organizations/:organizationId/expenses/', { access: 'expense.create', body: form(fields) }, async (call) => {
     const { data, body } = call;
-    checkNamed(call, body);
+    checkReferences(call, body);
     const { receipt, vendor = null, store = null, description = '', notes = '', ...values } = body;
     const row = recordExpense(call, {
       ...values,
@@ -114,7 +97,7 @@ export const expenseRoutes = [
     async (call) => {
       const { data, expense, body } = call;
       requirePending(call, 'edited');
-      checkNamed(call, body);
+      checkReferences(call, body);
       const { receipt, ...changes } = body;
       data.expenses.update(expense.id, changes);
       if (typeof receipt === 'object') expense.receipt = await saveFile(data, 'expenses', receipt);

@@ -15,10 +15,13 @@ export const amount = z
   .refine((value) => value > 0, 'must be greater than zero')
   .transform(cents);
 
-type Named = { category?: number; vendor?: number | null; store?: number | null };
+type References = { category?: number; vendor?: number | null; store?: number | null };
 
 /** Refuses a category, vendor or store of another business, and a store where the user doesn't work. */
-export function checkNamed({ data, organization, standing }: MemberCall, { category, vendor, store }: Named): void {
+export function checkReferences(
+  { data, organization, standing }: MemberCall,
+  { category, vendor, store }: References,
+): void {
   const isOwn = (row?: { organization: number | null }) =>
     row && (row.organization ?? organization.id) === organization.id;
   if (category !== undefined && !isOwn(data.expenseCategories.get(category))) {

@@ -12,12 +12,18 @@ import type { ExpenseBudgetRow, ExpenseCategoryRow, ExpenseRow, ExpenseVendorRow
 export const isOpenTo = ({ isLeader, stores }: Standing, store: number | null) =>
   isLeader || store === null || stores.includes(store);
 
-/** Whether a record belongs to the asked store. A record without a store belongs to each. */
-export const isFor = (asked: number | null, store: number | null) => !asked || store === null || store === asked;
+/** A record without a store belongs to all stores. Without `onlyStore`, all records count. */
+export const isOfStore = (onlyStore: number | null, store: number | null) =>
+  !onlyStore || store === null || store === onlyStore;
 
-/** The expenses that the caller may see. */
-export const expensesOf = ({ data, organization, standing }: Pick<MemberCall, 'data' | 'organization' | 'standing'>) =>
-  data.expenses.where('organization', organization.id).filter(({ store }) => isOpenTo(standing, store));
+/** The expenses that the caller may see, in all stores or in one. */
+export const expensesOf = (
+  { data, organization, standing }: Pick<MemberCall, 'data' | 'organization' | 'standing'>,
+  onlyStore: number | null = null,
+) =>
+  data.expenses
+    .where('organization', organization.id)
+    .filter(({ store }) => isOpenTo(standing, store) && isOfStore(onlyStore, store));
 
 const nameOf = (data: Data, user: number | null) => person(data, user)?.full_name ?? '';
 const categoryName = (data: Data, id: number) => data.expenseCategories.get(id)?.name ?? '';

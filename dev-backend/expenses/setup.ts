@@ -1,13 +1,13 @@
+import dayjs from 'dayjs';
 import { z } from 'zod';
 import { day, filled, json } from '../core/body';
 import { dayIn, daysAfter } from '../core/days';
 import { narrow, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
-import { amount, checkNamed, paymentMethod, text } from './forms';
-import { budgetRecord, categoryRecord, isFor, isOpenTo, recurringRecord, vendorRecord } from './records';
+import { amount, checkReferences, paymentMethod, text } from './forms';
+import { budgetRecord, categoryRecord, isOfStore, isOpenTo, recurringRecord, vendorRecord } from './records';
 import type { ExpenseCategoryRow, RecurringExpenseRow } from './rows';
-import { isPaidAhead, nextDueDate } from './schedule';
 
 /** The forms for expenses and budgets offer these lists too. */
 const readers = ['expense.view', 'expense.create', 'expense_budget.view'] as const;
@@ -109,31 +109,43 @@ const budgetRoutes = [
   get('/expense-budgets/', { access: 'expense_budget.view' }, ({ data, organization, standing, url }) => {
     const own = data.expenseBudgets.where('organization', organization.id);
     const open = own.filter(({ store }) => isOpenTo(standing, store));
-    const filters = {
-      store_id: (row: (typeof open)[number]) => row.store,
-      period: (row: (typeof open)[number]) => row.period,
-    };
-    return page(url, narrow(url, open, { filters }), (row) => budgetRecord(data, row));
+    return page(url, open, (row) => budgetRecord(data, row));
   }),
 
   post('/expense-budgets/', { access: 'expense_budget.manage', body: budgetBody }, (call) => {
     const { data, organization, body } = call;
-    checkNamed(call, body);
+    checkReferences(call, body);
     return created(budgetRecord(data, data.expenseBudgets.insert({ ...body, organization: organization.id })));
   }),
 
   patch('/expense-budgets/:expenseBudgetId/', { access: 'expense_budget.manage', body: budgetBody }, (call) => {
     const { data, expenseBudget, body } = call;
-    checkNamed(call, expenseBudget);
-    checkNamed(call, body);
+    checkReferences(call, expenseBudget);
+    checkReferences(call, body);
     return budgetRecord(data, data.expenseBudgets.update(expenseBudget.id, body));
   }),
 
   del('/expense-budgets/:expenseBudgetId/', { access: 'expense_budget.manage' }, (call) => {
-    checkNamed(call, call.expenseBudget);
+    checkReferences(call, call.expenseBudget);
     call.data.expenseBudgets.remove(call.expenseBudget.id);
   }),
 ];
+
+const units = { weekly: 'week', monthly: 'month', yearly: 'year', custom: 'day' } as const;
+
+/**
+ * The next due date, which may be today. Counts from the first date, so that a template for the 31st returns to that day
+ * after February.
+ */
+function nextDueDate({ next_due_date, frequency, interval }: RecurringExpenseRow, today: string): string {
+  let due = next_due_date;
+  for (let times = 1; due < today; times += 1) {
+    due = dayjs(next_due_date)
+      .add(times * Math.max(interval, 1), units[frequency])
+      .format('YYYY-MM-DD');
+  }
+  return due;
+}
 
 type TemplateCall = Pick<MemberCall, 'data' | 'organization' | 'standing' | 'now'>;
 
@@ -143,58 +155,39 @@ const todayOf = ({ organization, now }: TemplateCall) => dayIn(organization.time
 const templateRecord = (call: TemplateCall, row: RecurringExpenseRow) =>
   recurringRecord(call.data, { ...row, next_due_date: nextDueDate(row, todayOf(call)) });
 
-/** All templates that the caller may see, or those of the asked store. */
-export const templatesOf = (call: TemplateCall, asked: number | null = null) =>
+/** The templates that the caller may see, in all stores or in one. */
+export const templatesOf = (call: TemplateCall, onlyStore: number | null = null) =>
   call.data.recurringExpenses
     .where('organization', call.organization.id)
-    .filter(({ store }) => isOpenTo(call.standing, store) && isFor(asked, store))
+    .filter(({ store }) => isOpenTo(call.standing, store) && isOfStore(onlyStore, store))
     .map((row) => templateRecord(call, row))
     .sort((a, b) => a.next_due_date.localeCompare(b.next_due_date));
-
-/** The active templates whose next payment is not recorded yet. */
-export function billsOf(call: TemplateCall, asked: number | null = null) {
-  const recorded = call.data.expenses
-    .where('organization', call.organization.id)
-    .filter(({ status }) => status !== 'rejected');
-  const isPaid = (row: ReturnType<typeof templateRecord>) =>
-    recorded.some(
-      ({ title, store, expense_date }) =>
-        title.trim().toLowerCase() === row.title.trim().toLowerCase() &&
-        (!store || !row.store || store === row.store) &&
-        isPaidAhead(row, expense_date),
-    );
-  return templatesOf(call, asked).filter((row) => row.is_active && !isPaid(row));
-}
 
 const recurringRoutes = [
   get('/recurring-expenses/', { access: 'expense.view' }, (call) => page(call.url, templatesOf(call), (row) => row)),
 
-  /** Lists what is due within the asked number of days, today included. */
+  /** Lists the payments that are due within `?days=`, today included. */
   get('/recurring-expenses/due-reminders/', { access: 'expense.view' }, (call) => {
     const last = daysAfter(todayOf(call), Number(call.url.searchParams.get('days')) || 3);
-    const due = billsOf(call).filter((row) => row.next_due_date <= last);
+    const due = templatesOf(call).filter((row) => row.is_active && row.next_due_date <= last);
     return page(call.url, due, ({ id, title, next_due_date }) => ({ id, title, next_due_date }));
   }),
 
   post('/recurring-expenses/', { access: writers, body: recurringBody }, (call) => {
     const { data, organization, body } = call;
-    checkNamed(call, body);
+    checkReferences(call, body);
     return created(templateRecord(call, data.recurringExpenses.insert({ ...body, organization: organization.id })));
   }),
 
   patch('/recurring-expenses/:recurringExpenseId/', { access: writers, body: recurringBody }, (call) => {
     const { data, recurringExpense, body } = call;
-    checkNamed(call, recurringExpense);
-    checkNamed(call, body);
-    // In February, a template for the 31st shows the 28th. Saving it like that must not move it there.
-    const { next_due_date } = recurringExpense;
-    const isSame = nextDueDate({ ...body, next_due_date }, todayOf(call)) === body.next_due_date;
-    const changes = isSame ? { ...body, next_due_date } : body;
-    return templateRecord(call, data.recurringExpenses.update(recurringExpense.id, changes));
+    checkReferences(call, recurringExpense);
+    checkReferences(call, body);
+    return templateRecord(call, data.recurringExpenses.update(recurringExpense.id, body));
   }),
 
   del('/recurring-expenses/:recurringExpenseId/', { access: writers }, (call) => {
-    checkNamed(call, call.recurringExpense);
+    checkReferences(call, call.recurringExpense);
     call.data.recurringExpenses.remove(call.recurringExpense.id);
   }),
 ];

@@ -2,7 +2,6 @@ import type { InsightsExpenses } from '@/records/insights';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
 import { cents, percent, sum } from '../core/money';
-import { breakdown } from '../expenses/figures';
 import { templatesOf } from '../expenses/setup';
 import type { ReportScope } from './scope';
 import { approved, spentIn } from './spent';
@@ -24,8 +23,12 @@ export function expensesReport(data: Data, scope: ReportScope): InsightsExpenses
         expense_date: largest.expense_date,
       },
     },
-    by_category: breakdown(data, spent)
-      .map(({ total: amount, ...category }) => ({ ...category, percentage: percent(amount, total), amount }))
+    by_category: groupBy(spent, ({ category }) => category)
+      .map(([category_id, rows]) => {
+        const amount = sum(rows, (row) => row.amount);
+        const category_name = data.expenseCategories.get(category_id)?.name ?? '';
+        return { category_id, category_name, count: rows.length, amount, percentage: percent(amount, total) };
+      })
       .sort((a, b) => b.amount - a.amount),
     by_day: groupBy(spent, ({ expense_date }) => expense_date)
       .map(([date, rows]) => ({ date, amount: sum(rows, ({ amount }) => amount) }))

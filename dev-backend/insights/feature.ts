@@ -8,13 +8,13 @@ import { employeesReport } from './employees';
 import { expensesReport } from './expenses';
 import { overviewReport } from './overview';
 import { salesReport } from './sales';
-import { askedOf, type ReportScope, scopeOf } from './scope';
+import { queryOf, type ReportScope, scopeOf } from './scope';
 import { suppliersReport } from './suppliers';
 
 /** A report for users who may see its figures. Without `about`, the right to any figure is enough. */
 const report = (name: string, make: (data: Data, scope: ReportScope) => unknown, about?: InsightCapability) =>
   get(`/organizations/:organizationId/insights/${name}/`, { access: 'insights.view' }, (call) => {
-    const scope = scopeOf(call, askedOf(call.url));
+    const scope = scopeOf(call, queryOf(call.url));
     if (about ? !scope.sees[about] : !Object.values(scope.sees).includes(true)) throw denied();
     return make(call.data, scope);
   });

@@ -92,5 +92,5 @@ const query = form({
 });
 
 /** Reads the query parameters. Empty ones count as absent. */
-export const askedOf = ({ searchParams }: URL): InsightsQueryParams =>
+export const queryOf = ({ searchParams }: URL): InsightsQueryParams =>
   checkBody(query, { kind: 'form', value: Object.fromEntries([...searchParams].filter(([, text]) => text)) });

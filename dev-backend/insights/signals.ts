@@ -3,7 +3,7 @@ import { counted } from '@/core/formats/text';
 import type { FocusCard, InsightCapability } from '@/records/insights';
 import type { Data } from '../core/data';
 import { sum } from '../core/money';
-import { expensesIn } from '../expenses/figures';
+import { expensesOf } from '../expenses/records';
 import { names, type StockedVariant } from '../products/records';
 import { agedStock, inventoryHealth } from './inventory';
 import type { ReportScope } from './scope';
@@ -68,7 +68,7 @@ const rules: Record<string, Rule> = {
     domain: 'expense',
     needs: 'expenses',
     find(data, scope) {
-      const waiting = expensesIn({ data, ...scope }, scope.store).filter(({ status }) => status === 'pending');
+      const waiting = expensesOf({ data, ...scope }, scope.store).filter(({ status }) => status === 'pending');
       if (!waiting.length) return null;
       const total = formatPrice(
         sum(waiting, ({ amount }) => amount),

@@ -1,5 +1,5 @@
 import type { Data } from '../core/data';
-import { expensesIn } from '../expenses/figures';
+import { expensesOf } from '../expenses/records';
 import type { ExpenseRow } from '../expenses/rows';
 import { stockCategory } from '../expenses/seed';
 import type { ReportScope } from './scope';
@@ -7,7 +7,7 @@ import type { ReportScope } from './scope';
 /** All expenses of a period: approved, pending and rejected. */
 export function spentIn(data: Data, scope: ReportScope): ExpenseRow[] {
   const { store, first, last } = scope;
-  return expensesIn({ data, ...scope }, store).filter(
+  return expensesOf({ data, ...scope }, store).filter(
     ({ expense_date }) => expense_date >= first && expense_date <= last,
   );
 }

@@ -1,6 +1,5 @@
 import { z } from 'zod';
 import { filled, jsonOf } from '../core/body';
-import { dayMs } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { refusal } from '../core/refusal';
 import { type Call, created, get, post } from '../core/route';
@@ -9,14 +8,9 @@ import { logActivity } from '../organizations/activities';
 import { endMembershipOn } from '../organizations/remove';
 import { person } from '../users/person';
 import { isWaiting, memberName, partnerExit } from './records';
-import type { PartnerExitRow } from './rows';
 
 const list = '/organizations/:organizationId/partner-exits/';
 const one = `${list}:partnerExitId/` as const;
-
-const lifetimeMs = 30 * dayMs;
-const hasLapsed = ({ created_at }: PartnerExitRow, now: string) =>
-  Date.parse(created_at) + lifetimeMs <= Date.parse(now);
 
 const request = z.discriminatedUnion('action', [
   z.strictObject({ action: z.literal('leave'), reason: filled }),
@@ -26,13 +20,9 @@ const request = z.discriminatedUnion('action', [
 type Answering = Pick<Call<typeof one, unknown, 'leader'>, 'data' | 'now' | 'user' | 'partnerExit'>;
 
 /** A request to leave is answered by another leader, a request to remove a partner by that partner. */
-function requireAnswerable({ data, now, user, partnerExit: row }: Answering): void {
+function requireAnswerable({ data, user, partnerExit: row }: Answering): void {
   if (row.status !== 'pending') throw refusal(400, `This request was ${row.status} already.`);
   if (!isWaiting(data, row)) throw refusal(400, `${memberName(data, row.membership)} has left already.`);
-  if (hasLapsed(row, now)) {
-    data.partnerExits.update(row.id, { status: 'expired' });
-    throw refusal(400, 'Nobody answered this request within 30 days, so it has lapsed.');
-  }
   const isAbout = data.members.get(row.membership)?.user === user.id;
   if (row.action === 'remove' && !isAbout && row.requested_by !== user.id) {
     throw refusal(400, `Only ${memberName(data, row.membership)} can answer this request.`);
@@ -63,9 +53,7 @@ export const partnerExitRoutes = [
     }
     if (body.action === 'remove' && membership.user === user.id) throw refusal(400, 'You can’t remove yourself.');
     const name = memberName(data, membership.id);
-    const earlier = data.partnerExits.find(
-      (row) => row.membership === membership.id && row.status === 'pending' && !hasLapsed(row, now),
-    );
+    const earlier = data.partnerExits.find((row) => row.membership === membership.id && row.status === 'pending');
     if (earlier) {
       throw refusal(400, `There is a request about ${name} already. It is under Leave Requests until it is answered.`);
     }
@@ -81,7 +69,7 @@ export const partnerExitRoutes = [
     });
     const message = {
       type: 'member.exit_requested',
-      body: 'The request lapses after 30 days.',
+      body: 'It is under Leave Requests.',
       payload: { route: '/org/manager/organization/resignations' },
     };
     if (body.action === 'leave') notifyLeaders(call, { ...message, title: `${name} wants to leave the partnership` });
@@ -95,7 +83,6 @@ export const partnerExitRoutes = [
 
   post(`${one}accept/`, { access: 'leader' }, (call) => {
     const { data, organization, partnerExit: row, user, now } = call;
-    if (row.status === 'accepted') return;
     if (row.requested_by === user.id) throw refusal(400, 'The other side has to accept what you asked for.');
     requireAnswerable(call);
     data.partnerExits.update(row.id, { status: 'accepted' });
@@ -108,7 +95,6 @@ export const partnerExitRoutes = [
 
   post(`${one}decline/`, { access: 'leader' }, (call) => {
     const { data, organization, partnerExit: row } = call;
-    if (row.status === 'declined') return;
     requireAnswerable(call);
     data.partnerExits.update(row.id, { status: 'declined' });
     tellAsking(call, `${memberName(data, row.membership)} remains a partner of ${organization.name}`);
@@ -117,7 +103,6 @@ export const partnerExitRoutes = [
   post(`${one}cancel/`, { access: 'leader' }, (call) => {
     const { data, partnerExit: row, user } = call;
     if (row.requested_by !== user.id) throw refusal(400, 'Only the leader who made this request can cancel it.');
-    if (row.status === 'cancelled') return;
     requireAnswerable(call);
     data.partnerExits.update(row.id, { status: 'cancelled' });
   }),

@@ -83,7 +83,6 @@ export const resignationRoutes = [
   ),
 
   post(`${own}:ownResignationId/withdraw/`, { access: 'user' }, ({ data, ownResignation: row }) => {
-    if (row.status === 'withdrawn') return;
     requireWaiting({ data }, row);
     data.resignations.update(row.id, { status: 'withdrawn' });
   }),
@@ -97,8 +96,6 @@ export const resignationRoutes = [
     const { effective_last_day, review_note = '' } = body;
     const last = effective_last_day ?? dayIn(organization.timezone, now);
     const membership = data.members.get(resignation.membership);
-    // A repeated approval succeeds only with the same last day.
-    if (resignation.status === 'approved' && membership?.last_day === (effective_last_day ?? null)) return;
     requireWaiting(call, resignation);
     requireComing(organization, now, { effective_last_day });
     data.resignations.update(resignation.id, { status: 'approved', review_note, effective_last_day: last });
@@ -111,7 +108,6 @@ export const resignationRoutes = [
 
   post(`${one}reject/`, { access: 'leader', body: review }, (call) => {
     const { data, organization, resignation, body } = call;
-    if (resignation.status === 'rejected') return;
     requireWaiting(call, resignation);
     data.resignations.update(resignation.id, { status: 'rejected', review_note: body.review_note ?? '' });
     tellMember(call, resignation, `You still belong to ${organization.name}.`);

@@ -17,7 +17,7 @@ export interface ResignationRow extends Leaving {
 }
 
 export interface PartnerExitRow extends Leaving {
-  status: 'pending' | 'accepted' | 'declined' | 'cancelled' | 'expired';
+  status: 'pending' | 'accepted' | 'declined' | 'cancelled';
   /** The partner asks to leave, or another leader asks them to. */
   action: 'leave' | 'remove';
   requested_by: number;

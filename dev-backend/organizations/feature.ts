@@ -5,7 +5,6 @@ import { receiptTemplateRoutes } from './receipt-templates';
 import { endMemberships } from './remove';
 import { roleRoutes } from './roles';
 import { organizationRoutes } from './routes';
-import { tradeRoutes } from './trade';
 
 export const organizations: Feature = {
   collections: {
@@ -32,13 +31,6 @@ export const organizations: Feature = {
     invitation: { of: 'invitations', organization: ({ organization }) => organization },
     template: { of: 'receiptTemplates', organization: ({ organization }) => organization },
   },
-  routes: [
-    ...organizationRoutes,
-    ...memberRoutes,
-    ...tradeRoutes,
-    ...roleRoutes,
-    ...invitationRoutes,
-    ...receiptTemplateRoutes,
-  ],
+  routes: [...organizationRoutes, ...memberRoutes, ...roleRoutes, ...invitationRoutes, ...receiptTemplateRoutes],
   passTime: endMemberships,
 };

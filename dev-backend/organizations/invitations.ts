@@ -1,12 +1,12 @@
 import { z } from 'zod';
-import { heldPlace, storesOf } from '../core/access';
+import { heldPlace } from '../core/access';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
-import { INVITATIONS } from '../notifications/notify';
+import { INVITATIONS, notifyUser } from '../notifications/notify';
 import { logActivity } from './activities';
 import { requireResponsibilities } from './members';
 import { invitationRecord } from './records';
@@ -24,21 +24,16 @@ function sentRecord(data: Data, row: InvitationRow, now: string) {
   return invitationRecord(data, lapsed ? { ...row, status: 'expired' } : row);
 }
 
-function notifyInvited({ data, now, organization }: MemberCall, row: InvitationRow): void {
-  const invited = data.users.find((user) => user.email === row.email);
+function notifyInvited(call: MemberCall, row: InvitationRow): void {
+  const invited = call.data.users.find((user) => user.email === row.email);
   if (!invited) return;
-  data.notifications.insert({
-    user: invited.id,
+  notifyUser(call, invited.id, {
     type: 'membership.invited',
     title: 'You are invited',
-    body: `${organization.name} would like you to join.`,
-    read_at: null,
-    created_at: now,
+    body: `${call.organization.name} would like you to join.`,
     payload: { route: INVITATIONS },
   });
 }
-
-const workingRoles = ['admin', 'employee', 'member'];
 
 type Invited = Pick<InvitationRow, 'email' | 'role' | 'stores'>;
 
@@ -49,16 +44,12 @@ function requireInvitable({ data, organization, standing, now }: MemberCall, { e
     throw invalid({ role_id: 'Choose another role.' });
   }
   if (role.name === 'partner' && !standing.isLeader) throw invalid({ role_id: 'Only leaders can invite a partner.' });
-  const known = new Set(storesOf(data, organization.id).map((store) => store.id));
-  if (stores.some((id) => !known.has(id))) throw invalid({ stores: 'One of these stores does not exist.' });
-  if (workingRoles.includes(role.name) && !stores.length) throw invalid({ stores: 'Choose at least one store.' });
+  if (stores.some((id) => data.stores.get(id)?.organization !== organization.id)) {
+    throw invalid({ stores: 'One of these stores does not exist.' });
+  }
 
   const invited = data.users.find((row) => row.email === email);
-  const place = heldPlace(data, invited?.id, organization.id);
-  if (place?.status === 'suspended') {
-    throw invalid({ email: 'This person is suspended. Restore their access instead.' });
-  }
-  if (place) throw invalid({ email: 'This person is already a member.' });
+  if (heldPlace(data, invited?.id, organization.id)) throw invalid({ email: 'This person is already a member.' });
   const open = data.invitations.find(
     (row) =>
       row.organization === organization.id && row.email === email && row.status === 'pending' && row.expires_at > now,

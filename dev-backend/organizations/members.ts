@@ -17,12 +17,12 @@ import { latestWork, memberRecord, responsibilitiesOf, responsibilityRecord } fr
 import { endMembershipOn } from './remove';
 import type { MembershipRow } from './rows';
 
-type Deciding = Pick<MemberCall, 'data' | 'standing' | 'user'>;
+type DecisionCall = Pick<MemberCall, 'data' | 'standing' | 'user'>;
 
 const roleOf = (data: Data, membership: MembershipRow) => data.roles.get(membership.role)?.name ?? '';
 
 /** Nobody may change the owner, themselves or a former member, and only leaders may change a partner. */
-function requireSay({ data, standing, user }: Deciding, membership: MembershipRow): void {
+function requireMayChange({ data, standing, user }: DecisionCall, membership: MembershipRow): void {
   const role = roleOf(data, membership);
   if (membership.user === user.id) throw refusal(400, 'You can’t change your own membership.');
   if (role === 'owner') throw refusal(403, 'Nobody decides about the owner.');
@@ -33,8 +33,8 @@ function requireSay({ data, standing, user }: Deciding, membership: MembershipRo
 }
 
 /** Refuses with `reason` if the member is a partner. */
-function requireEmployee(call: Deciding, membership: MembershipRow, reason: string): void {
-  requireSay(call, membership);
+function requireEmployee(call: DecisionCall, membership: MembershipRow, reason: string): void {
+  requireMayChange(call, membership);
   if (roleOf(call.data, membership) === 'partner') throw refusal(400, reason);
 }
 
@@ -42,10 +42,8 @@ const removalNeedsConsent = 'A partner can’t be removed without their consent.
 
 const nameOf = (data: Data, membership: MembershipRow) => person(data, membership.user)?.full_name;
 
-const ofOneStore = ['employee', 'member'];
-
 /** Changes the stores of a member and keeps the assignments that stay. */
-function moveTo(data: Data, membership: MembershipRow, stores: number[]): boolean {
+function setStores(data: Data, membership: MembershipRow, stores: number[]): boolean {
   const before = data.storeMembers.filter((row) => row.membership === membership.id);
   const left = before.filter((row) => !stores.includes(row.store));
   const joined = stores.filter((store) => !before.some((row) => row.store === store));
@@ -119,19 +117,14 @@ export const memberRoutes = [
 
   post(
     '/organizations/:organizationId/members/:memberId/transfer/',
-    { access: 'organization.members.manage', body: json({ store_ids: z.array(z.number()) }) },
+    { access: 'organization.members.manage', body: json({ store_ids: z.array(z.number()).min(1) }) },
     (call) => {
       const { data, organization, member: membership, body } = call;
       requireEmployee(call, membership, 'A partner works in every store.');
-      const stores = [...new Set(body.store_ids)];
-      if (stores.some((id) => data.stores.get(id)?.organization !== organization.id)) {
+      if (body.store_ids.some((id) => data.stores.get(id)?.organization !== organization.id)) {
         throw invalid({ store_ids: 'One of these stores does not exist.' });
       }
-      if (!stores.length) throw invalid({ store_ids: 'Choose at least one store.' });
-      if (stores.length > 1 && ofOneStore.includes(roleOf(data, membership))) {
-        throw invalid({ store_ids: 'An employee works in exactly one store.' });
-      }
-      if (!moveTo(data, membership, stores)) return;
+      if (!setStores(data, membership, body.store_ids)) return;
       noteEmployment(call, membership, 'stores_changed');
       logActivity(call, 'update', `Changed the stores of ${nameOf(data, membership)}`);
     },
@@ -142,7 +135,7 @@ export const memberRoutes = [
     { access: 'organization.members.manage', body: json({}) },
     (call) => {
       const { data, member: membership } = call;
-      requireSay(call, membership);
+      requireMayChange(call, membership);
       if (membership.status === 'suspended') throw refusal(400, 'This member is suspended already.');
       data.members.update(membership.id, { status: 'suspended' });
       noteEmployment(call, membership, 'suspended');
@@ -155,7 +148,7 @@ export const memberRoutes = [
     { access: 'organization.members.manage', body: json({}) },
     (call) => {
       const { data, member: membership } = call;
-      requireSay(call, membership);
+      requireMayChange(call, membership);
       if (membership.status !== 'suspended') throw refusal(400, 'This member is not suspended.');
       data.members.update(membership.id, { status: membership.last_day ? 'resigning' : 'active' });
       noteEmployment(call, membership, 'restored');

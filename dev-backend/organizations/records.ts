@@ -75,9 +75,9 @@ export function activityRecord(data: Data, row: ActivityRow): ActivityEntry {
 const shownOfLatest = 5;
 
 /** The latest sales and activities for the profile of a store or a member. */
-export const latestWork = (data: Data, sales: readonly SaleRow[], isMeant: (activity: ActivityRow) => boolean) => ({
+export const latestWork = (data: Data, sales: readonly SaleRow[], isShown: (activity: ActivityRow) => boolean) => ({
   recent_sales: sales.slice(0, shownOfLatest).map((sale) => saleRecord(data, sale)),
-  recent_activities: newestFirst(data.activities.filter(isMeant))
+  recent_activities: newestFirst(data.activities.filter(isShown))
     .slice(0, shownOfLatest)
     .map((row) => activityRecord(data, row)),
 });

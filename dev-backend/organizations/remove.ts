@@ -4,9 +4,9 @@ import { dayIn } from '../core/days';
 import { noteEmployment } from './employment';
 import type { MembershipRow } from './rows';
 
-type Somebody = { id: number } | null;
+type Actor = { id: number } | null;
 
-function endMembership(data: Data, membership: MembershipRow, now: string, by: Somebody): void {
+function endMembership(data: Data, membership: MembershipRow, now: string, by: Actor): void {
   data.members.update(membership.id, { status: 'inactive', ended_at: now });
   data.storeMembers.removeWhere((row) => row.membership === membership.id);
   noteEmployment({ data, now, user: by }, membership, 'left');
@@ -18,7 +18,7 @@ export function endMembershipOn(
   membership: MembershipRow,
   day: string | undefined,
   now: string,
-  by: Somebody = null,
+  by: Actor = null,
 ): void {
   if (!day) {
     endMembership(data, membership, now, by);

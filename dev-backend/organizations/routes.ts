@@ -6,10 +6,11 @@ import { sum } from '../core/money';
 import { refusal } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
-import { productsOf } from '../products/records';
+import { lowStock, lowStockRecord, productsOf } from '../products/records';
 import { endTrade } from '../purchases/closing';
 import { salesOf, salesStats } from '../sales/figures';
 import { storeRecord } from '../stores/records';
+import { dashboard } from '../stores/routes';
 import { currentMembership } from '../users/records';
 import { logActivity } from './activities';
 import { pendingApprovals } from './approvals';
@@ -102,12 +103,12 @@ export const organizationRoutes = [
     },
   ),
 
-  del('/organizations/:organizationId/', { access: 'organization.delete' }, (call) => {
+  del('/organizations/:organizationId/', { access: 'organization.delete' }, async (call) => {
     const { data, signInService, organization, headers, user } = call;
     if (headerText(headers.get('x-org-delete-confirmation')) !== organization.name.trim()) {
       throw refusal(400, 'Type the organization’s name to confirm.');
     }
-    const identity = signInService.verifyToken(headers.get('x-destructive-confirmation') ?? '');
+    const identity = await signInService.verifyToken(headers.get('x-destructive-confirmation') ?? '');
     if (identity?.email !== user.email) throw refusal(403, 'Please confirm who you are and try again.');
     endTrade(call);
     removeOrganization(data, organization.id);
@@ -168,4 +169,15 @@ export const organizationRoutes = [
     );
     return page(url, newestFirst(rows), (row) => activityRecord(data, row));
   }),
+
+  get('/organizations/:organizationId/dashboard/', { access: 'member' }, ({ data, organization, standing, url }) =>
+    dashboard(data, standing.stores, organization, url),
+  ),
+
+  get('/organizations/:organizationId/low-stock/', { access: 'inventory.view' }, ({ data, standing, url }) =>
+    page(url, lowStock(data, standing.stores), (stocked) => ({
+      ...lowStockRecord(data, stocked),
+      store: { id: stocked.store, name: data.stores.get(stocked.store)?.name },
+    })),
+  ),
 ];

@@ -10,11 +10,11 @@ You keep your shop’s records true, and Kelvaro keeps them for you.
 
 ## Your account
 
-Everybody who works with Kelvaro has **an account of their own**.
-Whoever lends theirs to somebody else answers for what is done with it.
+Each person who works with Kelvaro has **an account of their own**.
+If you lend yours to others, you answer for what they do with it.
 
 - The owner decides who works in the business, and what each may do.
-- Whoever leaves the business keeps their account, and loses sight of its records.
+- If you leave a business, you keep your account, but no longer see the business’s records.
 
 ## Your records
 
@@ -22,7 +22,7 @@ What you enter belongs to you. You can take a copy with you at any time, under �
 
 ### What we don’t take on
 
-Kelvaro counts what it is told. It doesn’t replace a stocktaking, nor your accountant.
+Kelvaro counts what you enter. It replaces neither a stock count nor your accountant.
 
 ## Payouts
 
@@ -48,7 +48,7 @@ What you enter belongs to you. Kelvaro uses it to run your shop, and for nothing
 
 The people of your business see what their role allows. Our support team looks into your records only to answer a request of yours.
 
-We sell nothing of it, to nobody.
+We never sell your records.
 
 ## Your phone
 

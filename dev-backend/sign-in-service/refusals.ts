@@ -4,16 +4,9 @@ const refusals = {
   form_password_incorrect: [422, 'Password is incorrect. Try again, or use another method.', 'password'],
   form_identifier_exists: [422, 'That email address is taken. Please try another.', 'email_address'],
   form_password_length_too_short: [422, 'Passwords must be 8 characters or more.', 'password'],
-  form_password_pwned: [
-    422,
-    'Password has been found in an online data breach. For account safety, please use a different password.',
-    'password',
-  ],
   form_code_incorrect: [422, 'Incorrect code', 'code'],
-  verification_expired: [400, 'This verification has expired. You must try again.', 'code'],
   verification_already_verified: [400, 'This verification has already been verified.', undefined],
   strategy_for_user_invalid: [422, 'The verification strategy is not valid for this account', undefined],
-  too_many_requests: [429, 'Too many requests. Please try again in a bit.', undefined],
   resource_not_found: [404, 'Not found', undefined],
 } as const;
 

@@ -1,14 +1,10 @@
-import { randomUUID } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
-import { createRandom } from '../core/random';
+import { sign, verify } from 'hono/jwt';
 import type { Mail } from '../core/steering';
 import { ServiceRefusal } from './refusals';
-import { createTokens } from './tokens';
 
-const CODE_LIFE_MS = 600_000;
-const MAX_TRIES = 5;
-const TRIES_PERIOD_MS = 60_000;
-const BREACHED_PASSWORDS = new Set(['Password1!', 'Passw0rd!', 'Welcome1!']);
+const TOKEN_LIFE_S = 60;
 
 interface Account {
   id: string;
@@ -21,40 +17,25 @@ interface Account {
 type NewAccount = Omit<Account, 'id'>;
 
 /** A sign-up, a reset or a proof of identity that waits for the code sent by e-mail. */
-interface Pending {
+interface Verification {
   email: string;
+  /** The password of a new account. */
   password: string;
   code: string;
-  sentAt: number;
-  isVerified: boolean;
+  isDone: boolean;
 }
 
-const waitFor = (email: string, password = ''): Pending => ({
-  email,
-  password,
-  code: '',
-  sentAt: 0,
-  isVerified: false,
-});
-
-interface Behaviour {
-  delayMs?: number;
-  unreachable?: boolean;
-  /** No account has a password, as after a sign-up with Google. */
-  withoutPasswords?: boolean;
-}
-
-const normal = (email: string) => email.trim().toLowerCase();
+const normalEmail = (email: string) => email.trim().toLowerCase();
 
 /** Plays the outside service with which people sign in. */
 export function createSignInService({ clock, mailbox }: { clock: () => number; mailbox: Mail[] }) {
   const accounts = new Map<string, Account>();
+  /** The user's e-mail address by the session's id. */
   const sessions = new Map<string, string>();
-  const pending = new Map<string, Pending>();
-  const tries = new Map<string, number[]>();
-  const tokens = createTokens(clock);
-  const random = createRandom(17);
-  let behaviour: Behaviour = {};
+  const verifications = new Map<string, Verification>();
+  const tokenSecret = randomUUID();
+  /** False: as after a sign-up with Google, no account has a password. */
+  let hasPasswords = true;
   let count = 0;
 
   const nextId = (kind: string) => {
@@ -63,8 +44,8 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
   };
 
   function addAccount(account: NewAccount): Account {
-    const email = normal(account.email);
-    const added = { ...account, email, id: accounts.get(email)?.id ?? nextId('user') };
+    const email = normalEmail(account.email);
+    const added = { ...account, email, id: nextId('user') };
     accounts.set(email, added);
     return added;
   }
@@ -81,40 +62,38 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
     return account;
   }
 
-  function checkPassword(account: Account | undefined, password: string): Account {
-    if (!account) throw new ServiceRefusal('form_identifier_not_found');
-    const recent = (tries.get(account.email) ?? []).filter((time) => time > clock() - TRIES_PERIOD_MS);
-    if (recent.length >= MAX_TRIES) throw new ServiceRefusal('too_many_requests');
-    if (account.password !== password) {
-      tries.set(account.email, [...recent, clock()]);
-      throw new ServiceRefusal('form_password_incorrect');
-    }
-    tries.delete(account.email);
-    return account;
+  function checkPassword(account: Account, password: string): void {
+    if (account.password !== password) throw new ServiceRefusal('form_password_incorrect');
   }
 
   function checkNewPassword(password: string): void {
     if (password.length < 8) throw new ServiceRefusal('form_password_length_too_short');
-    if (BREACHED_PASSWORDS.has(password)) throw new ServiceRefusal('form_password_pwned');
   }
 
-  function mail(entry: Pending, subject: string): void {
-    entry.code = String(random.between(100_000, 999_999));
-    entry.sentAt = clock();
-    mailbox.push({ to: entry.email, subject, code: entry.code, at: new Date(clock()).toISOString() });
+  function startVerification(id: string, email: string, password = ''): void {
+    verifications.set(id, { email, password, code: '', isDone: false });
   }
 
-  function pendingOf(id: string): Pending {
-    const entry = pending.get(id);
-    if (!entry) throw new ServiceRefusal('resource_not_found');
-    return entry;
+  function verificationOf(id: string): Verification {
+    const verification = verifications.get(id);
+    if (!verification) throw new ServiceRefusal('resource_not_found');
+    return verification;
   }
 
-  function checkCode(entry: Pending, code: string): void {
-    if (entry.isVerified) throw new ServiceRefusal('verification_already_verified');
-    if (clock() - entry.sentAt > CODE_LIFE_MS) throw new ServiceRefusal('verification_expired');
-    if (entry.code !== code) throw new ServiceRefusal('form_code_incorrect');
-    entry.isVerified = true;
+  function sendCode(id: string, subject: string): void {
+    const verification = verificationOf(id);
+    if (verification.isDone) throw new ServiceRefusal('verification_already_verified');
+    verification.code = String(randomInt(100_000, 1_000_000));
+    const { email: to, code } = verification;
+    mailbox.push({ to, subject, code, at: new Date(clock()).toISOString() });
+  }
+
+  function checkCode(id: string, code: string): Verification {
+    const verification = verificationOf(id);
+    if (verification.isDone) throw new ServiceRefusal('verification_already_verified');
+    if (verification.code !== code) throw new ServiceRefusal('form_code_incorrect');
+    verification.isDone = true;
+    return verification;
   }
 
   const routes = new Hono();
@@ -123,103 +102,95 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
     return context.json(error.body, error.status);
   });
 
+  // For tests.
   routes.post('/behaviour', async (context) => {
-    behaviour = await context.req.json();
+    hasPasswords = !(await context.req.json()).withoutPasswords;
     return context.body(null, 204);
-  });
-  routes.use('*', async (context, next) => {
-    if (behaviour.delayMs) await new Promise((resolve) => setTimeout(resolve, behaviour.delayMs));
-    if (behaviour.unreachable) return new Response(null, { status: 599 });
-    await next();
-    return context.res;
   });
 
   routes.post('/sign-ins', async (context) => {
     const { identifier, password } = await context.req.json();
-    const { email } = checkPassword(accounts.get(normal(identifier)), password);
-    return context.json({ id: nextId('sia'), status: 'complete', sessionId: openSession(email) });
+    const account = accounts.get(normalEmail(identifier));
+    if (!account) throw new ServiceRefusal('form_identifier_not_found');
+    checkPassword(account, password);
+    return context.json({ id: nextId('sia'), status: 'complete', sessionId: openSession(account.email) });
   });
 
   routes.post('/google', async (context) => {
-    const email = normal((await context.req.json()).email);
-    const account =
-      accounts.get(email) ?? addAccount({ email, password: nextId('none'), firstName: 'Google', lastName: 'User' });
-    return context.json({ id: nextId('sia'), status: 'complete', sessionId: openSession(account.email) });
+    const email = normalEmail((await context.req.json()).email);
+    if (!accounts.has(email)) addAccount({ email, password: randomUUID(), firstName: 'Google', lastName: 'User' });
+    return context.json({ id: nextId('sia'), status: 'complete', sessionId: openSession(email) });
   });
 
   routes.post('/sign-ups', async (context) => {
     const { emailAddress, password } = await context.req.json();
-    const email = normal(emailAddress);
+    const email = normalEmail(emailAddress);
     if (accounts.has(email)) throw new ServiceRefusal('form_identifier_exists');
     checkNewPassword(password);
     const id = nextId('sua');
-    pending.set(id, waitFor(email, password));
+    startVerification(id, email, password);
     return context.json({ id, status: 'missing_requirements', sessionId: null });
   });
   routes.post('/sign-ups/:id/mail', (context) => {
-    const entry = pendingOf(context.req.param('id'));
-    if (entry.isVerified) throw new ServiceRefusal('verification_already_verified');
-    mail(entry, 'Your verification code');
+    sendCode(context.req.param('id'), 'Your verification code');
     return context.body(null, 204);
   });
   routes.post('/sign-ups/:id/code', async (context) => {
     const id = context.req.param('id');
-    const entry = pendingOf(id);
-    checkCode(entry, (await context.req.json()).code);
-    addAccount({ email: entry.email, password: entry.password, firstName: '', lastName: '' });
-    return context.json({ id, status: 'complete', sessionId: openSession(entry.email) });
+    const { email, password } = checkCode(id, (await context.req.json()).code);
+    addAccount({ email, password, firstName: '', lastName: '' });
+    return context.json({ id, status: 'complete', sessionId: openSession(email) });
   });
 
   routes.post('/resets', async (context) => {
-    const email = normal((await context.req.json()).identifier);
+    const email = normalEmail((await context.req.json()).identifier);
     if (!accounts.has(email)) throw new ServiceRefusal('form_identifier_not_found');
     const id = nextId('reset');
-    const entry = waitFor(email);
-    pending.set(id, entry);
-    mail(entry, 'Your reset code');
+    startVerification(id, email);
+    sendCode(id, 'Your reset code');
     return context.json({ id, status: 'needs_first_factor', sessionId: null });
   });
   routes.post('/resets/:id/code', async (context) => {
     const id = context.req.param('id');
-    checkCode(pendingOf(id), (await context.req.json()).code);
+    checkCode(id, (await context.req.json()).code);
     return context.json({ id, status: 'needs_new_password', sessionId: null });
   });
   routes.post('/resets/:id/password', async (context) => {
     const id = context.req.param('id');
     const { password } = await context.req.json();
-    const entry = pendingOf(id);
-    const account = accounts.get(entry.email);
-    if (!entry.isVerified || !account) throw new ServiceRefusal('resource_not_found');
+    const { email, isDone } = verificationOf(id);
+    const account = accounts.get(email);
+    if (!isDone || !account) throw new ServiceRefusal('resource_not_found');
     checkNewPassword(password);
     account.password = password;
-    pending.delete(id);
-    return context.json({ id, status: 'complete', sessionId: openSession(entry.email) });
+    verifications.delete(id);
+    return context.json({ id, status: 'complete', sessionId: openSession(email) });
   });
 
   routes.get('/sessions/:id', (context) => {
     const { id, email, firstName, lastName } = accountOf(context.req.param('id'));
-    const hasPassword = !behaviour.withoutPasswords;
-    return context.json({ id, email, firstName, lastName, imageUrl: null, hasPassword, emailAddressId: `mail_${id}` });
+    const identity = { id, email, firstName, lastName, imageUrl: null };
+    return context.json({ ...identity, hasPassword: hasPasswords, emailAddressId: `mail_${id}` });
   });
-  routes.post('/sessions/:id/token', (context) => {
+  routes.post('/sessions/:id/token', async (context) => {
     const sessionId = context.req.param('id');
     if (!sessions.has(sessionId)) return context.json({ token: null });
-    const { id, email } = accountOf(sessionId);
-    return context.json({ token: tokens.issue({ userId: id, email, sessionId }) });
+    const { email } = accountOf(sessionId);
+    const exp = Math.floor(Date.now() / 1000) + TOKEN_LIFE_S;
+    return context.json({ token: await sign({ email, sessionId, exp }, tokenSecret) });
   });
   routes.post('/sessions/:id/verification/mail', (context) => {
     const id = context.req.param('id');
-    const entry = waitFor(accountOf(id).email);
-    pending.set(id, entry);
-    mail(entry, 'Your verification code');
+    startVerification(id, accountOf(id).email);
+    sendCode(id, 'Your verification code');
     return context.body(null, 204);
   });
   routes.post('/sessions/:id/verification', async (context) => {
     const id = context.req.param('id');
     const { strategy, password, code } = await context.req.json();
-    if (strategy === 'email_code') checkCode(pendingOf(id), code);
-    else if (behaviour.withoutPasswords) throw new ServiceRefusal('strategy_for_user_invalid');
-    else checkPassword(accountOf(id), password);
+    if (strategy === 'email_code') checkCode(id, code);
+    else if (hasPasswords) checkPassword(accountOf(id), password);
+    else throw new ServiceRefusal('strategy_for_user_invalid');
     return context.json({ status: 'complete' });
   });
   routes.delete('/sessions/:id', (context) => {
@@ -229,16 +200,18 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
 
   return {
     routes,
-    verifyToken(token: string) {
-      const claims = tokens.read(token);
-      return claims && sessions.has(claims.sessionId) ? claims : null;
+    /** Null if the token is forged or too old, or if its session has ended. */
+    async verifyToken(token: string): Promise<{ email: string; sessionId: string } | null> {
+      const claims = await verify(token, tokenSecret, 'HS256').catch(() => null);
+      const sessionId = String(claims?.sessionId);
+      return claims && sessions.has(sessionId) ? { email: String(claims.email), sessionId } : null;
     },
     endSession: (sessionId: string) => void sessions.delete(sessionId),
-    userByEmail: (email: string) => accounts.get(normal(email)),
+    userByEmail: (email: string) => accounts.get(normalEmail(email)),
     seedUser: (account: NewAccount) => void addAccount(account),
     reset(): void {
-      for (const store of [accounts, sessions, pending, tries]) store.clear();
-      behaviour = {};
+      for (const rows of [accounts, sessions, verifications]) rows.clear();
+      hasPasswords = true;
     },
   };
 }

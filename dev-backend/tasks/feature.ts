@@ -15,14 +15,11 @@ type TaskCall = MemberCall & { task: TaskRow };
 
 const plain = (status: TaskStatus) => status.replace('_', ' ');
 
-/** Moves a task to its next status, and says whether this call did it: a repeated one succeeds too. */
-function move({ data, task }: TaskCall, from: TaskStatus[], to: TaskStatus): boolean {
-  if (task.status === to) return false;
+function changeStatus({ data, task }: TaskCall, from: TaskStatus[], to: TaskStatus): void {
   if (!from.includes(task.status)) {
     throw refusal(400, `This task is ${plain(task.status)}, so it can’t become ${plain(to)}.`);
   }
   data.tasks.update(task.id, { status: to });
-  return true;
 }
 
 function requireOwn({ task, standing }: TaskCall): void {
@@ -49,12 +46,12 @@ export const tasks: Feature = {
 
     post('/employees/tasks/:taskId/start/', { access: 'member' }, (call) => {
       requireOwn(call);
-      move(call, ['assigned'], 'in_progress');
+      changeStatus(call, ['assigned'], 'in_progress');
     }),
 
     post('/employees/tasks/:taskId/complete/', { access: 'member' }, (call) => {
       requireOwn(call);
-      if (!move(call, ['assigned', 'in_progress'], 'completed')) return;
+      changeStatus(call, ['assigned', 'in_progress'], 'completed');
       notifyLeaders(call, {
         type: 'task.completed',
         title: `${call.user.display_name} has finished a task`,
@@ -91,12 +88,12 @@ export const tasks: Feature = {
     ),
 
     post('/organizations/:organizationId/tasks/:taskId/approve/', { access: 'leader' }, (call) => {
-      if (move(call, ['completed'], 'approved'))
-        tellAssignee(call, call.task, 'task.approved', 'Your task is approved');
+      changeStatus(call, ['completed'], 'approved');
+      tellAssignee(call, call.task, 'task.approved', 'Your task is approved');
     }),
 
     post('/organizations/:organizationId/tasks/:taskId/cancel/', { access: 'leader' }, (call) => {
-      if (!move(call, ['assigned', 'in_progress'], 'cancelled')) return;
+      changeStatus(call, ['assigned', 'in_progress'], 'cancelled');
       tellAssignee(call, call.task, 'task.cancelled', 'Your task is cancelled');
     }),
   ],

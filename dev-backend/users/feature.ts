@@ -4,14 +4,18 @@ import { requireStanding } from '../core/access';
 import { filled, form, json, part, phone } from '../core/body';
 import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
-import { builtInRoles } from '../core/permissions';
 import { denied } from '../core/refusal';
 import { get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { authUser, currentMembership } from './records';
 import type { UserRow } from './rows';
 
-function moveTo(data: Data, user: UserRow, organizationId: number | undefined, storeId: number | undefined): AuthUser {
+function switchWorkplace(
+  data: Data,
+  user: UserRow,
+  organizationId: number | undefined,
+  storeId: number | undefined,
+): AuthUser {
   const organization = data.organizations.get(organizationId ?? currentMembership(data, user)?.organization);
   if (!organization) throw denied();
   const standing = requireStanding(data, user.id, organization);
@@ -60,17 +64,11 @@ export const users: Feature = {
     post(
       '/users/set_current_org/',
       { ...own, body: form({ org_id: part.number, store_id: id }) },
-      ({ data, user, body }) => moveTo(data, user, body.org_id, body.store_id),
+      ({ data, user, body }) => switchWorkplace(data, user, body.org_id, body.store_id),
     ),
 
     post('/users/set_current_store/', { ...own, body: form({ store_id: id }) }, ({ data, user, body }) =>
-      moveTo(data, user, undefined, body.store_id),
-    ),
-
-    patch(
-      '/auth/session/context',
-      { ...own, body: form({ organization_id: id, store_id: id }) },
-      ({ data, user, body }) => moveTo(data, user, body.organization_id, body.store_id),
+      switchWorkplace(data, user, undefined, body.store_id),
     ),
 
     post(
@@ -78,7 +76,5 @@ export const users: Feature = {
       { ...own, body: json({ onboarding_intent: z.enum(['owner', 'join', 'affiliate']).nullable() }) },
       ({ data, user, body }) => authUser(data, data.users.update(user.id, body)),
     ),
-
-    get('/roles/employee/', own, () => builtInRoles.find((role) => role.name === 'employee')?.permissions ?? []),
   ],
 };

@@ -7,7 +7,7 @@ import type { MembershipRow } from '../organizations/rows';
 import { storeRecord } from '../stores/records';
 import type { UserRow } from './rows';
 
-/** The organization that the user last chose; another of the user's own when that one is closed to them. */
+/** The membership in the organization that the user chose last, or in one that is still open to them. */
 export function currentMembership(data: Data, user: UserRow): MembershipRow | undefined {
   const chosen = user.organization ? membershipOf(data, user.id, user.organization) : undefined;
   if (chosen && chosen.status !== 'inactive') return chosen;

@@ -1,4 +1,3 @@
-import type { AppDisplayPreferences } from '@/records/app-settings';
 import type { PostalAddress } from '@/records/person';
 import type { SignupIntent } from '@/records/user';
 import type { Collection } from '../core/collection';
@@ -19,37 +18,11 @@ export interface UserRow {
   store: number | null;
 }
 
-export interface SessionRow {
-  id: number;
-  user: number;
-  /** The sign-in service's session that this one came from: they end together. */
-  sign_in_session: string;
-  /** The newest token last; an older one stays good for a moment after its successor was issued. */
-  tokens: { token: string; issued_at: number; ends_at: number | null }[];
-  device_id: string;
-  device_name: string;
-  device_model: string;
-  location: string;
-  user_agent: string;
-  created_at: string;
-  last_seen_at: string;
-  expires_at: string;
-  ended_at: string | null;
-}
-
-export interface AppSettingsRow extends AppDisplayPreferences {
-  id: number;
-  user: number;
-}
-
 declare module '../core/data' {
   interface Collections {
     users: Collection<UserRow>;
-    sessions: Collection<SessionRow>;
-    appSettings: Collection<AppSettingsRow>;
   }
   interface PathRows {
     account: UserRow;
-    device: SessionRow;
   }
 }

@@ -70,11 +70,7 @@ export const accountRoutes = [
     makeDefault(data, bankAccount),
   ),
 
-  get('/payments/banks', own, ({ url }) => {
-    const fits = (name: 'country' | 'currency') => (bank: (typeof banks)[number]) =>
-      [null, '', bank[name]].includes(url.searchParams.get(name));
-    return banks.filter(fits('country')).filter(fits('currency'));
-  }),
+  get('/payments/banks', own, () => banks),
 
   post(
     '/payments/banks/resolve',
@@ -91,8 +87,8 @@ export const accountRoutes = [
       const account_name = lookUp(user, body.bank_code, body.account_number);
       if (body.bank_account_id === undefined) return { account_name, is_verified: false };
       const account = data.bankAccounts.get(body.bank_account_id);
-      const isIt = account?.bank_code === body.bank_code && account.account_number === body.account_number;
-      if (account?.user !== user.id || !isIt) throw refusal(400, 'You have no such bank account.');
+      const isSame = account?.bank_code === body.bank_code && account.account_number === body.account_number;
+      if (account?.user !== user.id || !isSame) throw refusal(400, 'You have no such bank account.');
       const is_verified = isPaidTo(account.account_number);
       data.bankAccounts.update(account.id, { account_name, is_verified });
       return { account_name, is_verified };

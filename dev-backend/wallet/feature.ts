@@ -1,6 +1,6 @@
 import type { Feature } from '../core/feature';
 import { accountRoutes } from './accounts';
-import { findMistakes, settle } from './books';
+import { findMistakes, updateWallet } from './books';
 import { payoutRoutes } from './payouts';
 import { protectionRoutes } from './protection';
 import { seedWallets } from './seed';
@@ -14,11 +14,7 @@ export const wallet: Feature = {
   routes: [...payoutRoutes, ...accountRoutes, ...protectionRoutes],
   findMistakes,
   passTime: (data, now) => {
-    for (const row of data.wallets.all()) {
-      // Resets the count of wrong PINs.
-      row.wrong_pins = 0;
-      settle(data, row, now);
-    }
+    for (const row of data.wallets.all()) updateWallet(data, row, now);
   },
   seed: seedWallets,
 };

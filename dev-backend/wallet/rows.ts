@@ -11,13 +11,8 @@ export interface WalletRow {
   unfreeze_scheduled_at: string | null;
   biometric_enabled: boolean;
   pin_hash: string | null;
-  wrong_pins: number;
-  /** Whether payouts are possible now, and a text about that. */
-  window_open: boolean;
-  window_message: string;
   /** Payouts in seven days. Null: any number. */
   weekly_allowance: number | null;
-  fee_percent?: number;
 }
 
 export interface WalletTransactionRow extends WalletTransaction {

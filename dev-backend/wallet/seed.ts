@@ -2,7 +2,7 @@ import type { PaymentBank } from '@/records/wallet';
 import type { Seeding } from '../core/feature';
 import { accountRecord } from './accounts';
 import { banks, holderOf } from './banks';
-import { book, bookPayout, feeOf, movePayout } from './books';
+import { addTransaction, createPayout, feeOf, setPayoutStatus } from './books';
 import { newWallet } from './protection';
 import type { WalletTransactionRow, WithdrawalRow } from './rows';
 
@@ -12,7 +12,7 @@ export function seedWallets({ data, people, daysAgo }: Seeding): void {
 
   const { owner, affiliate } = people;
   const earn = (source: string, amount: number, days: number, more: Partial<WalletTransactionRow> = {}) =>
-    book(data, {
+    addTransaction(data, {
       user: owner.id,
       transaction_type: 'credit',
       source,
@@ -43,14 +43,14 @@ export function seedWallets({ data, people, daysAgo }: Seeding): void {
     addAccount(banks[0], unverified, false);
     const payOut = (amount: number, days: number, status: WithdrawalRow['status']) => {
       const bank_account = accountRecord(account);
-      const payout = bookPayout(data, {
+      const payout = createPayout(data, {
         user: user.id,
         amount,
         fee: feeOf(amount),
         bank_account,
         created_at: daysAgo(days),
       });
-      movePayout(data, payout, status, daysAgo(days - 1));
+      setPayoutStatus(data, payout, status, daysAgo(days - 1));
     };
     payOut(5_000, 60, 'paid');
     payOut(8_000, 41, 'rejected');
