@@ -1,79 +1,56 @@
-import { StyleSheet, View } from 'react-native';
-import { Text } from 'react-native-paper';
-import { useTheme } from '@/design/theme/use-theme';
-import type { PolicyBlock } from './markdown-blocks';
+import type { Token } from 'marked';
+import { Markdown } from '@/design/markdown';
 
-const HEADINGS = {
-  h1: { variant: 'headlineMedium', space: 4 },
-  h2: { variant: 'titleLarge', space: 14 },
-  h3: { variant: 'titleMedium', space: 10 },
-} as const;
+export type PolicyBlock = Token;
+
+const plain = (text: string): Token => ({ type: 'text', raw: text, text });
 
 /** Every second piece between two "**" is bold. */
-const renderInlineBold = (text: string, color: string) =>
-  text.split('**').map((piece, index) =>
-    index % 2 ? (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text have nothing else, and stay where they are
-      <Text key={index} variant="bodyMedium" style={[styles.text, styles.bold, { color }]}>
-        {piece}
-      </Text>
-    ) : (
-      piece
-    ),
-  );
+const renderInlineBold = (text: string) =>
+  text
+    .split('**')
+    .map((piece, index): Token => (index % 2 ? { type: 'strong', raw: piece, tokens: [plain(piece)] } : plain(piece)));
 
-export const PolicyMarkdown = ({ blocks }: { blocks: PolicyBlock[] }) => (
-  <View style={styles.blocks}>
-    {blocks.map((block, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a text may say the same twice, and its blocks stay where they are
-      <Block key={index} block={block} isFirst={index === 0} />
-    ))}
-  </View>
-);
+const paragraphOf = (text: string): Token => ({ type: 'paragraph', raw: text, tokens: renderInlineBold(text) });
 
-function Block({ block, isFirst }: { block: PolicyBlock; isFirst: boolean }) {
-  const { colors } = useTheme();
-  if (block.type === 'paragraph') {
-    return (
-      <Text variant="bodyMedium" style={styles.text}>
-        {renderInlineBold(block.text, colors.onSurface)}
-      </Text>
-    );
+/**
+ * Policies are written in headings, lists and paragraphs. A line of text after a list begins a paragraph, where
+ * `readMarkdown` would add it to the last item.
+ */
+export function parseMarkdownBlocks(text: string): PolicyBlock[] {
+  const blocks: PolicyBlock[] = [];
+  let paragraph: string[] = [];
+  let items: string[] = [];
+
+  function flushParagraph() {
+    if (paragraph.length) blocks.push(paragraphOf(paragraph.join(' ')));
+    paragraph = [];
   }
-  if (block.type === 'list') {
-    return (
-      <View style={styles.list}>
-        {block.items.map((item, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: as above
-          <View key={index} style={styles.item}>
-            <Text variant="bodyMedium" style={[styles.text, { color: colors.primary }]}>
-              •
-            </Text>
-            <Text variant="bodyMedium" style={[styles.text, styles.fill, { color: colors.onSurfaceVariant }]}>
-              {renderInlineBold(item, colors.onSurfaceVariant)}
-            </Text>
-          </View>
-        ))}
-      </View>
-    );
+
+  function flushList() {
+    const entries = items.map((item) => ({ tokens: [paragraphOf(item)] }));
+    if (items.length) blocks.push({ type: 'list', raw: items.join('\n'), items: entries });
+    items = [];
   }
-  const { variant, space } = HEADINGS[block.type];
-  return (
-    <Text
-      role="heading"
-      variant={variant}
-      style={[styles.bold, { color: colors.onSurface, marginTop: isFirst ? 0 : space }]}
-    >
-      {block.text}
-    </Text>
-  );
+
+  for (const line of text.split(/\r?\n/).map((one) => one.trim())) {
+    const mark = /^(#{1,3}|-) /.exec(line)?.[0] ?? '';
+    const rest = line.slice(mark.length).trim();
+    if (mark === '- ') {
+      flushParagraph();
+      items.push(rest);
+    } else if (mark || !line) {
+      flushParagraph();
+      flushList();
+      if (mark) blocks.push({ type: 'heading', raw: line, depth: mark.length - 1, tokens: [plain(rest)] });
+    } else {
+      flushList();
+      paragraph.push(line);
+    }
+  }
+  flushParagraph();
+  flushList();
+  return blocks;
 }
 
-const styles = StyleSheet.create({
-  blocks: { gap: 14 },
-  text: { lineHeight: 24 },
-  bold: { fontWeight: '700' },
-  list: { gap: 8 },
-  item: { flexDirection: 'row', gap: 8 },
-  fill: { flex: 1 },
-});
+export const PolicyMarkdown = ({ blocks }: { blocks: PolicyBlock[] }) => <Markdown look="page" tokens={blocks} />;

@@ -9,8 +9,7 @@ import { settings } from '@/device/settings';
 import { DataPage } from '@/pages/data-page';
 import { Page } from '@/pages/page';
 import type { PolicyDocument, PolicySlug } from '@/records/policy';
-import { parseMarkdownBlocks } from './markdown-blocks';
-import { PolicyMarkdown } from './policy-markdown';
+import { PolicyMarkdown, parseMarkdownBlocks } from './policy-markdown';
 
 export const POLICY_QUERY_KEY = queryKeys.policy;
 const HOUR_MS = 3_600_000;
