@@ -58,7 +58,9 @@ export function AffiliateDashboardPage() {
           <ReferralCode {...profile} />
           <ReferSectionHeader title="Network snapshot" />
           <NetworkSnapshot {...stats} />
+          <ReferSectionHeader title="Quick Actions" />
           <QuickActionsCard
+            title=""
             columns={3}
             actions={ACTIONS.map(([title, icon, page]) => ({ key: title, title, icon, onPress: open(page) }))}
           />
