@@ -3,7 +3,7 @@ import { createContext, type ReactNode, use } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle, useWindowDimensions, View } from 'react-native';
 import { sumOf } from '@/core/formats/lists';
 import { links } from '@/device/links';
-import { isSafeMarkdownUrl, withSigns } from './read-markdown';
+import { decodeEntities, isSafeMarkdownUrl } from './read-markdown';
 import { useTheme } from './theme/use-theme';
 
 interface Look {
@@ -220,7 +220,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
         <Text style={[styles.mono, styles.codespan, { backgroundColor: colors.surfaceVariant }]}>{token.text}</Text>
       );
     case 'link': {
-      const url = withSigns(token.href);
+      const url = decodeEntities(token.href);
       // An unsafe link is plain text.
       if (!isSafeMarkdownUrl(url)) return <Inline tokens={token.tokens} />;
       return (
@@ -239,7 +239,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
     case 'escape':
       return token.text;
     default:
-      return 'text' in token ? withSigns(token.text) : null;
+      return 'text' in token ? decodeEntities(token.text) : null;
   }
 }
 
