@@ -7,6 +7,8 @@ import { decodeEntities, isSafeMarkdownUrl } from './read-markdown';
 import { useTheme } from './theme/use-theme';
 
 interface Look {
+  /** What a line break within a paragraph becomes. */
+  lineBreak: '\n' | ' ';
   /** Between blocks. */
   gap: number;
   listGap: number;
@@ -19,6 +21,7 @@ interface Look {
 
 const LOOKS: Record<'chat' | 'page', Look> = {
   chat: {
+    lineBreak: '\n',
     gap: 6,
     listGap: 2,
     text: { fontSize: 15, lineHeight: 21 },
@@ -28,6 +31,7 @@ const LOOKS: Record<'chat' | 'page', Look> = {
     bulletColor: 'onSurface',
   },
   page: {
+    lineBreak: ' ',
     gap: 14,
     listGap: 8,
     text: { lineHeight: 24 },
@@ -196,6 +200,7 @@ const Inline = ({ tokens }: { tokens: Token[] }) =>
 
 function Span({ token }: { token: MarkedToken }): ReactNode {
   const { colors } = useTheme();
+  const { lineBreak } = use(LookContext);
   switch (token.type) {
     case 'strong':
       return (
@@ -239,7 +244,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
     case 'escape':
       return token.text;
     default:
-      return 'text' in token ? decodeEntities(token.text) : null;
+      return 'text' in token ? decodeEntities(token.text).replaceAll('\n', lineBreak) : null;
   }
 }
 
