@@ -9,15 +9,13 @@ import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
-import { Touchable } from '@/design/touchable';
-import { ValueRow } from '@/design/value-row';
+import { MetricGrid } from '@/design/metric-grid';
+import { QuickActionsCard } from '@/home/quick-actions-card';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
 import { useAffiliateDashboard } from './queries';
-import { formatRate, QuickAction, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
+import { DetailRow, formatRate, ReferCard, ReferSectionHeader, type StatTile } from './refer-kit';
 import { copyOrShare, shareInvitation } from './sharing';
-
-const amountOf = (value?: number | string | null) => Number(value) || 0;
 
 const ACTIONS: [label: string, icon: GlyphName, page: Href][] = [
   ['Share Link', 'share-variant-outline', APP_ROUTES.orgAffiliateShare],
@@ -61,11 +59,11 @@ export function AffiliateDashboardPage() {
           <ReferSectionHeader title="Network snapshot" />
           <NetworkSnapshot {...stats} />
           <ReferSectionHeader title="Quick Actions" />
-          <View style={styles.actions}>
-            {ACTIONS.map(([label, icon, page]) => (
-              <QuickAction key={label} label={label} icon={icon} onPress={open(page)} />
-            ))}
-          </View>
+          <QuickActionsCard
+            title=""
+            columns={3}
+            actions={ACTIONS.map(([title, icon, page]) => ({ key: title, title, icon, onPress: open(page) }))}
+          />
         </>
       )}
     </DataPage>
@@ -84,34 +82,22 @@ function Greeting({ display_name, first_name }: AffiliateDashboard['profile']) {
 function Earnings({ total, this_month, withdrawable, pending }: AffiliateDashboard['earnings']) {
   const open = useOpen();
   const { formatPrice } = useAppSettings();
-  const withdrawn = roundMoney(amountOf(total) - amountOf(withdrawable));
-  const figures = [
-    ['Total Earnings', amountOf(total)],
-    ['This Month', amountOf(this_month)],
-  ] as const;
-  const lines = [
-    ['Total withdrawals', withdrawn, APP_ROUTES.orgWalletWithdrawals],
-    ['Withdrawable', amountOf(withdrawable), APP_ROUTES.orgWallet],
-    ['Pending', amountOf(pending), APP_ROUTES.orgAffiliateEarnings],
-  ] as const;
+  const price = (amount?: number | string | null) => formatPrice(Number(amount) || 0);
+  const withdrawn = roundMoney((Number(total) || 0) - (Number(withdrawable) || 0));
   const openEarnings = open(APP_ROUTES.orgAffiliateEarnings);
+  const tiles: StatTile[] = [
+    { label: 'Total Earnings', value: price(total), onPress: openEarnings },
+    { label: 'This Month', value: price(this_month), onPress: openEarnings },
+  ];
   return (
-    <ReferCard>
-      <View style={styles.block}>
-        <View style={styles.tiles}>
-          {figures.map(([label, amount]) => (
-            <StatTile large key={label} label={label} value={formatPrice(amount)} onPress={openEarnings} />
-          ))}
-        </View>
-        <View>
-          {lines.map(([label, amount, page]) => (
-            <Touchable key={label} bleed={16} onPress={open(page)} style={styles.line}>
-              <ValueRow label={label} value={formatPrice(amount)} />
-            </Touchable>
-          ))}
-        </View>
-      </View>
-    </ReferCard>
+    <>
+      <MetricGrid inPairs metrics={tiles} />
+      <ReferCard>
+        <DetailRow label="Total withdrawals" value={price(withdrawn)} onPress={open(APP_ROUTES.orgWalletWithdrawals)} />
+        <DetailRow label="Withdrawable" value={price(withdrawable)} onPress={open(APP_ROUTES.orgWallet)} />
+        <DetailRow last label="Pending" value={price(pending)} onPress={openEarnings} />
+      </ReferCard>
+    </>
   );
 }
 
@@ -120,7 +106,7 @@ function ReferralCode(profile: AffiliateDashboard['profile']) {
   const shareLink = () => void shareInvitation(profile);
   return (
     <ReferCard>
-      <View style={[styles.block, styles.code]}>
+      <View style={styles.code}>
         <Text variant="headlineSmall" selectable style={[styles.bold, styles.codeText]}>
           {profile.code}
         </Text>
@@ -140,35 +126,34 @@ function ReferralCode(profile: AffiliateDashboard['profile']) {
 function NetworkSnapshot(stats: AffiliateDashboard['stats']) {
   const open = useOpen();
   const openNetwork = open(APP_ROUTES.orgAffiliateNetwork);
-  const figures = [
-    ['Business referrals', stats.business_referrals ?? stats.owner_affiliates ?? 0],
-    ['Affiliate referrals', stats.affiliate_referrals ?? 0],
-    ['Network', stats.network_referrals ?? stats.referrers ?? 0],
-  ] as const;
-  return (
-    <ReferCard>
-      <View style={[styles.block, styles.tiles]}>
-        {figures.map(([label, count]) => (
-          <StatTile key={label} label={label} value={count} onPress={openNetwork} />
-        ))}
-        <StatTile
-          label="Conversion"
-          value={formatRate(stats.conversion_rate)}
-          onPress={open(APP_ROUTES.orgAffiliateInsights)}
-        />
-      </View>
-    </ReferCard>
-  );
+  const tiles: StatTile[] = [
+    {
+      label: 'Business referrals',
+      value: stats.business_referrals ?? stats.owner_affiliates ?? 0,
+      onPress: openNetwork,
+    },
+    { label: 'Affiliate referrals', value: stats.affiliate_referrals ?? 0, onPress: openNetwork },
+    { label: 'Network', value: stats.network_referrals ?? stats.referrers ?? 0, onPress: openNetwork },
+    {
+      label: 'Conversion',
+      value: formatRate(stats.conversion_rate),
+      onPress: open(APP_ROUTES.orgAffiliateInsights),
+    },
+  ];
+  return <MetricGrid inPairs metrics={tiles} />;
 }
 
 const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
   greeting: { fontWeight: '600' },
-  block: { paddingVertical: 16, gap: 16 },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 16, columnGap: 0 },
-  line: { paddingVertical: 6 },
-  code: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
+  code: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingVertical: 16,
+  },
   codeText: { maxWidth: '100%', letterSpacing: 1 },
-  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   buttons: { flexDirection: 'row', gap: 8 },
 });

@@ -1,15 +1,15 @@
 import { useRouter } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { MetricGrid } from '@/design/metric-grid';
 import { ValueRow } from '@/design/value-row';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { AffiliateCommission } from '@/records/affiliate';
 import { levelLabel, statusLabel } from './labels';
 import { useAffiliateCommissions, useAffiliateEarnings } from './queries';
-import { CommissionRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader, StatTile } from './refer-kit';
+import { CommissionRow, formatWhen, REFER_HEADER, ReferSectionHeader, type StatTile } from './refer-kit';
 
 /** The earnings of each level, and all commissions. */
 export function AffiliateEarningsPage() {
@@ -25,9 +25,7 @@ export function AffiliateEarningsPage() {
       intro={
         <>
           <ReferSectionHeader title="By level" />
-          <ReferCard>
-            <ByLevel earnings={earnings} />
-          </ReferCard>
+          <ByLevel earnings={earnings} />
           <ReferSectionHeader title="History" />
         </>
       }
@@ -65,19 +63,15 @@ function ByLevel({ earnings }: { earnings: ReturnType<typeof useAffiliateEarning
   const { formatPrice } = useAppSettings();
   if (!earnings.data) return <InsteadOfPart query={earnings} failed="Your earnings could not be loaded." />;
   const { direct, level1, level2, total } = earnings.data.wallet ?? {};
+  const tiles: StatTile[] = [
+    { label: 'Direct', value: formatPrice(direct || 0) },
+    { label: 'Level 1', value: formatPrice(level1 || 0) },
+    { label: 'Level 2', value: formatPrice(level2 || 0) },
+  ];
   return (
-    <View style={styles.levels}>
-      <View style={styles.tiles}>
-        <StatTile minWidth={88} label="Direct" value={formatPrice(direct || 0)} />
-        <StatTile minWidth={88} label="Level 1" value={formatPrice(level1 || 0)} />
-        <StatTile minWidth={88} label="Level 2" value={formatPrice(level2 || 0)} />
-      </View>
+    <>
+      <MetricGrid metrics={tiles} />
       <ValueRow isTotal label="Total" value={formatPrice(total || 0)} />
-    </View>
+    </>
   );
 }
-
-const styles = StyleSheet.create({
-  levels: { paddingVertical: 16, gap: 12 },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },
-});

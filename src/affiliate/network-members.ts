@@ -1,6 +1,6 @@
 import type { AffiliateNetwork, NetworkMember } from '@/records/affiliate';
 
-// Older replies name these fields otherwise: the first one that holds something counts.
+// The backend has more than one name for these fields.
 
 export const referralNetworkSections = (network?: AffiliateNetwork | null) => ({
   sponsor: network?.sponsor ?? null,

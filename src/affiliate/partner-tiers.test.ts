@@ -8,7 +8,7 @@ test.each([
   [{ name: 'A', owners_target: 4, owners_count: 4, progress: null }, 0, '4 / 4 · 0 / 4'],
   [{ name: 'A', owners_target: 'many', achieved: 1 }, 1, 'Unlocked'],
   [{ name: 'A' }, 0, ''],
-])('the tier %j is reached by %p: %p', (raw, progress, subtitle) => {
+])('the tier %j has the progress %p and the text %p', (raw, progress, subtitle) => {
   const tier = normalizeAffiliateTier(raw);
   expect(tier?.progress).toBeCloseTo(progress);
   expect(tier?.subtitle.replace(/Businesses |Network /g, '')).toBe(subtitle);

@@ -1,16 +1,15 @@
 import type { ReactNode } from 'react';
-import { type DimensionValue, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Icon, ProgressBar, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { Amount } from '@/design/amount';
-import { Glyph, type GlyphName } from '@/design/glyph';
 import { ListRow, type ListRowProps } from '@/design/list-row';
+import type { Metric } from '@/design/metric-grid';
 import type { PageHeaderProps } from '@/design/page-header';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import { ListedValue } from '@/design/value-row';
 
 /** For the `header` of a page: "back" leads to the dashboard if the page was the first one opened. */
@@ -43,56 +42,8 @@ export function ReferSectionHeader({ title }: { title: string }) {
   );
 }
 
-interface StatTileProps {
-  label: string;
-  value: string | number;
-  large?: boolean;
-  /** The tile grows with a longer figure. */
-  minWidth?: DimensionValue;
-  onPress?: () => void;
-}
-
-export function StatTile({ label, value, large = false, minWidth = '50%', onPress }: StatTileProps) {
-  const { colors } = useTheme();
-  const style = [styles.stat, { minWidth }];
-  const content = (
-    <>
-      <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-        {label}
-      </Text>
-      <Amount variant={large ? 'headlineSmall' : 'titleMedium'} style={styles.bold}>
-        {value}
-      </Amount>
-    </>
-  );
-  return onPress ? (
-    <Touchable onPress={onPress} style={style}>
-      {content}
-    </Touchable>
-  ) : (
-    <View style={style}>{content}</View>
-  );
-}
-
-interface QuickActionProps {
-  label: string;
-  icon: GlyphName;
-  onPress: () => void;
-}
-
-export function QuickAction({ label, icon, onPress }: QuickActionProps) {
-  const { colors } = useTheme();
-  // Wide enough that large letters break no word.
-  const look = { minWidth: 96 * useWindowDimensions().fontScale, backgroundColor: colors.elevation.level4 };
-  return (
-    <Touchable onPress={onPress} style={[styles.action, look]}>
-      <Glyph name={icon} size={24} color={colors.primary} />
-      <Text variant="labelMedium" style={styles.actionLabel}>
-        {label}
-      </Text>
-    </Touchable>
-  );
-}
+/** One tile of a `MetricGrid`. */
+export type StatTile = Metric;
 
 interface DetailRowProps {
   label: string;
@@ -162,18 +113,6 @@ const styles = StyleSheet.create({
     letterSpacing: 1.2,
     textTransform: 'uppercase',
   },
-  stat: { flexGrow: 1, paddingRight: 16, gap: 2 },
-  action: {
-    flexGrow: 1,
-    flexBasis: '30%',
-    alignItems: 'center',
-    gap: 8,
-    paddingVertical: 16,
-    paddingHorizontal: 4,
-    borderRadius: 12,
-    overflow: 'hidden',
-  },
-  actionLabel: { textAlign: 'center', fontWeight: '600' },
   achievement: { gap: 6, paddingVertical: 14 },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   title: { flexDirection: 'row', alignItems: 'center', gap: 6 },

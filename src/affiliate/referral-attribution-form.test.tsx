@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react-native';
 import { OwnerOnboardingPage } from '@/onboarding/owner/owner-onboarding-page';
 import { openPage } from '@/testing/open-page';
 
-test('submitting while the profile loads waits for it', async () => {
+test('submitting while the profile loads waits for the profile', async () => {
   const page = await openPage(OwnerOnboardingPage, { as: 'newcomer' });
   const answer = page.holdReplies('/affiliate/profile/');
   await page.restart();

@@ -1,7 +1,8 @@
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
 import { Alert, StyleSheet, View } from 'react-native';
 import { TextInput as KitInput, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useDebounce } from '@/core/use-debounce';
 import { Chip } from '@/design/chip';
 import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
@@ -21,7 +22,7 @@ import { useAffiliateProfile, useFindSponsor, useReferralLookup } from './querie
 import { ConnectedReferral, LookupStatus } from './referral-status';
 
 const MIN_LENGTH = 8;
-const PAUSE_MS = 350;
+const LOOKUP_DELAY_MS = 350;
 const OWN_CODE = "You can't use your own referral code.";
 
 const CHOICES: { source: AttributionSource; label: string }[] = [
@@ -60,35 +61,21 @@ interface ReferralAttributionFormProps {
   ref?: Ref<ReferralAttributionHandle>;
 }
 
-/** The typed code, and the settled one that is looked up: it follows the typing after a pause, and `putCode` at once. */
-function useCodeText() {
-  const [text, setText] = useState('');
-  const [settledCode, setSettledCode] = useState('');
-  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(pause.current), []);
-  const typeCode = (next: string) => {
-    clearTimeout(pause.current);
-    pause.current = setTimeout(() => setSettledCode(next.trim()), PAUSE_MS);
-    setText(next);
-  };
-  const putCode = (next: string) => {
-    clearTimeout(pause.current);
-    setText(next);
-    setSettledCode(next);
-  };
-  return { text, code: text.trim(), settledCode, typeCode, putCode };
-}
-
 /** Asks new users how they heard of the app. The parent gets the answer through `ref`. */
 export function ReferralAttributionForm({ compact = false, ref }: ReferralAttributionFormProps) {
   const { colors } = useTheme();
   const { user, joinerOnboardingRequired: isJoiner } = useLocalAuth();
   const { data: profile, isLoading: isProfileLoading, refetch: loadProfile } = useAffiliateProfile();
   const [source, setSource] = useState<AttributionSource | null>(null);
-  const [isPrefilled, setIsPrefilled] = useState(false);
-  const [isRefused, setIsRefused] = useState(false);
-  const { text, code, settledCode, typeCode, putCode } = useCodeText();
+  const [text, setText] = useState('');
+  /** From a referral link. */
+  const [prefilledCode, setPrefilledCode] = useState('');
+  const [wasRefused, setWasRefused] = useState(false);
   const findSponsor = useFindSponsor();
+
+  const code = text.trim();
+  const typedCode = useDebounce(code, LOOKUP_DELAY_MS);
+  const settledCode = code === prefilledCode ? code : typedCode;
 
   const userId = user?.id;
   const hasReferrer = profile?.has_referrer === true;
@@ -112,27 +99,21 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
     return pendingCodeForAttributionForm({ hasReferrer, isJoiner, pending, ownCode });
   };
 
-  const prefill = useEffectEvent(async (isSuperseded: () => boolean) => {
-    if (isPrefilled || hasReferrer || isJoiner) return;
+  const prefill = useEffectEvent(async () => {
+    if (prefilledCode || hasReferrer || isJoiner) return;
     const pending = await readPending();
-    if (!pending || isSuperseded()) return;
-    setIsPrefilled(true);
+    if (!pending) return;
+    setPrefilledCode(pending);
     setSource('referral_code');
-    putCode(pending);
+    setText(pending);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them can make another code the one to offer
-  useEffect(() => {
-    let isOver = false;
-    void prefill(() => isOver);
-    return () => {
-      isOver = true;
-    };
-  }, [hasReferrer, isJoiner, ownCode, userId]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them decides whether a code is offered
+  useEffect(() => void prefill(), [hasReferrer, isJoiner, ownCode, userId]);
 
   const choose = async (next: AttributionSource) => {
     setSource(next);
-    setIsRefused(false);
-    putCode(next === 'referral_code' ? await readPending() : '');
+    setWasRefused(false);
+    setText(next === 'referral_code' ? await readPending() : '');
   };
 
   const submit = async (): Promise<ReferralAttributionResult> => {
@@ -152,10 +133,10 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
     const checked = { ...answer, lookupValid: Boolean(found), lookupLoading: false };
     if (canSubmitAttribution({ ...checked, ownCode })) return { ok: true, ...attributionDraftFromChoice(source, code) };
 
-    setIsRefused(true);
-    // Without an answer to the check, the code may still be right.
-    const isJudged = !needsLookup || found === null;
-    if (code && isJudged) await clearPendingReferralCodes(userId).catch(() => undefined);
+    setWasRefused(true);
+    // `found` is undefined if the lookup failed: then the code may still be right.
+    const isWrong = !needsLookup || found === null;
+    if (code && isWrong) await clearPendingReferralCodes(userId).catch(() => undefined);
     const message = isOwnCode ? OWN_CODE : attributionCodeError(checked);
     Alert.alert('Check referral code', message ?? 'Please check the referral details and try again.');
     return { ok: false };
@@ -167,7 +148,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   if (hasReferrer) return <ConnectedReferral sponsor={profile.sponsor} />;
 
   const gap = compact ? 8 : 16;
-  const showsError = Boolean(errorMessage) && (text !== '' || isRefused);
+  const showsError = Boolean(errorMessage) && (text !== '' || wasRefused);
   return (
     <AppSurface gap={gap}>
       <Text variant="titleMedium" role="heading" style={styles.title}>
@@ -192,7 +173,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
           <TextField
             accessibilityLabel="Referral code"
             value={text}
-            onChangeText={typeCode}
+            onChangeText={setText}
             placeholder={CODE_FIELD[source].placeholder}
             autoCapitalize="characters"
             autoCorrect={false}
@@ -208,7 +189,7 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
                   size={18}
                   color={colors.error}
                   accessibilityLabel="Clear referral code"
-                  onPress={() => putCode('')}
+                  onPress={() => setText('')}
                 />
               ) : null
             }

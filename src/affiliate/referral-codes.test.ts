@@ -31,7 +31,7 @@ test.each([
   ['kelvaro://org/affiliate/share', null],
   ['https://kelvaro.test/onboarding/affiliate/profile', null],
   ['https://kelvaro.test/org/affiliate?ref=abc', 'ABC'],
-])('the link %p brings the code %p', (link, code) => {
+])('the link %p contains the referral code %p', (link, code) => {
   expect(parseReferralCodeFromUrl(link)).toBe(code);
 });
 
@@ -54,6 +54,6 @@ test.each([
   ['abc', undefined, { referrer_code: 'ABC' }],
   ['abc', ' Advertisement ', { referrer_code: 'ABC', referral_source: 'advertisement' }],
   ['', 'friend', { referral_source: 'organic' }],
-])('the code %p and the source %p become %p', (code, source, fields) => {
+])('the referral code %p and the source %p are sent as %p', (code, source, fields) => {
   expect(referralPayloadForOrgCreate(code, source)).toEqual(fields);
 });

@@ -52,6 +52,6 @@ function FloatingButton() {
 }
 
 const styles = StyleSheet.create({
-  // Else the hidden button makes the page wider in a phone's browser.
+  // `overflow`: the button would make the page wider in a phone's browser when it moves out.
   area: { ...StyleSheet.absoluteFill, overflow: 'hidden', pointerEvents: 'box-none', zIndex: 50 },
 });

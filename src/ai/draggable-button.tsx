@@ -122,7 +122,7 @@ export function DraggableButton({ area, taken, label, isHidden, onPress }: Dragg
   );
 }
 
-/** Else a browser scrolls the page during a drag. */
+/** Keeps a browser from scrolling the page during a drag. */
 const NO_SCROLLING = { touchAction: 'none' } as unknown as ViewStyle;
 
 const styles = StyleSheet.create({

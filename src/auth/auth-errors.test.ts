@@ -21,14 +21,14 @@ test.each([
   ['form_param_format_invalid', 'identifier', { emailAddress: 'About form_param_format_invalid' }, ''],
   ['too_many_requests', undefined, {}, 'About too_many_requests'],
   ['form_param_value_invalid', 'strategy', {}, 'About form_param_value_invalid'],
-])('a sign-in refused with %s is told where it belongs', (code, paramName, fields, summary) => {
+])('a sign-in error %s shows at its field, or below the form', (code, paramName, fields, summary) => {
   const error = refusal(code, paramName);
   const shown = getSignInFieldErrors(error, names);
   expect(shown).toEqual(fields);
   expect(getSignInErrorSummary(error, shown)).toBe(summary);
 });
 
-test('errors are read in every shape, and the last word on a field counts', () => {
+test('errors are read in every shape, and the last error of a field is shown', () => {
   expect(getAuthErrorMessage({ error: { errors: { global: 'Closed today' } } })).toBe('Closed today');
   expect(getAuthErrorMessage('Closed today')).toBe('Something went wrong. Please try again.');
   expect(getAuthFieldErrors({ errors: { fields: { code: 'Wrong' }, global: null } })).toEqual({ code: 'Wrong' });
@@ -43,14 +43,14 @@ test.each([
   ['form_code_incorrect', 'code', { code: 'About form_code_incorrect' }, ''],
   ['verification_expired', undefined, {}, 'About verification_expired'],
   ['verification_already_verified', undefined, {}, ''],
-])('a sign-up refused with %s for %s is told where it belongs', (code, paramName, fields, summary) => {
+])('a sign-up error %s about %s shows at its field, or below the form', (code, paramName, fields, summary) => {
   const error = refusal(code, paramName);
   const shown = getAuthFieldErrors(error, names);
   expect(shown).toEqual(fields);
   expect(getAuthErrorSummary(error, shown)).toBe(summary);
 });
 
-test('a refusal is told in the backend’s words, a fault of the server never is', () => {
+test('a refusal is shown in the backend’s words, a server error never is', () => {
   const blame = 'Check your details.';
   expect(backendFailureText(new Error('Network error: no answer'), blame)).toMatch(/connection/);
   expect(backendFailureText(new ApiError('This account is closed.', { status: 403 }), blame)).toBe(

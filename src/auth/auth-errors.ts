@@ -105,11 +105,11 @@ export function getAuthFieldErrors(error: unknown, names?: FieldNames): AuthFiel
   return found;
 }
 
-/** Shows the service's error at a field before the form's own. Without a star: on these pages every field is required. */
-export const withRefusal = <Field extends object>(field: Field, refusal?: string) => ({
+/** Shows an error of the service before the form's own. Hides the star of required fields: here all are required. */
+export const withFieldError = <Field extends object>(field: Field, serviceError?: string) => ({
   ...field,
   required: false,
-  ...(refusal && { error: true, errorMessage: refusal }),
+  ...(serviceError && { error: true, errorMessage: serviceError }),
 });
 
 export function getSignInFieldErrors(error: unknown, names?: FieldNames): AuthFieldErrors {

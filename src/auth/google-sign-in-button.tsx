@@ -12,7 +12,7 @@ import { useSignInSession, useSingleSignOn } from '@/device/sign-in-service';
 import { getAuthErrorMessage } from './auth-errors';
 import { AuthMessage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
-import { leaveLeftOverSession } from './leave-left-over';
+import { endOldSession } from './end-old-session';
 
 inAppBrowser.completePendingSignOn();
 
@@ -33,7 +33,7 @@ export default function GoogleSignInButton() {
   useWarmUpBrowser();
 
   const signIn = async () => {
-    await leaveLeftOverSession(session);
+    await endOldSession(session);
     const { createdSessionId, setActive } = await withSystemPrompt(() => startSSOFlow({ strategy: 'oauth_google' }));
     if (!createdSessionId || !setActive) {
       setError('Google sign-in was not completed. Please try again.');

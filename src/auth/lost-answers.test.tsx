@@ -5,8 +5,8 @@ const EMAIL = 'ngozi@shop.example';
 const PASSWORD = 'Second-Pass-2';
 const OUT_OF_REACH = /couldn't reach the server/;
 
-/** An app that gets no answer to its first call at such a path, which is done all the same. */
-async function openLosing(path: RegExp, page: string) {
+/** Opens a page whose first call to `path` is done by the backend, but gets no answer. */
+async function openWithLostAnswer(path: RegExp, page: string) {
   const backend = createBackend();
   let isLost = false;
   const fetch = async (...call: Parameters<typeof backend.fetch>) => {
@@ -18,7 +18,7 @@ async function openLosing(path: RegExp, page: string) {
   const app = await openApp(page, { backend: { ...backend, fetch } });
   const code = () => backend.mailbox.at(-1)?.code ?? '';
 
-  /** Presses until the page goes on, which takes a second press only where the first one failed with a reason. */
+  /** Presses a second time if the first press ended in an error message. */
   async function pressUntil(label: string, isOn: () => boolean) {
     await app.press(label);
     await waitFor(() => expect(isOn() || screen.queryAllByText(OUT_OF_REACH).length > 0).toBe(true));
@@ -40,7 +40,7 @@ test.each([
   ['its token', /token$/, 'onboarding'],
   ['the sign-in at the backend', /auth\/login$/, 'onboarding'],
 ])('a sign-up goes on after a lost answer about %s', async (_, path, end) => {
-  const app = await openLosing(path, '/sign-up');
+  const app = await openWithLostAnswer(path, '/sign-up');
   await app.type('Enter your email', EMAIL);
   await app.type('Enter your password', PASSWORD);
   await fireEvent.press(await screen.findByRole('checkbox'));
@@ -62,7 +62,7 @@ test.each([
   ['the new session', /sessions\/[^/]+$/, 'Password updated. Please sign in with your new password.'],
   ['the sign-in at the backend', /auth\/login$/, 'Password updated.'],
 ])('a password reset after a lost answer about %s', async (_, path, told) => {
-  const app = await openLosing(path, '/reset-password');
+  const app = await openWithLostAnswer(path, '/reset-password');
   await app.type('Enter your email', 'owner@acme.example');
   await app.pressUntil('Send reset code', shows('Step 2: Verify your code'));
   await app.type('Enter verification code', app.code());

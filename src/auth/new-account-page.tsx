@@ -18,12 +18,12 @@ import {
   getAuthFieldErrors,
   getEmailValidationMessage,
   getPasswordValidationMessage,
-  withRefusal,
+  withFieldError,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
 import { EmailField } from './email-field';
-import { leaveLeftOverSession } from './leave-left-over';
+import { endOldSession } from './end-old-session';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
 
@@ -67,7 +67,7 @@ function Consent({
 export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent: (email: string) => void }) {
   const { colors } = useTheme();
   const session = useSignInSession();
-  const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const [fieldErrors, setFieldErrors] = useState<AuthFieldErrors>({});
   const [summary, setSummary] = useState('');
   const [hasConsent, setHasConsent] = useState(false);
   const [consentError, setConsentError] = useState('');
@@ -75,11 +75,11 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
   const passwordInput = useRef<TextInput>(null);
 
   const clear = () => {
-    setRefused({});
+    setFieldErrors({});
     setSummary('');
   };
   const start = async (emailAddress: string, password: string) => {
-    await leaveLeftOverSession(session);
+    await endOldSession(session);
     await kit.signUp?.create({ emailAddress: emailAddress.trim(), password });
     await kit.signUp?.prepareEmailAddressVerification({ strategy: 'email_code' });
     onCodeSent(emailAddress);
@@ -97,7 +97,7 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
         if (!hasConsent) return;
         await start(emailAddress, password).catch((error) => {
           const fields = getAuthFieldErrors(error, FIELD_NAMES);
-          setRefused(fields);
+          setFieldErrors(fields);
           const fallback = 'Unable to create account. Please check your details and try again.';
           setSummary(getAuthErrorSummary(error, fields, backendFailureText(error, fallback)));
         });
@@ -132,13 +132,13 @@ export function NewAccountPage({ kit, onCodeSent }: { kit: SignUpKit; onCodeSent
             </Text>
           </View>
           <EmailField
-            {...withRefusal(email, refused.emailAddress)}
+            {...withFieldError(email, fieldErrors.emailAddress)}
             title="Email"
             editable={!isBusy}
             onSubmitEditing={() => passwordInput.current?.focus()}
           />
           <PasswordField
-            {...withRefusal(password, refused.password)}
+            {...withFieldError(password, fieldErrors.password)}
             ref={passwordInput}
             autoComplete="new-password"
             title="Password"

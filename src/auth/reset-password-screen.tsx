@@ -20,11 +20,11 @@ import {
   getEmailValidationMessage,
   getPasswordValidationMessage,
   isVerificationAlreadyVerifiedError,
-  withRefusal,
+  withFieldError,
 } from './auth-errors';
 import { AuthMessage, AuthPage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
-import { leaveLeftOverSession } from './leave-left-over';
+import { endOldSession } from './end-old-session';
 import { PasswordField } from './password-field';
 import { TextAction, TextLink } from './text-link';
 import { VerificationCodeField } from './verification-code-field';
@@ -47,30 +47,30 @@ export function ResetPasswordScreen() {
   const session = useSignInSession();
   const [step, setStep] = useState<Step>('request');
   const [message, setMessage] = useState(NO_MESSAGE);
-  const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const [fieldErrors, setFieldErrors] = useState<AuthFieldErrors>({});
   const confirmInput = useRef<TextInput>(null);
 
   const clear = () => {
     setMessage(NO_MESSAGE);
-    setRefused({});
+    setFieldErrors({});
   };
-  const inform = (text: string) => setMessage({ text, isError: false });
-  const refuse = (names: Record<string, string>, fallback: string) => (error: unknown) => {
+  const showMessage = (text: string) => setMessage({ text, isError: false });
+  const showError = (names: Record<string, string>, fallback: string) => (error: unknown) => {
     const fields = getAuthFieldErrors(error, names);
-    setRefused(fields);
+    setFieldErrors(fields);
     setMessage({ text: getAuthErrorSummary(error, fields, backendFailureText(error, fallback)), isError: true });
   };
   const advance = (next: Step, text: string) => {
     setStep(next);
-    inform(text);
+    showMessage(text);
   };
 
   const sendCode = async (email: string) => {
-    await leaveLeftOverSession(session);
+    await endOldSession(session);
     await signIn?.create({ strategy: STRATEGY, identifier: email.trim() });
   };
 
-  const [request, r] = useAppForm(
+  const [emailForm, emailFields] = useAppForm(
     { email: '' },
     {
       onChange: clear,
@@ -78,31 +78,31 @@ export function ResetPasswordScreen() {
         clear();
         await sendCode(email).then(
           () => advance('verify', 'Check your email for the reset code.'),
-          refuse(EMAIL_NAMES, 'Unable to send reset code. Please check the email and try again.'),
+          showError(EMAIL_NAMES, 'Unable to send reset code. Please check the email and try again.'),
         );
       },
     },
   );
 
-  const [verification, v] = useAppForm(
+  const [codeForm, codeFields] = useAppForm(
     { code: '' },
     {
       onChange: clear,
       onSubmit: async ({ code }) => {
         clear();
         const goOn = () => advance('reset', 'Code verified. Enter new password.');
-        const fail = refuse({ code: 'code' }, 'Unable to verify that code. Please try again.');
+        const fail = showError({ code: 'code' }, 'Unable to verify that code. Please try again.');
         await signIn
           ?.attemptFirstFactor({ strategy: STRATEGY, code })
-          // The code was accepted already, but that answer got lost.
+          // An earlier try was accepted, but its answer got lost.
           .then(goOn, (error) => (isVerificationAlreadyVerifiedError(error) ? goOn() : fail(error)));
       },
     },
   );
 
-  /** Signs in after the reset. A failure here leads to the sign-in page, since the new password is already set. */
-  const enter = async (sessionId: string | null) => {
-    const hasEntered =
+  /** Signs in after the reset. After a failure the user signs in by hand, since the new password is already set. */
+  const signInAfterReset = async (sessionId: string | null) => {
+    const isSignedIn =
       sessionId !== null &&
       setActive !== undefined &&
       (await setActive({ session: sessionId }).then(
@@ -110,18 +110,18 @@ export function ResetPasswordScreen() {
         () => false,
       ));
     // Shown as a snackbar, so that it outlives this screen.
-    const message = hasEntered ? 'Password updated.' : 'Password updated. Please sign in with your new password.';
+    const message = isSignedIn ? 'Password updated.' : 'Password updated. Please sign in with your new password.';
     showSnackbar({ message, variant: 'success' });
-    router.replace(hasEntered ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
+    router.replace(isSignedIn ? APP_ROUTES.appIndex : APP_ROUTES.signIn);
   };
 
-  const refusePassword = (error: unknown) => {
+  const showPasswordError = (error: unknown) => {
     const fallback = 'Unable to reset password. Please try again.';
     if (isNetworkError(error)) setMessage({ text: failureText(toApiError(error), fallback), isError: true });
-    else refuse({ password: 'newPassword' }, fallback)(error);
+    else showError({ password: 'newPassword' }, fallback)(error);
   };
 
-  const [renewal, n] = useAppForm(
+  const [passwordForm, passwordFields] = useAppForm(
     { newPassword: '', confirmPassword: '' },
     {
       onChange: () => setMessage(NO_MESSAGE),
@@ -130,15 +130,15 @@ export function ResetPasswordScreen() {
         await signIn
           ?.resetPassword({ password: newPassword })
           .then(
-            ({ status, createdSessionId }) => enter(status === 'complete' ? createdSessionId : null),
-            refusePassword,
+            ({ status, createdSessionId }) => signInAfterReset(status === 'complete' ? createdSessionId : null),
+            showPasswordError,
           );
       },
     },
   );
 
-  const { email } = request.values;
-  const forms = { request, verify: verification, reset: renewal };
+  const { email } = emailForm.values;
+  const forms = { request: emailForm, verify: codeForm, reset: passwordForm };
   const [submit, isSubmitting] = useSingleAction(async () => {
     if (isLoaded && signIn) await forms[step].submit();
   });
@@ -146,7 +146,7 @@ export function ResetPasswordScreen() {
     if (!isLoaded || !signIn || !email) return;
     setMessage(NO_MESSAGE);
     await sendCode(email).then(
-      () => inform('A new reset code has been sent.'),
+      () => showMessage('A new reset code has been sent.'),
       (error) => {
         const fallback = 'Unable to resend reset code. Please try again.';
         setMessage({ text: getAuthErrorMessage(error, backendFailureText(error, fallback)), isError: true });
@@ -155,15 +155,24 @@ export function ResetPasswordScreen() {
   });
   const isBusy = isSubmitting || isResending;
 
-  const emailField = r.email('email', { required: true, label: 'Email', validate: getEmailValidationMessage });
-  const code = v.numberText('code', { required: true, minLength: 6, maxLength: 6, label: 'Verification code' });
-  const newPassword = n.password('newPassword', {
+  const emailField = emailFields.email('email', {
+    required: true,
+    label: 'Email',
+    validate: getEmailValidationMessage,
+  });
+  const code = codeFields.numberText('code', {
+    required: true,
+    minLength: 6,
+    maxLength: 6,
+    label: 'Verification code',
+  });
+  const newPassword = passwordFields.password('newPassword', {
     required: true,
     minLength: 8,
     label: 'New password',
     validate: getPasswordValidationMessage,
   });
-  const confirmPassword = n.password('confirmPassword', {
+  const confirmPassword = passwordFields.password('confirmPassword', {
     required: true,
     label: 'Confirm password',
     validate: (text, values) => (text === values.newPassword ? undefined : 'Passwords do not match.'),
@@ -187,13 +196,13 @@ export function ResetPasswordScreen() {
 
   const steps = {
     request: (
-      <AppForm {...request.formProps}>
+      <AppForm {...emailForm.formProps}>
         {heading(
           'Step 1: Request reset code',
           'Enter the email you used for your account. We will send a one-time verification code.',
         )}
         <TextField
-          {...withRefusal(emailField, refused.email)}
+          {...withFieldError(emailField, fieldErrors.email)}
           label={undefined}
           placeholder="Enter your email"
           editable={!isBusy}
@@ -203,10 +212,10 @@ export function ResetPasswordScreen() {
       </AppForm>
     ),
     verify: (
-      <AppForm {...verification.formProps}>
+      <AppForm {...codeForm.formProps}>
         {heading('Step 2: Verify your code', `We sent a verification code to ${email}. Enter it below to continue.`)}
         <VerificationCodeField
-          {...withRefusal(code, refused.code)}
+          {...withFieldError(code, fieldErrors.code)}
           label={undefined}
           placeholder="Enter verification code"
           editable={!isBusy}
@@ -219,12 +228,12 @@ export function ResetPasswordScreen() {
       </AppForm>
     ),
     reset: (
-      <AppForm {...renewal.formProps}>
+      <AppForm {...passwordForm.formProps}>
         {heading('Step 3: Set new password', 'Create a strong password you have not used before.')}
         <PasswordField
-          {...withRefusal(newPassword, refused.newPassword)}
+          {...withFieldError(newPassword, fieldErrors.newPassword)}
           onChangeText={(text) => {
-            setRefused({});
+            setFieldErrors({});
             newPassword.onChangeText(text);
           }}
           label={undefined}
@@ -259,11 +268,11 @@ export function ResetPasswordScreen() {
         <>
           <View style={styles.bars} accessibilityLabel={`Step ${STEPS.indexOf(step) + 1} of 3`}>
             {STEPS.map((name, index) => {
-              const isLit = index <= STEPS.indexOf(step);
+              const isReached = index <= STEPS.indexOf(step);
               return (
                 <View
                   key={name}
-                  style={[styles.bar, { backgroundColor: isLit ? colors.primary : colors.surfaceVariant }]}
+                  style={[styles.bar, { backgroundColor: isReached ? colors.primary : colors.surfaceVariant }]}
                 />
               );
             })}

@@ -15,7 +15,7 @@ import {
   getEmailValidationMessage,
   getSignInErrorSummary,
   getSignInFieldErrors,
-  withRefusal,
+  withFieldError,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
@@ -38,7 +38,7 @@ export function SignInScreen() {
   const { isLoggedIn, login } = useLocalAuth();
   const session = useSignInSession();
   const { isLoaded, signIn, setActive } = useSignIn();
-  const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const [fieldErrors, setFieldErrors] = useState<AuthFieldErrors>({});
   const [summary, setSummary] = useState('');
   const scrollView = useRef<ScrollView>(null);
   const passwordInput = useRef<TextInput>(null);
@@ -50,16 +50,16 @@ export function SignInScreen() {
   const openBackendSession = () =>
     login(true).catch((error) => setSummary(getSignInErrorSummary(error, {}, backendFailureText(error))));
 
-  /** The service still holds the session of somebody else. */
-  const isLeftOver = (email: string) => {
+  /** Whether the sign-in service still has a session of another user. */
+  const isSessionOfOther = (email: string) => {
     const known = session.user?.email?.trim().toLowerCase();
     return known !== undefined && known !== email.toLowerCase();
   };
 
   const signInWith = async (identifier: string, password: string) => {
-    const isFree = (await finishLastSignOut(session.signOut)) || !session.isSignedIn;
-    if (!isFree && !isLeftOver(identifier)) return openBackendSession();
-    if (!isFree) await session.signOut();
+    const isSignedOut = (await finishLastSignOut(session.signOut)) || !session.isSignedIn;
+    if (!isSignedOut && !isSessionOfOther(identifier)) return openBackendSession();
+    if (!isSignedOut) await session.signOut();
     const result = await signIn?.create({ identifier, password });
     if (result?.status !== 'complete' || !result.createdSessionId) {
       setSummary('Please complete the remaining sign-in step and try again.');
@@ -70,7 +70,7 @@ export function SignInScreen() {
   };
 
   const clear = () => {
-    setRefused({});
+    setFieldErrors({});
     setSummary('');
   };
   const [form, f] = useAppForm(
@@ -84,7 +84,7 @@ export function SignInScreen() {
         await signInWith(emailAddress.trim(), password).catch((error) => {
           if (codeOf(error) === 'session_exists') return openBackendSession();
           const fields = getSignInFieldErrors(error, FIELD_NAMES);
-          setRefused(fields);
+          setFieldErrors(fields);
           setSummary(getSignInErrorSummary(error, fields, backendFailureText(error)));
         });
       },
@@ -116,14 +116,14 @@ export function SignInScreen() {
             </Text>
           </View>
           <EmailField
-            {...withRefusal(email, refused.emailAddress)}
+            {...withFieldError(email, fieldErrors.emailAddress)}
             title="Email Address"
             editable={!isBusy}
             onSubmitEditing={() => passwordInput.current?.focus()}
           />
           <View>
             <PasswordField
-              {...withRefusal(password, refused.password)}
+              {...withFieldError(password, fieldErrors.password)}
               ref={passwordInput}
               title="Password"
               placeholder="Enter your password"

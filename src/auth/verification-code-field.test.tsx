@@ -9,7 +9,7 @@ import { VerificationCodeField } from './verification-code-field';
 test.each<[string, ComponentType<TextFieldProps>, pasted: string, kept: string]>([
   ['a code', VerificationCodeField, ' 123 456 ', '123456'],
   ['a day', DateField, ' 2025-03-31\n', '2025-03-31'],
-])('%s that is pasted with blanks around it is whole', async (_, Field, pasted, kept) => {
+])('%s pasted with blanks around it is complete', async (_, Field, pasted, kept) => {
   function Form() {
     const [text, setText] = useState('');
     return <Field label="Pasted" value={text} onChangeText={setText} />;

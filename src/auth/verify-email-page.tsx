@@ -16,7 +16,7 @@ import {
   getAuthFieldErrors,
   isSessionExistsError,
   isVerificationAlreadyVerifiedError,
-  withRefusal,
+  withFieldError,
 } from './auth-errors';
 import { AuthMark, AuthMessage, AuthPage } from './auth-page';
 import { backendFailureText } from './backend-failure-text';
@@ -36,11 +36,11 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
   const router = useRouter();
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
-  const [refused, setRefused] = useState<AuthFieldErrors>({});
+  const [fieldErrors, setFieldErrors] = useState<AuthFieldErrors>({});
   const [message, setMessage] = useState('');
 
   const clear = () => {
-    setRefused({});
+    setFieldErrors({});
     setMessage('');
   };
 
@@ -50,21 +50,21 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
     setMessage(!result?.status || result.status === 'missing_requirements' ? WRONG_CODE : UNFINISHED);
   };
 
-  /** Goes on if an earlier try has verified the address, but its answer got lost or its sign-in failed. */
+  /** Signs in if an earlier try has verified the address, but its answer got lost or its sign-in failed. */
   const recover = async (error: unknown) => {
     const sessionId = kit.signUp?.createdSessionId;
-    const isProved = isVerificationAlreadyVerifiedError(error) || isSessionExistsError(error);
-    if (isProved && sessionId) {
+    const isVerified = isVerificationAlreadyVerifiedError(error) || isSessionExistsError(error);
+    if (isVerified && sessionId) {
       await attemptLogin(sessionId).catch((failure) =>
         setMessage(getAuthErrorMessage(failure, backendFailureText(failure, NOT_VERIFIED))),
       );
     } else if (isSessionExistsError(error)) setMessage(ALREADY_SIGNED_IN);
-    else if (isProved) {
+    else if (isVerified) {
       showSnackbar({ message: VERIFIED, variant: 'success' });
       router.replace(APP_ROUTES.signIn);
     } else {
       const fields = getAuthFieldErrors(error, { code: 'code' });
-      setRefused(fields);
+      setFieldErrors(fields);
       setMessage(getAuthErrorSummary(error, fields, backendFailureText(error, NOT_VERIFIED)));
     }
   };
@@ -111,7 +111,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             Verify your email
           </Text>
           <VerificationCodeField
-            {...withRefusal(code, refused.code)}
+            {...withFieldError(code, fieldErrors.code)}
             title="Verification code"
             placeholder="Enter 6-digit code"
             editable={!isBusy}

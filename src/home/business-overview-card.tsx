@@ -11,7 +11,7 @@ export interface OverviewItem {
   label: string;
   value: number | string;
   /** The value is still loading, and `value` is a placeholder. */
-  isWaiting?: boolean;
+  isLoading?: boolean;
   secondaryValue?: number | string;
   secondaryLabel?: string;
   icon?: GlyphName;
@@ -54,12 +54,12 @@ export function BusinessOverviewCard(props: BusinessOverviewCardProps) {
 
 function OverviewTile({ item, width }: { item: OverviewItem; width: '31.5%' | '48.5%' }) {
   const { colors } = useTheme();
-  const { label, value, isWaiting, secondaryValue, secondaryLabel, icon, trend, onPress } = item;
+  const { label, value, isLoading, secondaryValue, secondaryLabel, icon, trend, onPress } = item;
   const tone = getSemanticToneColors(colors, item.color ?? 'primary');
   const muted = { color: colors.onSurfaceVariant };
-  const figure = [styles.figure, { color: colors.onSurface }, isWaiting && styles.waiting];
+  const figure = [styles.figure, { color: colors.onSurface }, isLoading && styles.loading];
   const frame = {
-    'aria-busy': isWaiting,
+    'aria-busy': isLoading,
     style: [styles.tile, { width, backgroundColor: tone.surface, borderColor: colors.outlineVariant }],
   };
   const content = (
@@ -147,7 +147,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   figure: { fontWeight: '800', fontVariant: ['tabular-nums'] },
-  waiting: { opacity: 0.35 },
+  loading: { opacity: 0.35 },
   // Lies in the gap between two figures. If the second one wraps, the line is outside the row and hidden.
   divider: { position: 'absolute', left: -7, bottom: 7, width: 1, height: 12 },
   secondary: { flexDirection: 'row', alignItems: 'baseline', gap: 4, flexShrink: 1 },

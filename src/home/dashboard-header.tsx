@@ -93,7 +93,7 @@ function DateMenu({ selectedDateFilter, customDateRange, onDateChange, onCustomD
   return (
     <>
       <DropdownSelectMenu
-        // The key resets the menu, which would else show "Custom Range" after the calendar was dismissed.
+        // The key resets the menu after the calendar was dismissed. Otherwise it would show "Custom Range".
         key={String(isPicking)}
         label="Date Range"
         placeholder="Select range"

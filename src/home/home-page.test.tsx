@@ -18,7 +18,7 @@ test('a figure that failed to load shows as a dash, not as 0', async () => {
   expect(screen.queryByText('—')).toBeNull();
 });
 
-test('low stock of all stores counts more than one page', async () => {
+test('the low stock of all stores includes the pages that are not loaded', async () => {
   const backend = createBackend();
   for (const { id } of backend.data.shelves.all()) backend.data.shelves.update(id, { low_stock_threshold: 5000 });
   const page = await openPage(HomePage, { as: 'owner', backend });
@@ -70,7 +70,7 @@ test('a sale is made in the store that is on the screen', async () => {
   expect(data.stores.get(data.users.find(({ email }) => email === 'owner@acme.example')?.store)?.name).toBe('Annex');
 });
 
-test('opens on the span of days that the user has set', async () => {
+test('Home opens with the default date range of the settings', async () => {
   const backend = createBackend();
   const user = backend.data.users.find(({ email }) => email === 'owner@acme.example')?.id ?? 0;
   backend.data.appSettings.insert({ user, number_format: 'full', default_date_range: '90d' });

@@ -46,7 +46,7 @@ export function HomePage() {
         <HomeStatsSection
           figures={figures}
           range={range}
-          place={activeStoreId}
+          activeStoreId={activeStoreId}
           storeId={actionStoreId}
           onRetry={onRefresh}
         />

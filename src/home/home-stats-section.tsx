@@ -15,24 +15,24 @@ import { BusinessOverviewCard, type OverviewItem } from './business-overview-car
 import type { Figure, useHomeFigures } from './use-home-figures';
 
 const UNKNOWN = '—';
-const ON_ITS_WAY = '…';
+const LOADING = '…';
 const YEAR_DAYS = 364;
 
-// Not 0 while loading: on a slow line users would take it for the figure.
-const shown = ({ value, isWaiting }: Figure) => value ?? (isWaiting ? ON_ITS_WAY : UNKNOWN);
+// Never 0 while loading: users would take it for the figure.
+const shown = ({ value, isLoading }: Figure) => value ?? (isLoading ? LOADING : UNKNOWN);
 
 function stockItem(lowStock: Figure, onPress?: () => void): OverviewItem {
-  const { value, isWaiting } = lowStock;
+  const { value, isLoading } = lowStock;
   const item = {
     key: 'stock',
     label: 'Low stock',
     value: shown(lowStock),
     icon: 'package-variant',
-    isWaiting,
+    isLoading,
     onPress,
   } as const;
   if (value === undefined) {
-    const trend = isWaiting ? { value: 'Checking', direction: 'neutral' } : undefined;
+    const trend = isLoading ? { value: 'Checking', direction: 'neutral' } : undefined;
     return { ...item, color: 'info', trend };
   }
   return value > 0
@@ -51,26 +51,26 @@ function rangeText({ startDate, endDate }: Required<SalesDateRange>) {
 interface HomeStatsSectionProps {
   figures: ReturnType<typeof useHomeFigures>;
   range: Required<SalesDateRange>;
-  /** The store, or all stores. */
-  place: number | 'all';
+  activeStoreId: number | 'all';
+  /** For what needs one store also while all are shown. */
   storeId: number;
   onRetry: () => void;
 }
 
 /** Sales and low stock, and a banner if there is no store or product yet. */
-export function HomeStatsSection({ figures, range, place, storeId, onRetry }: HomeStatsSectionProps) {
+export function HomeStatsSection({ figures, range, activeStoreId, storeId, onRetry }: HomeStatsSectionProps) {
   const router = useRouter();
   const { user, refetchUser } = useLocalAuth();
   const { can } = usePermissions();
   const { sales, pending, lowStock, hasNoProduct } = figures;
 
-  const lowList = useBoolean();
-  const hasOpened = useOnceTrue(lowList.value);
-  // There is no such list for all stores.
-  const hasLowList = place !== 'all' && can('view_inventory', place);
-  const isMissing = [sales, lowStock].some((figure) => figure && figure.value === undefined && !figure.isWaiting);
+  const lowStockSheet = useBoolean();
+  const hasOpenedSheet = useOnceTrue(lowStockSheet.value);
+  // All stores together have no such list.
+  const canOpenLowStock = activeStoreId !== 'all' && can('view_inventory', activeStoreId);
+  const hasFailed = [sales, lowStock].some((figure) => figure && figure.value === undefined && !figure.isLoading);
 
-  const ofPlace = place === 'all' ? { filter: 'org' } : { filter: 'store', store: place };
+  const salesFilter = activeStoreId === 'all' ? { filter: 'org' } : { filter: 'store', store: activeStoreId };
   const items: OverviewItem[] = [];
   if (sales) {
     items.push({
@@ -79,13 +79,13 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
       value: shown(sales),
       secondaryValue: shown(pending),
       secondaryLabel: 'Pending',
-      isWaiting: sales.isWaiting,
+      isLoading: sales.isLoading,
       icon: 'receipt-text-outline',
       color: 'info',
-      onPress: () => router.navigate(routeHref(APP_ROUTES.orgHistorySalesList, ofPlace)),
+      onPress: () => router.navigate(routeHref(APP_ROUTES.orgHistorySalesList, salesFilter)),
     });
   }
-  if (lowStock) items.push(stockItem(lowStock, hasLowList ? lowList.onTrue : undefined));
+  if (lowStock) items.push(stockItem(lowStock, canOpenLowStock ? lowStockSheet.onTrue : undefined));
   const hasNoStore = !items.length && !getAccessibleStores(user).length;
   if (!items.length) {
     items.push({
@@ -100,8 +100,10 @@ export function HomeStatsSection({ figures, range, place, storeId, onRetry }: Ho
 
   return (
     <>
-      <BusinessOverviewCard subtitle={rangeText(range)} items={items} onRetry={isMissing ? onRetry : undefined} />
-      {hasOpened ? <LowStockSheet storeId={storeId} open={lowList.value} setOpen={lowList.setValue} /> : null}
+      <BusinessOverviewCard subtitle={rangeText(range)} items={items} onRetry={hasFailed ? onRetry : undefined} />
+      {hasOpenedSheet ? (
+        <LowStockSheet storeId={storeId} open={lowStockSheet.value} setOpen={lowStockSheet.setValue} />
+      ) : null}
       {hasNoStore ? (
         <Banner
           variant="warning"

@@ -19,6 +19,7 @@ export interface QuickAction {
 }
 
 interface QuickActionsCardProps {
+  /** Empty if the page has a heading of its own. */
   title?: string;
   subtitle?: string;
   actions: QuickAction[];
@@ -33,7 +34,7 @@ export function QuickActionsCard(props: QuickActionsCardProps) {
   const width = `${100 / Math.ceil(actions.length / rows)}%` as const;
   return (
     <View style={styles.card}>
-      <AppSectionHeader title={title} subtitle={subtitle} titleStyle={styles.capitals} />
+      {title ? <AppSectionHeader title={title} subtitle={subtitle} titleStyle={styles.capitals} /> : null}
       <View style={styles.grid}>
         {actions.map(({ key, ...action }) => (
           <View key={key} style={{ width }}>

@@ -10,8 +10,8 @@ import { useStoreDashboard } from '@/stores/queries';
 
 const LOW_STOCK_LIMIT = 100;
 
-/** `value` is absent while it loads (`isWaiting`) and after a failure. */
-export type Figure = { value?: number; isWaiting: boolean };
+/** `value` is absent while it loads (`isLoading`) and after a failure. */
+export type Figure = { value?: number; isLoading: boolean };
 
 /** Loads the figures of one store or of all, as far as the user may see them, while the page shows. */
 export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: Required<SalesDateRange>) {
@@ -24,25 +24,26 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const organization = isAllStores ? (orgId ?? 0) : 0;
   const maySeeSales = can('view_sales', store);
   const maySeeProducts = can('view_products', store);
-  const hasPlace = store + organization > 0;
-  const runs = { dashboard: hasPlace && (maySeeSales || maySeeProducts), lowStock: hasPlace && maySeeProducts };
+  const hasId = store + organization > 0;
+  const loadsDashboard = hasId && (maySeeSales || maySeeProducts);
+  const loadsLowStock = hasId && maySeeProducts;
 
-  const ofStore = useStoreDashboard(store, startDate, endDate, isFocused && runs.dashboard);
-  const ofAll = useOrgDashboard(organization, startDate, endDate, isFocused && runs.dashboard);
-  const lowInStore = useLowStockVariants(store, isFocused && runs.lowStock);
-  const lowInAll = useOrgLowStockProducts(organization, LOW_STOCK_LIMIT, isFocused && runs.lowStock);
+  const ofStore = useStoreDashboard(store, startDate, endDate, isFocused && loadsDashboard);
+  const ofAll = useOrgDashboard(organization, startDate, endDate, isFocused && loadsDashboard);
+  const lowInStore = useLowStockVariants(store, isFocused && loadsLowStock);
+  const lowInAll = useOrgLowStockProducts(organization, LOW_STOCK_LIMIT, isFocused && loadsLowStock);
   const dashboard = isAllStores ? ofAll : ofStore;
   const lowStock = isAllStores ? lowInAll : lowInStore;
 
   const summary = dashboard.data;
   // For all stores only the first page is loaded. It says how many rows there are.
   const lowPage = lowInAll.data as PaginatedPage<unknown> | undefined;
-  const lowListed = isAllStores ? (lowPage?.count ?? lowPage?.results.length) : lowInStore.data?.length;
-  const isSummaryWaiting = useWhyNoData(dashboard) === 'loading';
-  const isLowStockWaiting = useWhyNoData(lowStock) === 'loading';
+  const lowStockCount = isAllStores ? (lowPage?.count ?? lowPage?.results.length) : lowInStore.data?.length;
+  const isSummaryLoading = useWhyNoData(dashboard) === 'loading';
+  const isLowStockLoading = useWhyNoData(lowStock) === 'loading';
   const counted = (count: unknown): Figure => ({
     value: summary && toNumber(count),
-    isWaiting: !summary && isSummaryWaiting,
+    isLoading: !summary && isSummaryLoading,
   });
 
   return {
@@ -50,14 +51,14 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
     pending: counted(summary?.pending_sales_count),
     lowStock: maySeeProducts
       ? {
-          value: lowListed ?? (summary && toNumber(summary.low_stock_count)),
-          isWaiting: lowListed === undefined && !summary && (isSummaryWaiting || isLowStockWaiting),
+          value: lowStockCount ?? (summary && toNumber(summary.low_stock_count)),
+          isLoading: lowStockCount === undefined && !summary && (isSummaryLoading || isLowStockLoading),
         }
       : null,
     hasNoProduct: !isAllStores && summary?.has_product === false,
     refresh: async () => {
-      const asked = [runs.dashboard ? dashboard.refetch() : null, runs.lowStock ? lowStock.refetch() : null];
-      const failed = (await Promise.all(asked)).filter((result) => result?.isError);
+      const reloads = [loadsDashboard ? dashboard.refetch() : null, loadsLowStock ? lowStock.refetch() : null];
+      const failed = (await Promise.all(reloads)).filter((result) => result?.isError);
       if (failed.length) console.warn(`Home refresh completed with ${failed.length} failed listener(s).`);
     },
   };

@@ -25,7 +25,7 @@ export const REPORT_FIELDS = {
 
 export type InsightsReport = keyof typeof REPORT_FIELDS;
 
-/** Pages leave out figures that are missing, and treat null in the same way. */
+/** Turns null into undefined: pages leave out undefined figures. */
 const withoutNulls = <Reply>(reply: Reply): Reply =>
   reply && JSON.parse(JSON.stringify(reply), (_, value) => value ?? undefined);
 

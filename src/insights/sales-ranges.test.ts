@@ -17,7 +17,7 @@ test.each([
   expect(resolveSalesDateRange(bucket, custom)).toEqual(expected);
 });
 
-test('only numbers count', () => {
+test('text that is no number counts as 0', () => {
   expect([undefined, null, '', 'many', Number.POSITIVE_INFINITY, ' 12.5 ', 3].map(toNumber)).toEqual([
     0, 0, 0, 0, 0, 12.5, 3,
   ]);

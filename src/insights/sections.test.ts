@@ -14,11 +14,11 @@ test.each<[InsightCapabilities | undefined, boolean, string]>([
   [{ margin: true }, true, 'overview ai'],
   [{ customer_metrics: true, revenue: true }, true, 'overview finance customers ai'],
   [{ operations: true, sales: true, loss: true }, false, 'overview sales inventory finance'],
-])('whoever may see %j, and ask the assistant: %s, finds %s', (may, ai, sections) => {
+])('with the rights %j, and the assistant allowed: %s, the sections are: %s', (may, ai, sections) => {
   expect(availableInsightSections(may, { ai }).join(' ')).toBe(sections);
 });
 
-test('an address that names nothing known leads to what is open', () => {
+test('an unknown section or period in the address becomes the default', () => {
   const open: InsightSection[] = ['overview', 'sales'];
   expect(['sales', ['sales', 'ai'], 'growth', undefined].map((param) => parseInsightSection(param, open))).toEqual([
     'sales',

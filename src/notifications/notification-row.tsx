@@ -54,7 +54,7 @@ export function NotificationRow({ notification, onRead }: NotificationRowProps) 
               {toDisplayDate(created_at)}
             </Text>
             {read_at ? null : (
-              <Text variant="labelMedium" style={[styles.atEnd, { color }]}>
+              <Text variant="labelMedium" style={[styles.new, { color }]}>
                 New
               </Text>
             )}
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   bar: { width: 4 },
   content: { flex: 1, gap: 4, padding: 12 },
   foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4, marginTop: 4 },
-  atEnd: { marginLeft: 'auto' },
+  new: { marginLeft: 'auto' },
 });

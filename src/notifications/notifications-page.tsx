@@ -8,11 +8,11 @@ import { NotificationPreferencesView } from './preferences-view';
 export function NotificationsPage() {
   const { view = 'inbox' } = useLocalSearchParams<{ view?: string }>();
   const [isInbox, setIsInbox] = useState(view === 'inbox');
-  const turnOver: HeaderAction = {
+  const switchView: HeaderAction = {
     icon: isInbox ? 'tune-variant' : 'email-outline',
     label: isInbox ? 'Preferences' : 'Inbox',
     onPress: () => setIsInbox(!isInbox),
   };
-  const header = { hideActions: true, actions: [turnOver] };
+  const header = { hideActions: true, actions: [switchView] };
   return isInbox ? <NotificationInboxView header={header} /> : <NotificationPreferencesView header={header} />;
 }

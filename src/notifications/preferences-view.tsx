@@ -15,10 +15,10 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput } from '@/forms/list-input';
 import { SelectInput } from '@/forms/select-input';
+import { TextInput } from '@/forms/text-input';
 import { DataPage } from '@/pages/data-page';
 import type { NotificationPreferences } from '@/records/notification';
 import { NOTIFICATION_TYPE_GROUPS, toReadableLabel, toShortLabel } from './event-types';
-import { QuietTimeField } from './quiet-time-field';
 
 const ALL = 'all';
 const EVENT_TYPES = [
@@ -101,6 +101,32 @@ function QuietHours(props: NotificationPreferences & Changing) {
         />
       </View>
     </AppSurface>
+  );
+}
+
+interface QuietTimeFieldProps {
+  title: string;
+  placeholder: string;
+  disabled: boolean;
+  value: string | null;
+  onChange: (time: string | null) => void;
+}
+
+/** Saves each change, and shows the typed text until the field is left. */
+function QuietTimeField({ value, onChange, ...field }: QuietTimeFieldProps) {
+  const [typed, setTyped] = useState<string>();
+  return (
+    <TextInput
+      {...field}
+      fullWidth
+      keyboardType="numbers-and-punctuation"
+      value={typed ?? value ?? ''}
+      onChangeText={(text) => {
+        setTyped(text);
+        onChange(text || null);
+      }}
+      onBlur={() => setTyped(undefined)}
+    />
   );
 }
 

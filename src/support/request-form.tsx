@@ -84,9 +84,11 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
       return values.files.length ? upload.mutateAsync({ requestId: id, files: values.files }) : 0;
     },
     isForMany: true,
-    done: (lost) => (lost ? undefined : { title, message: 'Your support request was sent. We will follow up soon.' }),
-    onSaved: (lost) => {
-      if (lost) Alert.alert(title, `Your request was sent, but ${counted(lost, 'attachment')} could not be uploaded.`);
+    done: (failedFiles) =>
+      failedFiles ? undefined : { title, message: 'Your support request was sent. We will follow up soon.' },
+    onSaved: (failedFiles) => {
+      if (failedFiles)
+        Alert.alert(title, `Your request was sent, but ${counted(failedFiles, 'attachment')} could not be uploaded.`);
     },
     failed: { title: 'Submission failed', message: 'We could not submit your support request.', dialog: true },
   });

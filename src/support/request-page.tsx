@@ -54,9 +54,9 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
       return files.length ? upload.mutateAsync({ requestId: request.id, files, commentId: reply?.id }) : 0;
     },
     isForMany: true,
-    done: (lost) => (lost ? undefined : { title, message: 'Your support reply was sent successfully.' }),
-    onSaved: (lost) => {
-      if (lost) Alert.alert(title, `Reply sent, but ${counted(lost, 'attachment')} failed to upload.`);
+    done: (failedFiles) => (failedFiles ? undefined : { title, message: 'Your support reply was sent successfully.' }),
+    onSaved: (failedFiles) => {
+      if (failedFiles) Alert.alert(title, `Reply sent, but ${counted(failedFiles, 'attachment')} failed to upload.`);
     },
     failed: { title: 'Reply failed', message: 'Failed to send support reply.', dialog: true },
   });

@@ -32,7 +32,7 @@ test.each([
   ['12 34', '1234'],
   ['123456789012345', '********2345'],
   [undefined, ''],
-])('of the account number %s, %s is shown', (number, shown) => {
+])('the account number %s is masked as %s', (number, shown) => {
   expect(maskAccountNumber(number)).toBe(shown);
 });
 

@@ -8,7 +8,6 @@ export function AffiliateAIChatPage() {
   const conversations = useAffiliateAIConversations();
   const { mutateAsync } = useAffiliateAIChat();
   const chat = useConversation({
-    place: 'referrals',
     conversations: conversations.data,
     ask: (question, conversation_id) => mutateAsync({ question, conversation_id }),
     failed: 'Could not reach the affiliate assistant. Try again shortly.',

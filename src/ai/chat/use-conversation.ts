@@ -5,20 +5,12 @@ import type { AIChatReply, AIConversation } from '@/records/assistant';
 import type { ChatBubbleMessage } from '../transcript/chat-items';
 
 type ConversationOptions = {
-  /** The conversation closes when this changes: the store, or the user's rights. */
-  place: string;
-  /** Of this place. */
   conversations: AIConversation[] | undefined;
   /** Null starts a new conversation. */
   ask: (question: string, conversationId: number | null) => Promise<AIChatReply>;
   /** Shown for an error without a message. */
   failed: string;
 };
-
-/** Undefined until the user chooses: then the first conversation is open. */
-type Chosen = number | 'new' | undefined;
-
-type ChatState = { place: string; chosen: Chosen; bubbles: ChatBubbleMessage[] };
 
 const bubble = (role: ChatBubbleMessage['role'], content: string): ChatBubbleMessage => ({
   id: `local-${role === 'user' ? 'u' : 'e'}-${Date.now()}`,
@@ -34,26 +26,28 @@ function errorBubble(error: unknown, failed: string) {
 }
 
 /** The open conversation, with the bubbles that the backend doesn't store: the pending question and errors. */
-export function useConversation({ place, conversations, ask, failed }: ConversationOptions) {
-  const fresh: ChatState = { place, chosen: undefined, bubbles: [] };
-  const [last, setState] = useState(fresh);
-  const { chosen, bubbles } = last.place === place ? last : fresh;
+export function useConversation({ conversations, ask, failed }: ConversationOptions) {
+  /** Undefined until the user chooses: then the first conversation is open. */
+  const [chosen, setChosen] = useState<number | 'new'>();
+  const [bubbles, setBubbles] = useState<ChatBubbleMessage[]>([]);
   const opened = chosen ?? conversations?.[0]?.id;
   const conversation = typeof opened === 'number' ? opened : null;
-  const open = (next: Chosen) => setState({ place, chosen: next, bubbles: [] });
+
+  const open = (next: number | 'new') => {
+    setChosen(next);
+    setBubbles([]);
+  };
 
   const [send, isSending] = useSingleAction(async (text: string, to: number | null) => {
     const question = bubble('user', text);
-    const isHere = to === conversation;
-    setState({ place, chosen: to ?? 'new', bubbles: isHere ? [...bubbles, question] : [question] });
-    // An answer that comes after a switch of the store opens nothing.
-    const change = (next: (now: ChatState) => ChatState) => setState((now) => (now.place === place ? next(now) : now));
+    setChosen(to ?? 'new');
+    setBubbles(to === conversation ? [...bubbles, question] : [question]);
     try {
       const { conversation_id } = await ask(text, to);
-      change(() => ({ place, chosen: conversation_id, bubbles: [] }));
+      open(conversation_id);
     } catch (error) {
       const answer = errorBubble(error, failed);
-      change((now) => ({ ...now, bubbles: [...now.bubbles.filter((one) => one !== question), answer] }));
+      setBubbles((now) => [...now.filter((one) => one !== question), answer]);
     }
   });
 

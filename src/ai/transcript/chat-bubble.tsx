@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { Markdown } from '@/design/markdown';
+import { readMarkdown } from '@/design/read-markdown';
 import { Spinner } from '@/design/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import type { AIEvidenceItem } from '@/records/assistant';
 import { type ChatBubbleMessage, timeLabel } from './chat-items';
-import { Markdown } from './markdown';
 
 export function ChatBubble({ message }: { message: ChatBubbleMessage }) {
   const { colors } = useTheme();
@@ -20,7 +21,7 @@ export function ChatBubble({ message }: { message: ChatBubbleMessage }) {
           {message.content}
         </Text>
       ) : (
-        <Markdown text={message.content} />
+        <Markdown look="chat" tokens={readMarkdown(message.content)} />
       )}
       {!isQuestion && message.evidence?.length ? <Evidence items={message.evidence} /> : null}
       {time ? (

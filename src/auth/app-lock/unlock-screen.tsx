@@ -46,7 +46,7 @@ export function UnlockScreen() {
     ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
     : countdown.hasEnded
       ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
-      : // What was said of a lock-out is over with it.
+      : // The countdown above has replaced this message.
         lockError && !lockError.startsWith('Too many attempts')
         ? { text: lockError, color: colors.error }
         : null;

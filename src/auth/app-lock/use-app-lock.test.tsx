@@ -64,7 +64,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('five wrong passcodes shut the entry for a minute, through a restart too', async () => {
+test('five wrong passcodes lock the entry for a minute, even after a restart', async () => {
   const said = (['log', 'info', 'warn', 'error'] as const).map((level) => jest.spyOn(console, level));
   const firstRun = await start();
   await act(async () => lock.setAppPasscode(PASSCODE));
@@ -92,7 +92,7 @@ test('five wrong passcodes shut the entry for a minute, through a restart too', 
   expect(JSON.stringify([stored, said.map((spy) => spy.mock.calls)])).not.toContain(PASSCODE);
 });
 
-test('a clock that is set back prolongs no lock-out', async () => {
+test('setting the clock back does not prolong a lock-out', async () => {
   const start = Date.now();
   await setStorage(PASSCODE_STATE_STORAGE_KEY, { enabled: true, failedAttempts: 5, lockoutUntil: start + 50_000 });
   expect((await getPasscodeState()).lockoutUntil).toBe(start + 50_000);
@@ -120,7 +120,7 @@ test.each<[BiometricTimeout, number, boolean]>([
   ['1h', 3_599_999, false],
   ['1h', 3_600_000, true],
   ['off', 9_999_999, false],
-])('with the time-out %s, a return after %i ms locks: %p', async (timeout, awayMs, isLocked) => {
+])('with the time-out %s, returning after %i ms locks the app: %p', async (timeout, awayMs, isLocked) => {
   device.biometrics('cancel');
   await setBiometricPreferences({ enabled: true, timeout, allowDeviceFallback: true });
   await start();
@@ -130,7 +130,7 @@ test.each<[BiometricTimeout, number, boolean]>([
   expect(lock.lockState.locked).toBe(isLocked);
 });
 
-test('a system screen that the app opened does not lock it, the next return does', async () => {
+test('returning from a system screen that the app opened does not lock it, the next return does', async () => {
   device.biometrics('cancel');
   await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
   await start();
@@ -163,7 +163,7 @@ test.each<[string, () => Promise<unknown>, boolean]>([
   expect(lock.lockState.locked).toBe(isLocked);
 });
 
-test('only a sign-out opens the lock without its owner', async () => {
+test('only a sign-out removes the lock without a passcode', async () => {
   const firstRun = await start();
   await act(async () => lock.setAppPasscode(PASSCODE));
   await act(async () => lock.lockDevice());

@@ -27,8 +27,8 @@ import {
 
 export type AppLockState = { locked: boolean; challenging: boolean; reason: string; errorMessage: string | null };
 
-/** Whether the device surely holds no lock, so that the screens can open before anything is read. */
-const isKnownOpen = () => peekStorage(START_KEYS.lock) === null;
+/** Whether the device has stored no lock. Then the screens can open before the settings are read. */
+const hasNoStoredLock = () => peekStorage(START_KEYS.lock) === null;
 
 const UNLOCKED: AppLockState = { locked: false, challenging: false, reason: 'unknown', errorMessage: null };
 
@@ -39,7 +39,7 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   const [lockState, setLockState] = useState(UNLOCKED);
   const [preferences, setPreferences] = useState(DEFAULT_BIOMETRIC_PREFERENCES);
   const [passcode, setPasscodeFlags] = useState({ enabled: false, remainingMs: 0 });
-  const [initialLockResolved, setInitialLockResolved] = useState(isKnownOpen);
+  const [initialLockResolved, setInitialLockResolved] = useState(hasNoStoredLock);
   const isChallenging = useRef(false);
 
   const isReady = isLoaded && isSignedIn && Boolean(userId);
@@ -56,11 +56,11 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   const stayLocked = (errorMessage: string) =>
     setLockState((state) => ({ ...state, locked: true, challenging: false, errorMessage }));
 
-  const holdPasscode = (isStored: boolean, state: PasscodeState) =>
+  const showPasscodeState = (isStored: boolean, state: PasscodeState) =>
     setPasscodeFlags({ enabled: isStored && state.enabled, remainingMs: getPasscodeLockRemainingMs(state) });
   const refreshPasscode = async () => {
     const [isStored, state] = await Promise.all([hasPasscode(), getPasscodeState()]);
-    holdPasscode(isStored, state);
+    showPasscodeState(isStored, state);
     return isStored;
   };
   const refreshBiometricPreferences = async () => {
@@ -97,12 +97,12 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   }, [isReady]);
 
   const reset = useEffectEvent(() => {
-    setInitialLockResolved(isKnownOpen());
-    // Until the sign-in service has loaded, nobody has signed out: the lock of the last run stands.
+    setInitialLockResolved(hasNoStoredLock());
+    // Before the sign-in service has loaded, `isSignedIn` is false for everybody: the stored lock stays.
     if (isLoaded) unlock();
     else setLockState(UNLOCKED);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only once loaded does the service's "nobody" count
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `reset` depends on `isLoaded`
   useEffect(() => {
     if (!isSignedIn) reset();
   }, [isSignedIn, isLoaded]);
@@ -163,7 +163,7 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
 
   const unlockWithPasscode = async (entered: string): Promise<boolean> => {
     const { ok, state, message } = await verifyPasscode(entered);
-    holdPasscode(true, state);
+    showPasscodeState(true, state);
     if (ok) unlock();
     else stayLocked(message ?? 'Passcode verification failed.');
     return ok;

@@ -13,7 +13,7 @@ jest.mock('@/device/updates', () => ({
   },
 }));
 
-test('an update is looked for, fetched and started only when the user wants it', async () => {
+test('an update is checked for, downloaded and installed only when the user asks', async () => {
   const look = jest.mocked(updates.isNewerAvailable);
   const app = await openPage(AboutSection, { as: 'cashier' });
   look.mockRejectedValueOnce(new Error('No line.')).mockResolvedValueOnce(false).mockResolvedValue(true);

@@ -1,7 +1,6 @@
 import { createBackend, openPage } from '@/testing/open-page';
 import { openSession } from '../../../dev-backend/auth/sessions';
-import { PrivacySection } from './active-sessions';
-import { describeSession } from './active-sessions-texts';
+import { describeSession, PrivacySection } from './active-sessions';
 
 test('after one device could not be signed out, the others still are, and the failure is shown', async () => {
   const backend = createBackend();

@@ -2,6 +2,7 @@ import { Text } from 'react-native-paper';
 import { SecuritySection } from '@/auth/app-lock/security-section';
 import { confirm } from '@/core/alerts/confirm';
 import { reportFailure } from '@/core/alerts/report-failure';
+import { aliasDate } from '@/core/formats/dates';
 import { useAuthSessions } from '@/core/session/device-sessions';
 import { userApi } from '@/core/session/user-api';
 import { useSingleAction } from '@/core/use-single-action';
@@ -15,7 +16,6 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { AuthSession } from '@/records/user';
-import { describeSession } from './active-sessions-texts';
 
 /** The app lock, and the devices on which the account is signed in. */
 export function PrivacySection() {
@@ -26,6 +26,20 @@ export function PrivacySection() {
       <ActiveSessionsModal visible={sessions.value} onClose={sessions.onFalse} />
     </>
   );
+}
+
+/** The texts of a signed-in device. The backend has several names for the time of its last call. */
+export function describeSession({ id, device_info, ...session }: AuthSession) {
+  const { device_name: name, device_model: model, location, user_agent } = device_info ?? {};
+  const seen =
+    session.last_seen_at ?? session.last_seen ?? session.last_activity ?? session.updated_at ?? session.created_at;
+  return {
+    id,
+    title: name && model ? `${name} (${model})` : name || model || `Session #${id}`,
+    place: location || user_agent || 'Unknown device',
+    lastActive: seen ? aliasDate(seen, true) : 'Activity time unavailable',
+    isCurrent: Boolean(session.is_current ?? session.current ?? session.is_current_session),
+  };
 }
 
 type ActiveSessionsModalProps = { visible: boolean; onClose: () => void };

@@ -38,7 +38,7 @@ test('a number format shows on the next page before it is saved, and after a res
   await page.see('Compact');
 });
 
-test('of several choices in a row the last one holds, however slowly the first is saved', async () => {
+test('after several quick choices the last one is saved, even if the first save is slow', async () => {
   const page = await openPage(Pages, { as: 'cashier' });
   page.backend.setFaults([{ method: 'PATCH', path: '/app-settings/me/', times: 1, delayMs: 300 }]);
   for (const range of ['7 days', '12 months', '90 days']) {
@@ -51,7 +51,7 @@ test('of several choices in a row the last one holds, however slowly the first i
   await page.see('90 days');
 });
 
-test('a reply that names one choice only leaves the other as it is', async () => {
+test('a reply with one setting leaves the other settings unchanged', async () => {
   const page = await openPage(Pages, { as: 'cashier' });
   await page.press(/^Default Date Range/);
   await page.press('90 days');

@@ -4,7 +4,7 @@ import { useUnreadNotificationsCount } from '@/core/notifications/notification-h
 import { openPage } from '@/testing/open-page';
 import { DataStorageSection } from './data-and-storage';
 
-/** Settings lie over whatever page they were opened from. */
+/** The settings open over another page. */
 function SettingsOverForm() {
   const { data } = useUnreadNotificationsCount();
   return (
@@ -15,7 +15,7 @@ function SettingsOverForm() {
   );
 }
 
-test('clearing the cache asks for everything anew and takes away nothing that was typed', async () => {
+test('clearing the cache reloads all data and keeps typed text', async () => {
   const app = await openPage(SettingsOverForm, { as: 'owner' });
   const field = await screen.findByPlaceholderText('Note');
   await app.press(/^Clear Cache/);

@@ -16,7 +16,7 @@ async function openDelivery(backend = createBackend()) {
   return page;
 }
 
-test('a finished export is downloaded from its link, and made once', async () => {
+test('two taps make one export, which is downloaded from its link', async () => {
   const opened = jest.spyOn(links, 'open').mockResolvedValue();
   const page = await openDelivery();
   await page.doubleTap('Export Now');
@@ -48,7 +48,7 @@ test('a job that fails says why, and the choices are still there', async () => {
   expect(screen.queryByText('Preparing Export...')).toBeNull();
 });
 
-test('the row of a type reacts as a whole, like its switch', async () => {
+test('a press on the row of a data type works like its switch', async () => {
   const page = await openPage(Page, { as: 'owner' });
   await page.see('Time Range');
   await fireEvent.press(screen.getByText('Sales & Transactions'));

@@ -8,7 +8,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import type { ExportDelivery, ExportRequest } from '@/records/data-export';
 import type { useExport } from './use-export';
 
-const WHERE_IT_IS: Record<ExportDelivery, string> = {
+const DELIVERED: Record<ExportDelivery, string> = {
   download: 'is ready to download',
   email: 'has been sent via email',
   'cloud-link': 'is available via cloud link',
@@ -31,7 +31,7 @@ export function ReadyExport({ request, exporting, onCopy }: ReadyExportProps) {
       <View style={styles.line}>
         <Glyph name="check-circle" size={14} color={colors.success} />
         <Text variant="bodyMedium" style={{ color: colors.success }}>
-          {`Your data ${WHERE_IT_IS[delivery]}.`}
+          {`Your data ${DELIVERED[delivery]}.`}
         </Text>
       </View>
       <AppSurface padding={{ horizontal: 16 }}>

@@ -7,32 +7,32 @@ import { useWrite } from '@/core/use-write';
 import type { ExportDelivery, ExportJob, ExportRequest } from '@/records/data-export';
 import { exportApi } from './api';
 
-const LOOK_EVERY_MS = 1000;
+const CHECK_EVERY_MS = 1000;
 /** After this many checks the export counts as timed out. */
-const MOST_LOOKS = 30;
+const MAX_CHECKS = 30;
 const FAILED = 'Export failed.';
 
 /** An export job, with the number of status checks so far. */
-type FollowedJob = ExportJob & { looks: number };
+type FollowedJob = ExportJob & { checks: number };
 
 const keyOf = (id?: number) => ['export', 'status', id];
 
-const follow = (cache: QueryClient, job: ExportJob): FollowedJob => ({
+const countCheck = (cache: QueryClient, job: ExportJob): FollowedJob => ({
   ...job,
-  looks: (cache.getQueryData<FollowedJob>(keyOf(job.id))?.looks ?? 0) + 1,
+  checks: (cache.getQueryData<FollowedJob>(keyOf(job.id))?.checks ?? 0) + 1,
 });
 
-const isUnderWay = ({ status }: ExportJob) => status === 'pending' || status === 'processing';
+const isRunning = ({ status }: ExportJob) => status === 'pending' || status === 'processing';
 
 /** Checks the job's status every second until its file is ready. */
 function useExportStatus(id: number | undefined, enabled: boolean) {
   const isOpen = useAuthEnabled(enabled && id !== undefined);
   return useQuery({
     queryKey: keyOf(id),
-    queryFn: async ({ client }) => follow(client, await exportApi.status(id ?? 0)),
+    queryFn: async ({ client }) => countCheck(client, await exportApi.status(id ?? 0)),
     enabled: isOpen,
     refetchInterval: ({ state: { data } }) =>
-      data && isUnderWay(data) && data.looks < MOST_LOOKS ? LOOK_EVERY_MS : false,
+      data && isRunning(data) && data.checks < MAX_CHECKS ? CHECK_EVERY_MS : false,
   });
 }
 
@@ -42,14 +42,14 @@ function progressOf(job?: FollowedJob): Progress {
   if (!job) return { percent: 20, text: 'Queuing export job...' };
   if (job.status === 'ready') return { percent: 60, text: 'Generating secure download link...' };
   const text = job.status === 'pending' ? 'Waiting for worker...' : 'Generating export file...';
-  return { percent: 20 + 2 * job.looks, text };
+  return { percent: 20 + 2 * job.checks, text };
 }
 
 /** Starts an export and follows it while `isWatched`. An e-mailed export arrives even after the window was closed. */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
   const start = useWrite({
     send: (request: ExportRequest) => exportApi.initiate(request),
-    patch: (cache, job) => cache.setQueryData(keyOf(job.id), follow(cache, job)),
+    patch: (cache, job) => cache.setQueryData(keyOf(job.id), countCheck(cache, job)),
   });
   const status = useExportStatus(start.data?.id, isWatched);
   const job = start.data && status.data;
@@ -62,7 +62,7 @@ export function useExport(delivery: ExportDelivery, isWatched: boolean) {
 
   const [begin] = useSingleAction((request: ExportRequest) => start.mutateAsync(request).catch(() => undefined));
 
-  const isTimedOut = job && isUnderWay(job) && job.looks >= MOST_LOOKS;
+  const isTimedOut = job && isRunning(job) && job.checks >= MAX_CHECKS;
   const problem =
     (start.error && failureText(start.error, FAILED)) ||
     (job && (status.error ?? link.error)?.message) ||

@@ -10,7 +10,7 @@ import { TitleMDText } from '@/design/typography';
 import { useOrgInfo } from '@/organizations/use-org';
 import type { AuthUser } from '@/records/user';
 
-/** Both ends of a long address tell more than its beginning alone. */
+/** Keeps the beginning and the end of a long address. */
 const shortenLogin = (login: string) => ellipsizeString(login, 20, 8, 10);
 
 export const fullNameOf = (user: AuthUser) => bothNamesOf(user) || user.display_name || 'Profile';

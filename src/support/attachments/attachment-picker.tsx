@@ -11,7 +11,7 @@ import { deleteTemporary } from '@/device/temporary-files';
 import { compressImageForUpload } from '@/forms/compress-image';
 import { takePicture } from '@/forms/take-picture';
 import { FileTile } from './attachment-list';
-import { FILE_TYPES, isTooLarge, LARGEST_MB, MOST_FILES, type SupportDraftAttachment, toDraft } from './draft-files';
+import { FILE_TYPES, isTooLarge, MAX_FILE_MB, MAX_FILES, type SupportDraftAttachment, toDraft } from './draft-files';
 
 const pickPicture = () =>
   takePicture('library', { isWhole: true, refusal: 'Allow media library access to add images.' });
@@ -37,10 +37,10 @@ export function SupportAttachmentPicker({ files, onChange, isSending }: PickerPr
     const file = toDraft(picked);
     if (isTooLarge(file)) {
       deleteTemporary(file.uri);
-      Alert.alert('File too large', `Please choose a file under ${LARGEST_MB}MB.`);
+      Alert.alert('File too large', `Please choose a file under ${MAX_FILE_MB}MB.`);
     } else onChange([...files, file]);
   });
-  // Else a reply could be sent before its file is ready.
+  // Otherwise a reply could be sent before its file is ready.
   useHoldButtons(isBusy);
 
   function remove({ id, uri }: SupportDraftAttachment) {
@@ -48,14 +48,14 @@ export function SupportAttachmentPicker({ files, onChange, isSending }: PickerPr
     deleteTemporary(uri);
   }
 
-  const isDisabled = isBusy || isSending || files.length >= MOST_FILES;
+  const isDisabled = isBusy || isSending || files.length >= MAX_FILES;
   const button = { mode: 'outlined', size: 'sm', loading: isBusy, disabled: isDisabled } as const;
   return (
     <View style={styles.field}>
       <View>
         <Text variant="titleSmall">Attachments</Text>
         <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-          {isSending && files.length ? 'Sending…' : `Up to ${MOST_FILES} files, max ${LARGEST_MB}MB each.`}
+          {isSending && files.length ? 'Sending…' : `Up to ${MAX_FILES} files, max ${MAX_FILE_MB}MB each.`}
         </Text>
       </View>
       <View style={styles.buttons}>

@@ -4,9 +4,9 @@ import type { UploadFile } from '@/records/upload';
 /** A picked file that was not uploaded yet. */
 export type SupportDraftAttachment = UploadFile & { id: string };
 
-export const MOST_FILES = 5;
+export const MAX_FILES = 5;
 const MB = 1_048_576;
-export const LARGEST_MB = 25;
+export const MAX_FILE_MB = 25;
 
 const OFFICE = 'application/vnd.openxmlformats-officedocument';
 
@@ -38,7 +38,7 @@ export function toDraft(file: Omit<UploadFile, 'name'> & { name?: string }): Sup
   return { ...file, id: `${Date.now()}-${randomText(6)}`, name, type: file.type || typeOfName(name) };
 }
 
-export const isTooLarge = ({ size = 0 }: UploadFile) => size > LARGEST_MB * MB;
+export const isTooLarge = ({ size = 0 }: UploadFile) => size > MAX_FILE_MB * MB;
 
 export const isPicture = (name: string, type = '') => isImage(type) || isImage(typeOfName(name));
 

@@ -9,7 +9,6 @@ import { settings } from '@/device/settings';
 import { DataPage } from '@/pages/data-page';
 import { Page } from '@/pages/page';
 import type { PolicyDocument, PolicySlug } from '@/records/policy';
-import { parseMarkdownBlocks } from './markdown-blocks';
 import { PolicyMarkdown } from './policy-markdown';
 
 export const POLICY_QUERY_KEY = queryKeys.policy;
@@ -50,7 +49,7 @@ function PolicyPage({ slug }: { slug: PolicySlug }) {
   }
   return (
     <DataPage {...frame} query={policy}>
-      {({ content }) => <PolicyMarkdown blocks={parseMarkdownBlocks(content ?? '')} />}
+      {({ content }) => <PolicyMarkdown text={content ?? ''} />}
     </DataPage>
   );
 }

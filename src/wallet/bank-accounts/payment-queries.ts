@@ -1,9 +1,19 @@
 import { useGatedQuery } from '@/core/query-hooks';
+import { api, buildPathWithParams } from '@/core/requests/api';
+import { holding } from '@/core/requests/api-error';
+import { readList } from '@/core/requests/paging';
 import { useScopedUserId } from '@/core/session/auth-context';
 import { useWrite } from '@/core/use-write';
-import type { BankResolveRequest } from '@/records/wallet';
+import type { BankResolveRequest, BankResolveResult, PaymentBank } from '@/records/wallet';
 import { walletKeys } from '../queries';
-import { paymentApi } from './payment-api';
+
+/** Calls that the backend passes on to the payment provider. */
+export const paymentApi = {
+  banks: (only: { country?: string; currency?: string } = {}) =>
+    readList<PaymentBank>(buildPathWithParams('/payments/banks', only)),
+  resolveBank: (account: BankResolveRequest) =>
+    holding('account_name', api.post<BankResolveResult>('/payments/banks/resolve', account)),
+};
 
 /** One list for all users of the device. */
 export const PAYMENT_BANKS_KEY = ['payments', 'banks'];

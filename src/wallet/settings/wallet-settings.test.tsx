@@ -23,7 +23,7 @@ test('nothing can be changed until the wallet is loaded', async () => {
   await page.see('Freeze Wallet');
 });
 
-test('a freeze asks for the PIN and for the fingerprint, whichever the wallet has', async () => {
+test('a freeze asks for the PIN and the fingerprint if the wallet has them', async () => {
   const { backend, wallet, changes } = prepare();
   const page = await openPage(WalletSettingsPage, { as: 'affiliate', backend });
   page.device.biometrics('success');

@@ -120,7 +120,7 @@ test('the fingerprint prompt of the system does not lock the app', async () => {
   await restart();
   await type('Amount', '2000');
   await see('₦1,970');
-  // What the app asks for at its start is over.
+  // Waits until the prompts of the app's start are over.
   await waitFor(() => expect(shouldSuppressNextForegroundLock()).toBe(false));
   const authenticate = jest.spyOn(biometrics, 'authenticate').mockImplementation(async () => {
     go('background');

@@ -1,34 +1,88 @@
 import type { MarkedToken, Token, Tokens } from 'marked';
-import type { ReactNode } from 'react';
-import { Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { createContext, type ReactNode, use } from 'react';
+import { Platform, StyleSheet, Text, type TextStyle, useWindowDimensions, View } from 'react-native';
 import { sumOf } from '@/core/formats/lists';
-import { useTheme } from '@/design/theme/use-theme';
 import { links } from '@/device/links';
-import { isSafeMarkdownUrl, readMarkdown, withSigns } from './read-markdown';
+import { decodeEntities, isSafeMarkdownUrl } from './read-markdown';
+import { useTheme } from './theme/use-theme';
 
-/** Draws an answer. Images are left out, and HTML is shown as text. */
-export const Markdown = ({ text }: { text: string }) => <Blocks tokens={readMarkdown(text)} />;
+interface Look {
+  /** What a line break within a paragraph becomes. */
+  lineBreak: '\n' | ' ';
+  /** Between blocks. */
+  gap: number;
+  listGap: number;
+  text: TextStyle;
+  headings: TextStyle[];
+  color: 'onSurface' | 'onSurfaceVariant';
+  itemColor: Look['color'];
+  bulletColor: 'onSurface' | 'primary';
+}
+
+const LOOKS: Record<'chat' | 'page', Look> = {
+  chat: {
+    lineBreak: '\n',
+    gap: 6,
+    listGap: 2,
+    text: { fontSize: 15, lineHeight: 21 },
+    headings: [{ fontSize: 18 }, { fontSize: 16 }, { fontSize: 15 }],
+    color: 'onSurface',
+    itemColor: 'onSurface',
+    bulletColor: 'onSurface',
+  },
+  page: {
+    lineBreak: ' ',
+    gap: 14,
+    listGap: 8,
+    text: { lineHeight: 24 },
+    headings: [
+      { fontSize: 28, lineHeight: 36, marginTop: 4 },
+      { fontSize: 22, lineHeight: 28, marginTop: 14 },
+      { fontSize: 16, lineHeight: 24, marginTop: 10 },
+    ],
+    color: 'onSurface',
+    itemColor: 'onSurfaceVariant',
+    bulletColor: 'primary',
+  },
+};
+
+const LookContext = createContext(LOOKS.chat);
+
+interface MarkdownProps {
+  /** From `readMarkdown`. */
+  tokens: Token[];
+  /** Small and close together in a chat, larger on a page of its own. */
+  look: keyof typeof LOOKS;
+}
+
+/** Draws a text with headings, lists, tables and links. Images are left out, and HTML is shown as text. */
+export const Markdown = ({ tokens, look }: MarkdownProps) => (
+  <LookContext value={LOOKS[look]}>
+    <Blocks tokens={tokens} />
+  </LookContext>
+);
 
 function Blocks({ tokens }: { tokens: Token[] }) {
   const shown = (tokens as MarkedToken[]).filter(({ type }) => !['space', 'def', 'checkbox'].includes(type));
   return (
-    <View style={styles.blocks}>
+    <View style={{ gap: use(LookContext).gap }}>
       {shown.map((token, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of a text have nothing else
-        <Block key={index} token={token} />
+        <Block key={index} token={token} isFirst={index === 0} />
       ))}
     </View>
   );
 }
 
-function Block({ token }: { token: MarkedToken }) {
+function Block({ token, isFirst }: { token: MarkedToken; isFirst: boolean }) {
   const { colors } = useTheme();
+  const { headings } = use(LookContext);
   switch (token.type) {
     case 'heading':
       return (
         <Words
           role="heading"
-          style={[styles.bold, { fontSize: HEADINGS[token.depth - 1] ?? 15 }]}
+          style={[styles.bold, headings[token.depth - 1] ?? headings[2], isFirst && styles.first]}
           tokens={token.tokens}
         />
       );
@@ -56,18 +110,22 @@ function Block({ token }: { token: MarkedToken }) {
 }
 
 function List({ list }: { list: Tokens.List }) {
+  const { colors } = useTheme();
+  const look = use(LookContext);
   const markOf = ({ task, checked }: Tokens.ListItem, index: number) => {
     if (task) return checked ? '☑' : '☐';
     return list.ordered ? `${Number(list.start) + index}.` : '•';
   };
   return (
-    <View style={styles.list}>
+    <View style={{ gap: look.listGap }}>
       {list.items.map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the entries of a list have nothing else
         <View key={index} style={styles.item}>
-          <Words style={styles.mark}>{markOf(item, index)}</Words>
+          <Words style={[styles.mark, { color: colors[look.bulletColor] }]}>{markOf(item, index)}</Words>
           <View style={styles.shrink}>
-            <Blocks tokens={item.tokens} />
+            <LookContext value={{ ...look, color: look.itemColor }}>
+              <Blocks tokens={item.tokens} />
+            </LookContext>
           </View>
         </View>
       ))}
@@ -127,8 +185,9 @@ type WordsProps = { tokens?: Token[]; children?: ReactNode; style?: object; role
 
 function Words({ tokens = [], children, style, role }: WordsProps) {
   const { colors, fonts } = useTheme();
+  const look = use(LookContext);
   return (
-    <Text selectable role={role} style={[fonts.bodyMedium, styles.body, { color: colors.onSurface }, style]}>
+    <Text selectable role={role} style={[fonts.bodyMedium, look.text, { color: colors[look.color] }, style]}>
       {children}
       <Inline tokens={tokens} />
     </Text>
@@ -141,6 +200,7 @@ const Inline = ({ tokens }: { tokens: Token[] }) =>
 
 function Span({ token }: { token: MarkedToken }): ReactNode {
   const { colors } = useTheme();
+  const { lineBreak } = use(LookContext);
   switch (token.type) {
     case 'strong':
       return (
@@ -165,7 +225,7 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
         <Text style={[styles.mono, styles.codespan, { backgroundColor: colors.surfaceVariant }]}>{token.text}</Text>
       );
     case 'link': {
-      const url = withSigns(token.href);
+      const url = decodeEntities(token.href);
       // An unsafe link is plain text.
       if (!isSafeMarkdownUrl(url)) return <Inline tokens={token.tokens} />;
       return (
@@ -184,15 +244,12 @@ function Span({ token }: { token: MarkedToken }): ReactNode {
     case 'escape':
       return token.text;
     default:
-      return 'text' in token ? withSigns(token.text) : null;
+      return 'text' in token ? decodeEntities(token.text).replaceAll('\n', lineBreak) : null;
   }
 }
 
-const HEADINGS = [18, 16, 15];
-
 const styles = StyleSheet.create({
-  blocks: { gap: 6 },
-  body: { fontSize: 15, lineHeight: 21 },
+  first: { marginTop: 0 },
   bold: { fontWeight: '700' },
   italic: { fontStyle: 'italic' },
   struck: { textDecorationLine: 'line-through' },
@@ -201,7 +258,6 @@ const styles = StyleSheet.create({
   code: { padding: 8, borderRadius: 8 },
   quote: { paddingLeft: 10, borderLeftWidth: 3 },
   rule: { height: 1, marginVertical: 4 },
-  list: { gap: 2 },
   item: { flexDirection: 'row', gap: 6 },
   mark: { minWidth: 12 },
   shrink: { flexShrink: 1 },

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { links } from '@/device/links';
 import { Markdown } from './markdown';
-import { isSafeMarkdownUrl } from './read-markdown';
+import { isSafeMarkdownUrl, readMarkdown } from './read-markdown';
 
 type Drawn = { type: string; children: (Drawn | string)[] | null } | string | null;
 const textOf = (drawn: Drawn | Drawn[]): string => {
@@ -12,7 +12,7 @@ const textOf = (drawn: Drawn | Drawn[]): string => {
 };
 /** The texts of the drawn answer, with "|" after each box. */
 const read = async (text: string) => {
-  await render(<Markdown text={text} />);
+  await render(<Markdown look="chat" tokens={readMarkdown(text)} />);
   return textOf(screen.toJSON() as Drawn).replace(/\|+/g, '|');
 };
 
@@ -39,9 +39,8 @@ test.each([
 
 test('only links to web pages can be opened', async () => {
   const open = jest.spyOn(links, 'open').mockResolvedValue();
-  await render(
-    <Markdown text="[Report](https://a.test/?a=1&amp;b=2) [Mail](mailto:a@b.test) [Run](javascript:alert(1)) [App](/org)" />,
-  );
+  const text = '[Report](https://a.test/?a=1&amp;b=2) [Mail](mailto:a@b.test) [Run](javascript:alert(1)) [App](/org)';
+  await render(<Markdown look="chat" tokens={readMarkdown(text)} />);
   // The others are plain words.
   await fireEvent.press(screen.getByRole('link'));
   expect(open.mock.calls).toEqual([['https://a.test/?a=1&b=2']]);

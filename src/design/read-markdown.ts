@@ -9,7 +9,7 @@ export function isSafeMarkdownUrl(url: string): boolean {
   }
 }
 
-/** Keeps the signs between figures: "5*3*2" would read "532", and "~10~20" "1020". */
+/** Ignores `*` and `~` between digits, so that "5*3*2" does not become "532", nor "~10~20" "1020". */
 const reader = new Marked({
   tokenizer: {
     emStrong: (text, _, before = '') => (/\d/.test(before) && /^\*\d/.test(text) ? undefined : false),
@@ -19,8 +19,8 @@ const reader = new Marked({
 
 export const readMarkdown = (text: string): Token[] => reader.lexer(text);
 
-const SIGNS = new Map(Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' }));
+const ENTITIES = new Map(Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' }));
 
 /** Replaces the few HTML entities that answers contain. */
-export const withSigns = (text: string) =>
-  text.replace(/&(\w+);/g, (written, name: string) => SIGNS.get(name) ?? written);
+export const decodeEntities = (text: string) =>
+  text.replace(/&(\w+);/g, (written, name: string) => ENTITIES.get(name) ?? written);
