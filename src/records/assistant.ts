@@ -66,7 +66,7 @@ export interface AIRecommendation {
 export interface AIRecommendationFilters {
   status?: string;
   domain?: string;
-  /** The backend checks its numbers again first. */
+  /** The backend looks for new recommendations before it answers. */
   refresh?: boolean;
   store_id?: number | null;
 }
