@@ -3,7 +3,7 @@ import { useConnection } from '@/core/alerts/alert-context';
 import { currentAlert, isShowing } from '@/core/alerts/alert-slots';
 import { AlertSlotsContext, useAlertSlots } from '@/core/alerts/use-alert-slots';
 
-/** Raises alerts, and gives the one that shows. A component that uses this renders with every message. */
+/** Shows alerts, and returns the visible one. The component renders again for each message. */
 export function useAlert() {
   const slots = use(AlertSlotsContext);
   if (!slots) throw new Error('useAlert must be used within AlertProvider');
