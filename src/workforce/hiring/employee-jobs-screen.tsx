@@ -18,7 +18,7 @@ import { hiringApi } from './api';
 import { HiringList, JobTexts, joined, styles } from './hiring-list';
 import { useApplications, useHiringWrite, useJob, useOffers, usePublishedJobs } from './queries';
 
-/** A job, or those of one organization, and what became of the user's applications. */
+/** A job, or the jobs of an organization, and below them the user's offers and applications. */
 export function EmployeeJobsScreen() {
   const params = useLocalSearchParams();
   const jobId = routeId(params.jobId);
@@ -115,7 +115,7 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
 
   async function respondOffer(answer: 'accept' | 'decline') {
     await hiringApi.answerOffer(id, answer);
-    // The user's record says what comes next. If it can't be loaded, the offer is accepted all the same.
+    // The user's record decides which page comes next. If it fails to load, the offer is still accepted.
     if (answer === 'accept') await refetchUser().catch(() => undefined);
   }
 

@@ -18,7 +18,7 @@ import { ViewJob } from './employee-jobs-screen';
 import { HiringList, JobTexts, joined } from './hiring-list';
 import { useHiringWrite, useJoinRequests } from './queries';
 
-/** Finds an organization by the code that it hands out. */
+/** Finds an organization by its invitation code, and asks to join it. */
 export function JoinByCodeScreen() {
   const requests = useJoinRequests();
   const [code, setCode] = useState('');
