@@ -91,7 +91,7 @@ export function AffiliateOnboardingIntroPage() {
   const attribution = useRef<ReferralAttributionHandle>(null);
   const scrollRef = useRef<ScrollView>(null);
 
-  /** The chooser was replaced by this page, so "back" opens it again. */
+  /** Opens the choice of set-ups again if this page has replaced it. */
   const goBack = () => {
     if (router.canGoBack()) {
       router.back();
@@ -105,7 +105,7 @@ export function AffiliateOnboardingIntroPage() {
     if (state.signupIntent !== 'affiliate') setIntent('affiliate');
     const answer = await attribution.current?.submit();
     if (!answer?.ok) {
-      // The unanswered question is at the end of a long page.
+      // Shows the unanswered question, which is at the end of the page.
       scrollRef.current?.scrollToEnd();
       return;
     }

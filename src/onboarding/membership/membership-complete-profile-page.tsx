@@ -39,7 +39,7 @@ function Membership({ status }: { status: MemberOnboardingStatus | null | undefi
   );
 }
 
-/** The second half of a new member's set-up, after which the workspace opens. */
+/** The last step of a new member's set-up: their profile. */
 export function MembershipCompleteProfilePage() {
   const router = useRouter();
   const { colors } = useTheme();
@@ -54,7 +54,7 @@ export function MembershipCompleteProfilePage() {
     save: async ({ state, city, street, ...profile }) => {
       const data = {
         ...profileUpdateOf({ ...profile, phone: profile.phone.trim() }),
-        // Keeps the country, which has no field here.
+        // The country has no field here and stays as it is.
         address: { ...user?.address, state, city, street: street.trim() },
       };
       await updateProfile(data);

@@ -23,7 +23,7 @@ const POLICIES = [
   'Report issues to your manager promptly.',
 ];
 
-/** The first half of a new member's set-up: how the store wants its people to work. */
+/** The first step of a new member's set-up: the store's policies. */
 export function OnboardingWelcomeScreen() {
   const router = useRouter();
   const { colors } = useTheme();

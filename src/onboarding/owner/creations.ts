@@ -18,7 +18,7 @@ export async function createFirstStore({ store = {} }: OwnerOnboardingDraft, org
   return { orgId, storeId: id };
 }
 
-/** Finds what was created by a request that got no answer: the business with this handle, or the first store of `orgId`. */
+/** After a request without an answer: finds the business with this handle, or the first store of `orgId`. */
 export async function findCreated(handle = '', orgId?: number): Promise<Created | undefined> {
   const id = orgId ?? (await orgApi.findByHandle(handle))?.id;
   if (!id) return undefined;

@@ -56,7 +56,7 @@ function StoreReview({ store }: { store: NonNullable<OwnerOnboardingDraft['store
   );
 }
 
-/** Everything once more, then the one request that creates it. */
+/** The last step: shows all answers and creates the business. */
 export function OrgReadyPage() {
   const { user, needsStore } = useLocalAuth();
   const { organization, profile, store } = useOwnerStep('org-ready');
