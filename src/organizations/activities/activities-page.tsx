@@ -13,8 +13,7 @@ import { DaySpanChoice } from '@/forms/day-span';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
 import type { ActivityEntry } from '@/records/activity';
-import { newestWithin } from './newest-within';
-import { useActivities } from './use-activities';
+import { newestWithin, useActivities } from './use-activities';
 
 const ICONS: Record<string, GlyphName> = {
   update: 'archive-edit-outline',

@@ -7,7 +7,10 @@ export function readApprovals(reply: Reply<OrganizationApprovals>): Organization
     { sale_returns: [], expenses: [] },
     { sale_returns: reply?.sale_returns, expenses: reply?.expenses },
   );
-  const listed = { sale_returns: sale_returns.length, expenses: expenses.length };
-  const total = listed.sale_returns + listed.expenses;
-  return { sale_returns, expenses, counts: fillGaps({ ...listed, total }, reply?.counts) };
+  const counts = {
+    sale_returns: sale_returns.length,
+    expenses: expenses.length,
+    total: sale_returns.length + expenses.length,
+  };
+  return { sale_returns, expenses, counts: fillGaps(counts, reply?.counts) };
 }

@@ -20,12 +20,12 @@ interface DeletionDialogProps {
   org: Organization;
   visible: boolean;
   onClose: () => void;
-  /** Called with the id when the deletion starts, and without one if it fails. */
-  setGoing: (orgId?: number) => void;
+  /** Called with the id when the deletion starts, and without it if the deletion fails. */
+  setDeletingId: (orgId?: number) => void;
 }
 
 /** Deletes the organization after its name was typed and the user verified again. */
-export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDialogProps) {
+export function DeletionDialog({ org, visible, onClose, setDeletingId }: DeletionDialogProps) {
   const { showResponseAlert, showSnackbar } = useAlertOperations();
   const { user, reverification, getToken } = useSignInSession();
   const deleteOrganization = useCompleteOrgDelete();
@@ -67,20 +67,20 @@ export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDial
     try {
       token = await verify();
     } catch (error) {
-      const ownWords = error instanceof Error ? error.message : FAILED;
-      Alert.alert('Error', getAuthErrorMessage(error, backendFailureText(error, ownWords)));
+      const message = error instanceof Error ? error.message : FAILED;
+      Alert.alert('Error', getAuthErrorMessage(error, backendFailureText(error, message)));
       close();
       return;
     }
     if (!token) return;
-    setGoing(org.id);
+    setDeletingId(org.id);
     close();
     try {
       await deleteOrganization(org, token);
       showSnackbar({ title: 'Deleted', message: `${name} has been deleted.`, variant: 'success' });
     } catch (error) {
       reportFailure(error, FAILED, 'Error');
-      setGoing(undefined);
+      setDeletingId(undefined);
     }
   });
 

@@ -12,8 +12,8 @@ import { useOrg } from '../use-org';
 import { type OrganizationValues, toOrganization } from './organization-values';
 
 /**
- * Creates an organization and then its first store. If a press fails halfway, the next one goes on with what is there: it
- * updates the organization, and creates the store only if there is none.
+ * Creates an organization and then its first store. If that fails halfway, the next press updates the new organization,
+ * and creates the store if it is still missing.
  */
 export function useOrganizationCreation() {
   const { user, hasOrganization } = useLocalAuth();
@@ -46,7 +46,7 @@ export function useOrganizationCreation() {
     setMade({ ...toOrganization(values), id: orgId });
     await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
     const [firstStore] = earlier ? await readToSend(orgApi.stores(orgId)) : [];
-    // The form asks for no numbers.
+    // This form has no fields for phone numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
     const { id: storeId } = firstStore ?? (await saveStore(record));
     return { orgId, storeId };

@@ -13,9 +13,9 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';
 import type { OrganizationRole, PermissionCatalogGroup } from '@/records/organization';
 import { useOrgRoles, usePermissionCatalog, useSetRolePermissions } from '../queries';
-import { NewRoleDialog } from './new-role-dialog';
 import { RightsCard } from './rights-card';
 import { RoleCard } from './role-card';
+import { NewRoleDialog } from './role-name-dialog';
 
 /** The roles of an organization and their rights. */
 export function RolesSection({ orgId }: { orgId: number }) {
@@ -42,11 +42,11 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   const dialog = useBoolean();
   const saving = useSetRolePermissions(orgId);
   // The rights of the owner's role can't be changed.
-  const open = roles.filter(({ locked }) => !locked);
+  const editableRoles = roles.filter(({ locked }) => !locked);
   const [chosenId, setChosenId] = useState<number>();
-  const role = open.find(({ id }) => id === chosenId) ?? open[0];
+  const role = editableRoles.find(({ id }) => id === chosenId) ?? editableRoles[0];
   const roleId = role?.id ?? 0;
-  /** The unsaved ticks, and the role that they belong to. */
+  /** The unsaved permissions of a role. */
   const [edited, setEdited] = useState<{ roleId: number; permissions: string[] }>();
   const isChanged = edited?.roleId === roleId;
   const permissions = (isChanged ? edited.permissions : role?.permissions) ?? [];
@@ -88,7 +88,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
           />
           <ChoiceChips
             inOneRow
-            options={open.map(({ id, name }) => ({ value: id, label: formatTitle(name) }))}
+            options={editableRoles.map(({ id, name }) => ({ value: id, label: formatTitle(name) }))}
             value={roleId}
             onChange={choose}
           />
