@@ -12,7 +12,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { type Created, createBusiness, createFirstStore, findCreated } from './creations';
+import { type Created, createBusiness, findCreated } from './creations';
 import { ownerStepHref } from './use-owner-step';
 
 const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
@@ -47,16 +47,15 @@ export function useBusinessCreation() {
     const handle = owner.organization?.slug;
     const orgId = needsStore ? user?.current_org?.id : undefined;
     try {
-      return await (orgId ? createFirstStore(owner, orgId) : createBusiness(owner));
+      return await createBusiness(owner, orgId);
     } catch (error) {
       if (!isNoReply(error)) {
         updateOwner({ refusedHandle: handle });
         throw error;
       }
       findEarlier.current = () => findCreated(handle, orgId);
-      const found = await findEarlier.current().catch(() => {
-        throw error;
-      });
+      const found = await findEarlier.current().catch(() => 'unknown' as const);
+      if (found === 'unknown') throw error;
       if (found) return found;
       throw new Error(TRY_AGAIN);
     }
