@@ -56,8 +56,7 @@ function EarningMethods() {
     {
       icon: 'trending-up',
       title: 'Business upgrades',
-      description:
-        "Earning doesn't stop at the referral: earn again when businesses you referred upgrade to eligible higher plans.",
+      description: 'Earn again when businesses that you referred upgrade to eligible higher plans.',
       backgroundColor: colors.secondaryContainer,
       iconColor: colors.secondary,
     },
@@ -65,7 +64,7 @@ function EarningMethods() {
       icon: 'account-network-outline',
       title: 'Referral network',
       description:
-        'When people you referred bring businesses too, you earn network commission, up to 2 referral levels deep.',
+        'Earn network commission when people you referred bring businesses too, up to 2 referral levels deep.',
       backgroundColor: colors.tertiaryContainer,
       iconColor: colors.tertiary,
     },

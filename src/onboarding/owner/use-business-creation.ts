@@ -34,7 +34,7 @@ export function useBusinessCreation() {
     const logo = owner.organization?.logo;
     if (needsStore || !isLocalUpload(logo) || (await isFileThere(logo))) return false;
     updateOwner({ organization: { logo: null } });
-    Alert.alert('Logo not found', 'The picture is no longer on this device. Please add it again, or skip the logo.', [
+    Alert.alert('Logo not found', 'Add the picture again, or skip the logo.', [
       { text: 'OK', onPress: () => router.navigate(ownerStepHref('org-logo')) },
     ]);
     return true;

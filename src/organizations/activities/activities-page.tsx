@@ -43,7 +43,7 @@ export function ActivitiesPage() {
       filters={<DaySpanChoice value={span} onChange={setSpan} />}
       empty={
         list.hasNextPage
-          ? { title: 'Nothing found so far', description: 'Older activity has not been loaded yet.' }
+          ? { title: 'Nothing found so far', description: 'Press "Load more" to see older activity.' }
           : { title: 'No activity available yet.', description: '' }
       }
       failed="Failed to load activities."

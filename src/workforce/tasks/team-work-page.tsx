@@ -27,7 +27,7 @@ export function OrganizationTeamWorkPage() {
         </>
       }
       row={(task) => <TaskCard key={task.id} task={task} about={task.assignee_name} steps={['approve', 'cancel']} />}
-      empty={{ title: 'No team tasks to review.', description: 'What you assign above shows up here.' }}
+      empty={{ title: 'No team tasks to review.', description: 'Tasks that you assign show here.' }}
     />
   );
 }
