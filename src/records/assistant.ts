@@ -71,7 +71,7 @@ export interface AIRecommendationFilters {
   store_id?: number | null;
 }
 
-/** What the assistant knows of a business. */
+/** A fact about the business that the assistant remembers. */
 export interface AIMemoryFact {
   id: number;
   category: string;

@@ -19,7 +19,7 @@ export interface Expense {
   store?: number | null;
   payment_method: ExpensePaymentMethod;
   expense_date: string;
-  /** Where the record came from. */
+  /** "manual" for an expense that a user entered. */
   source: string;
   created_by_name?: string | null;
   /** The member who approved or rejected it. */

@@ -2,7 +2,7 @@ export const alpha = 'abcdefghijklmnopqrstuvwxyz';
 export const alphaNumeric = `${alpha}0123456789`;
 export const alphaNumSym = `${alphaNumeric}%@/,.-+:' `;
 
-/** An empty text is valid: whether a field is required is checked elsewhere. */
+/** Also accepts an empty text, because required fields have a check of their own. */
 export const emptyOr = (pattern: RegExp) => (text: string) => text === '' || pattern.test(text);
 
 export const validateUsername = emptyOr(/^[\w.-]{3,}$/);

@@ -16,7 +16,7 @@ import { useProfileUpdate } from '@/settings/profile/use-profile-update';
 import { NameFields, PhotoField } from '../account/profile-fields';
 import { PROFILE_NOT_SAVED, type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
 import { MainButton, SetupPage } from '../setup-page';
-import { advance, useMemberSetUp } from './member-set-up';
+import { finishSetUpStep, useMemberSetUp } from './member-set-up';
 import { SetUpLater } from './other-businesses';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
@@ -58,9 +58,9 @@ export function MembershipCompleteProfilePage() {
         address: { ...user?.address, state, city, street: street.trim() },
       };
       await updateProfile(data);
-      await advance(buildJoinerProfilePayload(data));
+      await finishSetUpStep(buildJoinerProfilePayload(data));
       if (!hasAccepted) return;
-      await advance({ action: 'complete' });
+      await finishSetUpStep({ action: 'complete' });
       await refetchUser();
     },
     onSaved: () => router.replace(hasAccepted ? APP_ROUTES.appIndex : APP_ROUTES.membershipWelcome),

@@ -9,7 +9,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';
 
 /** Joins the parts that are known: "Cashier | Acme Stores". */
-export const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
+export const joinTexts = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
 
 type HiringListProps<Item> = {
   title: string;
