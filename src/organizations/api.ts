@@ -31,10 +31,7 @@ const at = (orgId: Id, ...rest: Id[]): Path => ['organizations', orgId, ...rest]
 async function checkSlugAvailability(slug?: string | null, excludedOrgId?: Id | null): Promise<SlugAvailability> {
   const wanted = (slug ?? '').trim().toLowerCase();
   if (!wanted) return { available: true };
-  const params = [
-    ['slug', wanted],
-    ['exclude_org_id', String(excludedOrgId ?? '')],
-  ] as [string, string][];
+  const params = { slug: wanted, exclude_org_id: excludedOrgId ?? '' };
   const reply = await api.get<{ is_unique?: boolean } | null>('/organizations/verify-slug/', { params });
   if (reply?.is_unique) return { available: true };
   return { available: false, suggestedSlug: `${wanted}-${100 + Math.floor(Math.random() * 900)}` };

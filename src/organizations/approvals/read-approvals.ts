@@ -3,10 +3,8 @@ import type { OrganizationApprovals } from '@/records/organization';
 
 /** The backend may leave out empty lists and the counts. */
 export function readApprovals(reply: Reply<OrganizationApprovals>): OrganizationApprovals {
-  const { sale_returns, expenses } = fillGaps<Omit<OrganizationApprovals, 'counts'>>(
-    { sale_returns: [], expenses: [] },
-    { sale_returns: reply?.sale_returns, expenses: reply?.expenses },
-  );
+  const sale_returns = reply?.sale_returns ?? [];
+  const expenses = reply?.expenses ?? [];
   const counts = {
     sale_returns: sale_returns.length,
     expenses: expenses.length,

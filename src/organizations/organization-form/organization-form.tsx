@@ -43,19 +43,19 @@ export function OrganizationForm({ organization }: { organization?: Organization
   });
   const { values } = details.form;
 
-  const { create, made } = useOrganizationCreation();
+  const { create, created } = useOrganizationCreation();
   const offerToSwitch = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
     save: (store) => create(values, store),
-    onSaved: (created) => {
+    onSaved: (ids) => {
       // Otherwise the page would ask "Discard changes?" when it closes.
       details.reset();
-      offerToSwitch(created);
+      offerToSwitch(ids);
     },
     failed: { title: 'Failed to create organization.', message: 'Please try again.' },
   });
-  const saved = organization ?? made;
+  const saved = organization ?? created;
   const handleCheck = useHandleCheck(step === 0 ? values.slug : '', saved?.slug, saved?.id);
 
   const goOn = async () => {

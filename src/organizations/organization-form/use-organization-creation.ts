@@ -19,7 +19,7 @@ export function useOrganizationCreation() {
   const { user, hasOrganization } = useLocalAuth();
   const { saveOrg, organizations } = useOrg();
   const { saveStore } = useStore();
-  const [made, setMade] = useState<Organization>();
+  const [created, setCreated] = useState<Organization>();
   /** The handle of an organization whose creation got no answer. */
   const [unanswered, setUnanswered] = useState<string>();
 
@@ -39,11 +39,11 @@ export function useOrganizationCreation() {
   }
 
   async function create(values: OrganizationValues, store: StoreValues) {
-    const earlier = made ?? (unanswered && (await readToSend(orgApi.findByHandle(unanswered))));
+    const earlier = created ?? (unanswered && (await readToSend(orgApi.findByHandle(unanswered))));
     const { id: orgId } = earlier
       ? await saveOrg({ ...toOrganization(values), id: earlier.id })
       : await createOrganization(values);
-    setMade({ ...toOrganization(values), id: orgId });
+    setCreated({ ...toOrganization(values), id: orgId });
     await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
     const [firstStore] = earlier ? await readToSend(orgApi.stores(orgId)) : [];
     // This form has no fields for phone numbers.
@@ -52,5 +52,5 @@ export function useOrganizationCreation() {
     return { orgId, storeId };
   }
 
-  return { create, made };
+  return { create, created };
 }
