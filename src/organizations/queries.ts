@@ -290,7 +290,7 @@ export const useCreateOrgRole = (orgId: OrgId) =>
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
-/** Members and invitations show the name of their role, and the user's record holds its rights. */
+/** Members and invitations show the name of their role, and the user's record has its permissions. */
 const staleAfterRoleChange = (orgId: OrgId) => [
   orgKeys.roles(orgId),
   orgKeys.members(orgId),

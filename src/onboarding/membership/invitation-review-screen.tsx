@@ -69,10 +69,10 @@ const namesOf = (list: { name: string }[]) => list.map(({ name }) => name).join(
 
 function Details({ invitation }: { invitation: MembershipInvitation }) {
   const stores = invitation.stores ?? [];
-  const duties = getResponsibilities(invitation);
+  const responsibilities = getResponsibilities(invitation);
   const isPartner = invitation.role === 'partner';
   const storeText = isPartner ? 'All stores' : stores.length ? counted(stores.length, 'Store') : 'No store assigned';
-  const dutyText = counted(duties.length, 'Responsibility', 'Responsibilities');
+  const responsibilityText = counted(responsibilities.length, 'Responsibility', 'Responsibilities');
   return (
     <AppSurface padding={{ horizontal: 16, vertical: 4 }}>
       <DetailRow icon="briefcase-outline" title="Role">
@@ -81,8 +81,8 @@ function Details({ invitation }: { invitation: MembershipInvitation }) {
       <DetailRow icon="store-outline" title="Assigned Stores" note={isPartner ? undefined : namesOf(stores)}>
         {storeText}
       </DetailRow>
-      <DetailRow icon="clipboard-list-outline" title="Responsibilities" note={namesOf(duties)}>
-        {dutyText}
+      <DetailRow icon="clipboard-list-outline" title="Responsibilities" note={namesOf(responsibilities)}>
+        {responsibilityText}
       </DetailRow>
       <DetailRow icon="account-outline" title="Invited by">
         {getInvitedByName(invitation)}

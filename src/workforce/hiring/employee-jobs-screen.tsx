@@ -93,8 +93,8 @@ function Job(job: JobPosting) {
       {responsibilities?.length ? (
         <View>
           <Text variant="titleSmall">Responsibilities</Text>
-          {responsibilities.map((duty) => (
-            <Text key={duty.id} variant="bodyMedium">{`- ${duty.name}`}</Text>
+          {responsibilities.map(({ id: responsibilityId, name }) => (
+            <Text key={responsibilityId} variant="bodyMedium">{`- ${name}`}</Text>
           ))}
         </View>
       ) : null}

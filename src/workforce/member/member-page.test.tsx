@@ -31,30 +31,30 @@ function openMember(as: Viewer, name: string, { store = 0, backend = createBacke
 
 const ROLE = 'Change role';
 const STORES = 'Assign new stores';
-const DUTIES = 'Edit responsibilities';
+const RESPONSIBILITIES = 'Edit responsibilities';
 const SUSPEND = 'Suspend member';
 const RESTORE = 'Restore member access';
 const FROM_STORE = 'Remove from store';
 const REMOVE = 'Remove from organization';
 const REQUEST = 'Request partner removal';
-const ALL = [STORES, ROLE, DUTIES, SUSPEND, RESTORE, FROM_STORE, REQUEST, REMOVE];
+const ALL = [STORES, ROLE, RESPONSIBILITIES, SUSPEND, RESTORE, FROM_STORE, REQUEST, REMOVE];
 
 const offered = () => ALL.filter((name) => screen.queryByText(name));
 
 test.each<[Viewer, string, number, string[]]>([
-  ['owner', 'cashier', 0, [STORES, ROLE, DUTIES, SUSPEND, REMOVE]],
-  ['owner', 'cashier', MAIN, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE, REMOVE]],
-  ['owner', 'suspended', 0, [STORES, ROLE, DUTIES, RESTORE, REMOVE]],
-  ['owner', 'former', 0, [STORES, ROLE, DUTIES, SUSPEND, REMOVE]],
-  ['owner', 'partner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['owner', 'cashier', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, REMOVE]],
+  ['owner', 'cashier', MAIN, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, FROM_STORE, REMOVE]],
+  ['owner', 'suspended', 0, [STORES, ROLE, RESPONSIBILITIES, RESTORE, REMOVE]],
+  ['owner', 'former', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, REMOVE]],
+  ['owner', 'partner', 0, [RESPONSIBILITIES, SUSPEND, REQUEST]],
   ['owner', 'owner', 0, []],
-  ['partner', 'owner', 0, [DUTIES]],
-  ['partner', 'copartner', 0, [DUTIES, SUSPEND, REQUEST]],
-  ['partner', 'storekeeper', ANNEX, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE, REMOVE]],
-  ['manager', 'cashier', 0, [STORES, ROLE, DUTIES, SUSPEND]],
-  ['manager', 'cashier', MAIN, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE]],
-  ['manager', 'former', 0, [STORES, ROLE, DUTIES, SUSPEND]],
-  ['manager', 'partner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['partner', 'owner', 0, [RESPONSIBILITIES]],
+  ['partner', 'copartner', 0, [RESPONSIBILITIES, SUSPEND, REQUEST]],
+  ['partner', 'storekeeper', ANNEX, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, FROM_STORE, REMOVE]],
+  ['manager', 'cashier', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND]],
+  ['manager', 'cashier', MAIN, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, FROM_STORE]],
+  ['manager', 'former', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND]],
+  ['manager', 'partner', 0, [RESPONSIBILITIES, SUSPEND, REQUEST]],
   ['cashier', 'cashier', MAIN, []],
 ])('the %s can change the %s, opened from store %d, with %j', async (viewer, name, store, buttons) => {
   const { see } = await openMember(viewer, name, { store });

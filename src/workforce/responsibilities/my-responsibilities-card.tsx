@@ -27,27 +27,27 @@ const SHOWN = 3;
 export function MyResponsibilitiesCard() {
   const { orgId } = useSiteContext();
   const [isOpen, setIsOpen] = useState(false);
-  const duties = useGatedQuery({
+  const responsibilities = useGatedQuery({
     queryKey: [...orgKeys.responsibilities(orgId), 'own'],
     queryFn: workforceApi.myResponsibilities,
     enabled: orgId,
   });
-  const whyNone = useWhyNoData(duties);
+  const whyNone = useWhyNoData(responsibilities);
 
-  if (!duties.data) {
+  if (!responsibilities.data) {
     // Offline and never loaded: no card.
     if (whyNone === 'offline') return null;
     return (
       <AppSurface style={styles.loading}>
         <InsteadOfPart
-          query={duties}
+          query={responsibilities}
           missing={NO_RESPONSIBILITIES}
           failed="Your responsibilities could not be loaded."
         />
       </AppSurface>
     );
   }
-  const items = duties.data;
+  const items = responsibilities.data;
   const open = () => setIsOpen(true);
   return (
     <AppSurface gap={8}>
