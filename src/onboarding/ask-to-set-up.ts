@@ -4,9 +4,7 @@ import { getOnboardingStore } from './draft/onboarding-store';
 
 type Session = Pick<AuthContextValue, 'user' | 'setSignupIntent'>;
 
-/**
- * Asks an affiliate before a set-up begins. Choosing the intent opens the onboarding pages, which the session then shows.
- */
+/** Starts a set-up for an affiliate who confirms the question. The new intent makes the app open the onboarding. */
 async function askToSetUp(intent: 'owner' | 'join', question: Question, { user, setSignupIntent }: Session) {
   if (!(await confirm({ ...question, destructive: true }))) return;
   getOnboardingStore(user?.id).actions.setIntent(intent);

@@ -1,7 +1,7 @@
 import { openApp } from '@/testing/open-page';
 import { getOnboardingStore } from './draft/onboarding-store';
 
-test('only who confirms it begins a set-up again', async () => {
+test('"Start Over" clears the answers only after a confirmation', async () => {
   const page = await openApp('/onboarding/owner/org-name', { as: 'newcomer' });
   const newcomer = page.backend.data.users.find(({ email }) => email === 'newcomer@acme.example');
   const { actions, store } = getOnboardingStore(newcomer?.id);

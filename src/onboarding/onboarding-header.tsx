@@ -21,7 +21,7 @@ type OnboardingHeaderProps = {
   variant?: OnboardingMenuVariant;
 };
 
-/** The header of every page of a set-up, with a menu of the ways out. */
+/** The header of every onboarding page. Its menu offers help, other set-ups and signing out. */
 export function OnboardingHeader({ title, noBack = false, onBackPress, variant = 'owner' }: OnboardingHeaderProps) {
   const { user } = useLocalAuth();
   return (
@@ -52,8 +52,8 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   const { state, startOver, chooseDifferentSetup } = useOnboardingStore();
   const { isActivatedAffiliate, returnToAffiliateAccount } = useReturnToAffiliateAccount();
   const [isOpen, setIsOpen] = useState(false);
-  /** Closes the pages below first: they still show the answers that were cleared. */
-  const beginAt = (href: Href) => {
+  /** Also closes the pages below, which still show the answers that were cleared. */
+  const restartAt = (href: Href) => {
     if (router.canDismiss()) router.dismissAll();
     router.replace(href);
   };
@@ -90,7 +90,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
       onPress: () => {
         chooseDifferentSetup();
         clearSignupIntent();
-        beginAt(APP_ROUTES.onboardingPath);
+        restartAt(APP_ROUTES.onboardingPath);
       },
     },
     {
@@ -108,7 +108,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
         const { signupIntent } = state;
         startOver();
         if (signupIntent === 'owner' || signupIntent === 'join') setSignupIntent(signupIntent);
-        beginAt(firstHrefForIntent(signupIntent));
+        restartAt(firstHrefForIntent(signupIntent));
       },
     },
   ];

@@ -6,14 +6,14 @@ import { useOnboardingStore } from './draft/onboarding-store';
 import { OnboardingPage } from './onboarding-page';
 import { resumeHref } from './resume';
 
-/** Leads back into a set-up that is under way, or offers the choice of one. */
+/** Continues an unfinished set-up, or lets the user choose one. */
 export function OnboardingIndexScreen() {
   const router = useRouter();
   const isHere = usePathname().endsWith(APP_ROUTES.onboardingPath);
   const { user, signupIntent, hasOrganization, needsStore } = useLocalAuth();
   const { state, isReady } = useOnboardingStore();
 
-  // This page stays mounted under the help and account pages, and must not redirect from there.
+  // This page stays mounted below the help and account pages, where it must not redirect.
   const href =
     isReady && (isHere || signupIntent === 'affiliate')
       ? resumeHref({ user, signupIntent, hasOrganization, needsStore, draft: state })

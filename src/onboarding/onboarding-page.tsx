@@ -37,7 +37,7 @@ function PathCard({ icon, question, answer, description, onPress }: PathCardProp
   );
 }
 
-/** The choice of a path, for somebody who has none yet. */
+/** Asks new users whether to create a business, to join one, or to become an affiliate. */
 export function OnboardingPage() {
   const router = useRouter();
   const { colors } = useTheme();

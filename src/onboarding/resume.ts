@@ -16,14 +16,14 @@ type Standing = {
 
 const STORE_STEPS = OWNER_STEPS.slice(OWNER_STEPS.indexOf('store-landing'));
 
-/** An unknown step, or one about the organization when only the store is missing, leads to the first page. */
+/** Unknown steps lead to the first page. If only the store is missing, so do steps about the organization. */
 function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): Href {
   if (step === 'done') return APP_ROUTES.appIndex;
   const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step);
   return ownerStepHref(known ?? 'owner');
 }
 
-/** The page on which an unfinished set-up continues, or null if the user has to choose a path first. */
+/** The page where an unfinished set-up continues, or null if the user has to choose a set-up first. */
 export function resumeHref({ user, signupIntent, hasOrganization, needsStore, draft }: Standing): Href | null {
   if (signupIntent === 'affiliate') return hasOrganization ? APP_ROUTES.workspaceHome : APP_ROUTES.orgAffiliate;
   if (isActivatedAffiliate(user) && !signupIntent) return APP_ROUTES.orgAffiliate;

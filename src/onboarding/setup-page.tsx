@@ -13,7 +13,7 @@ import { OnboardingHeader } from './onboarding-header';
 type SetupPageProps = {
   title: string;
   noBack?: boolean;
-  /** Replaces the return to the previous page. */
+  /** Opens the previous page by default. */
   onBackPress?: () => void;
   variant?: OnboardingMenuVariant;
   picture?: ReactNode;
@@ -33,10 +33,10 @@ type SetupPageProps = {
   scrollRef?: RefObject<ScrollView | null>;
 };
 
-/** Below this height, for example above an open keyboard, the picture gives way to the fields. */
-const ROOM_FOR_PICTURE = 400;
+/** On lower pages, for example above an open keyboard, the picture is hidden. */
+const MIN_HEIGHT_FOR_PICTURE = 400;
 
-/** One question of a set-up: a picture, what is asked and why, the fields, and the way on. */
+/** A page of the onboarding: a picture, a heading, the fields, and the main button. */
 export function SetupPage(props: SetupPageProps) {
   const { title, noBack, onBackPress = leavePage, variant = 'owner', form } = props;
   const { picture, heading, accent, intro, children } = props;
@@ -50,7 +50,7 @@ export function SetupPage(props: SetupPageProps) {
       <OnboardingHeader title={title} noBack={noBack} onBackPress={onBackPress} variant={variant} />
       <ScrollView
         ref={scrollRef}
-        onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_PICTURE)}
+        onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= MIN_HEIGHT_FOR_PICTURE)}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.content}
       >
@@ -58,7 +58,7 @@ export function SetupPage(props: SetupPageProps) {
         {heading ? (
           <View style={styles.texts}>
             <Text variant="headlineSmall" role="heading" style={styles.heading}>
-              {/* Large letters, and those on a narrow phone, find their own ends of lines. */}
+              {/* With large letters or on a narrow phone, a fixed line break would leave short lines. */}
               {fontScale > 1 || width < 360 ? heading.replace('\n', ' ') : heading}
               {accent ? (
                 <Text variant="headlineSmall" style={[styles.heading, { color: colors.primary }]}>{`\n${accent}`}</Text>

@@ -7,8 +7,8 @@ import type { ReferralProfile } from '@/records/affiliate';
 import { useOnboardingStore } from './draft/onboarding-store';
 
 /**
- * Returns from a set-up to an existing affiliate account, once per visit. Pass the affiliate profile where it is loaded: an
- * account that was activated on another phone shows there first.
+ * Leads from a set-up back to the user's affiliate account. Pages that load the affiliate profile pass it, because it
+ * knows of an account that was activated on another phone.
  */
 export function useReturnToAffiliateAccount(profile?: ReferralProfile) {
   const router = useRouter();

@@ -31,20 +31,17 @@ const at = (orgId: Id, ...rest: Id[]): Path => ['organizations', orgId, ...rest]
 async function checkSlugAvailability(slug?: string | null, excludedOrgId?: Id | null): Promise<SlugAvailability> {
   const wanted = (slug ?? '').trim().toLowerCase();
   if (!wanted) return { available: true };
-  const params = [
-    ['slug', wanted],
-    ['exclude_org_id', String(excludedOrgId ?? '')],
-  ] as [string, string][];
+  const params = { slug: wanted, exclude_org_id: excludedOrgId ?? '' };
   const reply = await api.get<{ is_unique?: boolean } | null>('/organizations/verify-slug/', { params });
   if (reply?.is_unique) return { available: true };
   return { available: false, suggestedSlug: `${wanted}-${100 + Math.floor(Math.random() * 900)}` };
 }
 
-/** The organization of the user with this handle. The list may leave the handles out. */
+/** Finds one of the user's organizations by its handle. The list may lack the handles. */
 async function findByHandle(handle: string): Promise<Organization | undefined> {
-  const listed = await orgApi.list();
-  const own = await Promise.all(listed.map((one) => (one.slug ? one : orgApi.get(one.id))));
-  return own.find(({ slug }) => slug === handle);
+  const list = await orgApi.list();
+  const organizations = await Promise.all(list.map((row) => (row.slug ? row : orgApi.get(row.id))));
+  return organizations.find(({ slug }) => slug === handle);
 }
 
 /** The typed name, and a token from a user who has just confirmed their identity. */

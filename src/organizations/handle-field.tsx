@@ -13,26 +13,26 @@ export const MAX_HANDLE_LENGTH = 100;
 export const HANDLE_FORMAT = 'Slug can only contain lowercase letters, numbers, and hyphens.';
 const TAKEN = 'This slug is already in use.';
 
-const isPossible = (handle: string) => validateSlug(handle) && handle.length <= MAX_HANDLE_LENGTH;
+const isValid = (handle: string) => validateSlug(handle) && handle.length <= MAX_HANDLE_LENGTH;
 
 /** Removes the hyphen at the end, which is there while the next word is typed. */
 export const finishHandle = (typed: string) => typed.trim().toLowerCase().replace(/-+$/, '');
 
 /**
- * Asks the backend whether a handle is free. `trusted` is the saved handle, which needs no check. `orgId` is the organization
- * that may keep its own handle.
+ * Asks the backend whether a handle is free. `savedHandle` needs no check. `orgId` is the organization that may keep its
+ * own handle.
  */
-export function useHandleCheck(typed: string, trusted?: string | null, orgId?: number) {
+export function useHandleCheck(typed: string, savedHandle?: string | null, orgId?: number) {
   const handle = finishHandle(typed);
-  const settled = useDebounce(handle);
-  const isAsked = settled !== '' && settled !== trusted && isPossible(settled);
-  const { data: answer, isFetching } = useOrganizationSlugAvailability(settled, orgId, isAsked);
-  const isCurrent = isAsked && settled === handle;
+  const checkedHandle = useDebounce(handle);
+  const needsCheck = checkedHandle !== '' && checkedHandle !== savedHandle && isValid(checkedHandle);
+  const { data: answer, isFetching } = useOrganizationSlugAvailability(checkedHandle, orgId, needsCheck);
+  const isCurrent = needsCheck && checkedHandle === handle;
   const isTaken = isCurrent && answer?.available === false;
   return {
-    isChecking: isAsked && isFetching,
+    isChecking: needsCheck && isFetching,
     isTaken,
-    isFree: handle !== '' && isPossible(handle) && (handle === trusted || (isCurrent && answer?.available === true)),
+    isFree: handle !== '' && isValid(handle) && (handle === savedHandle || (isCurrent && answer?.available === true)),
     suggestion: isCurrent ? answer?.suggestedSlug : undefined,
     /** For the form's field. */
     validate: (text: string) => (isTaken ? TAKEN : validateSlug(text) || HANDLE_FORMAT),
@@ -57,7 +57,7 @@ export function HandleField({ check, words, onChangeText, ...field }: HandleFiel
     <View style={styles.field}>
       <FormTextInput
         {...field}
-        // Shown while typing. If it came when the field loses focus, the suggestion would move away from the finger.
+        // Shown while typing: when the field loses focus, it would push the suggestion away from the user's finger.
         error={isTaken || field.error}
         errorMessage={isTaken ? TAKEN : field.errorMessage}
         autoCapitalize="none"

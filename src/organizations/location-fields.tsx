@@ -8,13 +8,13 @@ import type { Organization } from '@/records/organization';
 /** The stored location. Without a country it is taken from the device's time zone. */
 export function startingLocation(organization: Partial<Organization> = {}) {
   const { country, state, city, currency, timezone } = organization;
-  const here = country ? undefined : countryOfTimeZone(getUserTimezone());
+  const deviceCountry = country ? undefined : countryOfTimeZone(getUserTimezone());
   return {
-    country: here?.code ?? country ?? '',
+    country: deviceCountry?.code ?? country ?? '',
     state: state ?? '',
     city: city ?? '',
-    currency: (here ? here.currency : currency) ?? '',
-    timezone: (here ? getUserTimezone() : timezone) ?? '',
+    currency: (deviceCountry ? deviceCountry.currency : currency) ?? '',
+    timezone: (deviceCountry ? getUserTimezone() : timezone) ?? '',
   };
 }
 

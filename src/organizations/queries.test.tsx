@@ -75,7 +75,7 @@ function Business() {
   ));
 }
 
-test('what a change touches is loaded anew', async () => {
+test('a change reloads the data that it affects', async () => {
   const { asked, press } = await openPage(Business, { as: 'owner' });
   await waitFor(() => expect(asked()).toContain('GET /organizations/11/receipt-templates/'));
 

@@ -14,9 +14,10 @@ type ListOptions = { enabled?: boolean };
 
 const MINUTE_MS = 60_000;
 const PAGE_SIZE = 20;
-/** For roles, members and invitations, which colleagues change: loaded whenever their page opens. */
-const ALWAYS_ANEW = { staleTime: 0 };
-/** For figures that every sale changes: loaded whenever their page opens, but not at each change of its tabs. */
+/**
+ * For figures that every sale changes: they load whenever their page opens, but not at each change of its tabs. Roles,
+ * members, invitations and activities have 0: they load each time.
+ */
 export const FIGURES_STALE_TIME = 10_000;
 const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
 
@@ -38,23 +39,22 @@ export const orgKeys = {
     keyOf(orgId, 'activities', 'user', userId, 'infinite', pageSize),
 };
 
-/** Throws without an id. The queries below are disabled until there is one. */
-const known = (orgId: OrgId, missing = 'Missing organization ID'): number => {
-  if (!orgId) throw new Error(missing);
-  return orgId;
+const requireId = (id: OrgId, problem = 'Missing organization ID'): number => {
+  if (!id) throw new Error(problem);
+  return id;
 };
-const inContext = (orgId: OrgId) => known(orgId, 'Organization context is required.');
+const requireContext = (orgId: OrgId) => requireId(orgId, 'Organization context is required.');
 
 export const useOrganizations = (enabled = true) =>
   useGatedQuery({ queryKey: orgKeys.list, queryFn: orgApi.list, enabled });
 
 export const useOrganization = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: orgKeys.detail(orgId), queryFn: () => orgApi.get(known(orgId)), enabled: orgId });
+  useGatedQuery({ queryKey: orgKeys.detail(orgId), queryFn: () => orgApi.get(requireId(orgId)), enabled: orgId });
 
 export const useOrganizationProfile = (orgId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.profile(orgId),
-    queryFn: () => orgApi.profile(known(orgId)),
+    queryFn: () => orgApi.profile(requireId(orgId)),
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId,
   });
@@ -62,7 +62,7 @@ export const useOrganizationProfile = (orgId: OrgId) =>
 export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.approvals(orgId),
-    queryFn: () => orgApi.approvals(known(orgId)),
+    queryFn: () => orgApi.approvals(requireId(orgId)),
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
@@ -70,7 +70,7 @@ export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
 export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.settings(orgId),
-    queryFn: () => orgApi.settings(known(orgId)),
+    queryFn: () => orgApi.settings(requireId(orgId)),
     staleTime: MINUTE_MS,
     enabled: orgId && enabled,
   });
@@ -78,34 +78,34 @@ export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
 export const useOrgMembers = (orgId: OrgId, status = 'active', enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.membersOf(orgId, status),
-    queryFn: () => orgApi.members(known(orgId), status === 'past' ? { status } : undefined),
-    ...ALWAYS_ANEW,
+    queryFn: () => orgApi.members(requireId(orgId), status === 'past' ? { status } : undefined),
+    staleTime: 0,
     enabled: orgId && enabled,
   });
 
 export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.member(orgId, memberId),
-    queryFn: () => orgApi.memberProfile(known(orgId), known(memberId)),
-    ...ALWAYS_ANEW,
+    queryFn: () => orgApi.memberProfile(requireId(orgId), requireId(memberId)),
+    staleTime: 0,
     enabled: orgId && memberId,
   });
 
 export const useOrgInvitations = (orgId: OrgId, status?: string) =>
   useGatedQuery({
     queryKey: orgKeys.invitationsOf(orgId, status),
-    queryFn: () => orgApi.invitations(known(orgId), status),
-    ...ALWAYS_ANEW,
+    queryFn: () => orgApi.invitations(requireId(orgId), status),
+    staleTime: 0,
     enabled: orgId,
   });
 
 export const useOrgStores = (orgId: OrgId) =>
-  useGatedQuery({ queryKey: orgKeys.stores(orgId), queryFn: () => orgApi.stores(known(orgId)), enabled: orgId });
+  useGatedQuery({ queryKey: orgKeys.stores(orgId), queryFn: () => orgApi.stores(requireId(orgId)), enabled: orgId });
 
 export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.sales(orgId),
-    queryFn: async () => (await orgApi.sales(known(orgId), 1, limit)).results,
+    queryFn: async () => (await orgApi.sales(requireId(orgId), 1, limit)).results,
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
@@ -113,7 +113,7 @@ export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
 export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.activities(orgId),
-    queryFn: async () => (await orgApi.activities(known(orgId), 1, limit)).results,
+    queryFn: async () => (await orgApi.activities(requireId(orgId), 1, limit)).results,
     staleTime: FIGURES_STALE_TIME,
     enabled: orgId && enabled,
   });
@@ -129,14 +129,14 @@ export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: Or
 export const useReceiptTemplates = (orgId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.receiptTemplates(orgId),
-    queryFn: () => orgApi.receiptTemplates(known(orgId)),
+    queryFn: () => orgApi.receiptTemplates(requireId(orgId)),
     enabled: orgId,
   });
 
 export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.dashboard(orgId, startDate, endDate),
-    queryFn: () => orgApi.dashboard(known(orgId), startDate, endDate),
+    queryFn: () => orgApi.dashboard(requireId(orgId), startDate, endDate),
     staleTime: 2 * MINUTE_MS,
     enabled: enabled && orgId && startDate && endDate,
   });
@@ -144,44 +144,44 @@ export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string
 export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.lowStock(orgId, limit),
-    queryFn: () => orgApi.lowStockProducts(known(orgId), 1, limit),
+    queryFn: () => orgApi.lowStockProducts(requireId(orgId), 1, limit),
     enabled: enabled && orgId,
   });
 
 export const useOrgRoles = (orgId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.roles(orgId),
-    queryFn: () => orgApi.roles(known(orgId)),
-    ...ALWAYS_ANEW,
+    queryFn: () => orgApi.roles(requireId(orgId)),
+    staleTime: 0,
     enabled: orgId,
   });
 
 export const usePermissionCatalog = (orgId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.permissionCatalog(orgId),
-    queryFn: () => orgApi.roleCatalog(known(orgId)),
+    queryFn: () => orgApi.roleCatalog(requireId(orgId)),
     enabled: orgId,
   });
 
 export const useOrgResponsibilities = (orgId: OrgId) =>
   useGatedQuery({
     queryKey: orgKeys.responsibilities(orgId),
-    queryFn: () => orgApi.responsibilities(known(orgId)),
+    queryFn: () => orgApi.responsibilities(requireId(orgId)),
     enabled: orgId,
   });
 
 export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
-    ...ALWAYS_ANEW,
     queryKey: orgKeys.activitiesInfinite(orgId, limit),
-    fetchPage: (page) => orgApi.activities(known(orgId), page, limit),
+    fetchPage: (page) => orgApi.activities(requireId(orgId), page, limit),
+    staleTime: 0,
     enabled: orgId && enabled,
   });
 
 export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
     queryKey: orgKeys.salesInfinite(orgId, limit),
-    fetchPage: (page) => orgApi.sales(known(orgId), page, limit),
+    fetchPage: (page) => orgApi.sales(requireId(orgId), page, limit),
     staleTime: WORK_STALE_TIME,
     enabled: orgId && enabled,
   });
@@ -194,7 +194,7 @@ export const useInfiniteUserSales = (
 ) =>
   useGatedPages({
     queryKey: orgKeys.userSales(orgId, userId, limit),
-    fetchPage: (page) => orgApi.userSales(known(orgId), known(userId), page, limit),
+    fetchPage: (page) => orgApi.userSales(requireId(orgId), requireId(userId), page, limit),
     staleTime: WORK_STALE_TIME,
     enabled: orgId && userId && enabled,
   });
@@ -206,9 +206,9 @@ export const useInfiniteUserActivities = (
   { enabled = true }: ListOptions = {},
 ) =>
   useGatedPages({
-    ...ALWAYS_ANEW,
     queryKey: orgKeys.userActivities(orgId, userId, limit),
-    fetchPage: (page) => orgApi.userActivities(known(orgId), known(userId), page, limit),
+    fetchPage: (page) => orgApi.userActivities(requireId(orgId), requireId(userId), page, limit),
+    staleTime: 0,
     enabled: orgId && userId && enabled,
   });
 
@@ -233,7 +233,7 @@ const isOfStoreSettings = ({ queryKey: [root, , part] }: Query) => root === 'sto
 export function useOrganizationSettingsSave(orgId: OrgId) {
   const settings = orgKeys.settings(orgId);
   return useWrite({
-    send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(known(orgId), changes),
+    send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(requireId(orgId), changes),
     stale: [orgKeys.list, queryKeys.auth.index, isOfStoreSettings],
     patch: (cache, _, changes) =>
       cache.setQueryData<OrganizationSettings>(settings, (stored) => stored && { ...stored, ...changes }),
@@ -247,13 +247,13 @@ export const useDeleteOrganization = () =>
 
 export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>
   useWrite({
-    send: ({ id }: { id: number }) => orgApi.deleteMember(known(orgId), id),
+    send: ({ id }: { id: number }) => orgApi.deleteMember(requireId(orgId), id),
     stale: [orgKeys.members(orgId), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
   });
 
 export const useCreateOrgInvitation = (orgId: OrgId) =>
   useWrite({
-    send: async (invitation: InvitationRequest) => orgApi.createInvitation(inContext(orgId), invitation),
+    send: async (invitation: InvitationRequest) => orgApi.createInvitation(requireContext(orgId), invitation),
     patch: (cache, made) =>
       cache.setQueryData<MembershipInvitation[]>(orgKeys.invitationsOf(orgId), (list) => list && [made, ...list]),
     stale: [orgKeys.invitations(orgId)],
@@ -261,20 +261,20 @@ export const useCreateOrgInvitation = (orgId: OrgId) =>
 
 export const useCancelOrgInvitation = (orgId: OrgId) =>
   useWrite({
-    send: async (invitationId: number) => orgApi.cancelInvitation(inContext(orgId), invitationId),
+    send: async (invitationId: number) => orgApi.cancelInvitation(requireContext(orgId), invitationId),
     stale: [orgKeys.invitations(orgId)],
   });
 
 export const useReinviteOrgInvitation = (orgId: OrgId) =>
   useWrite({
-    send: async (invitationId: number) => orgApi.reinviteInvitation(inContext(orgId), invitationId),
+    send: async (invitationId: number) => orgApi.reinviteInvitation(requireContext(orgId), invitationId),
     stale: [orgKeys.invitations(orgId)],
   });
 
 export const useCreateOrgResponsibility = (orgId: OrgId) =>
   useWrite({
     send: async (responsibility: Omit<Responsibility, 'id'>) =>
-      orgApi.createResponsibility(inContext(orgId), responsibility),
+      orgApi.createResponsibility(requireContext(orgId), responsibility),
     stale: [orgKeys.responsibilities(orgId)],
     patch: (cache, made) =>
       cache.setQueryData<Responsibility[]>(orgKeys.responsibilities(orgId), (list) => list && [...list, made]),
@@ -285,12 +285,12 @@ const showRole = (cache: QueryClient, orgId: OrgId, saved: OrganizationRole) =>
 
 export const useCreateOrgRole = (orgId: OrgId) =>
   useWrite({
-    send: (role: { name: string }) => orgApi.createRole(known(orgId), role),
+    send: (role: { name: string }) => orgApi.createRole(requireId(orgId), role),
     stale: [orgKeys.roles(orgId)],
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
-/** Members and invitations show the name of their role, and the user's record holds its rights. */
+/** Members and invitations show the name of their role, and the user's record has its permissions. */
 const staleAfterRoleChange = (orgId: OrgId) => [
   orgKeys.roles(orgId),
   orgKeys.members(orgId),
@@ -300,14 +300,14 @@ const staleAfterRoleChange = (orgId: OrgId) => [
 
 export const useUpdateOrgRole = (orgId: OrgId) =>
   useWrite({
-    send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(known(orgId), roleId, { name }),
+    send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(requireId(orgId), roleId, { name }),
     stale: staleAfterRoleChange(orgId),
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
 export const useDeleteOrgRole = (orgId: OrgId) =>
   useWrite({
-    send: (roleId: number) => orgApi.deleteRole(known(orgId), roleId),
+    send: (roleId: number) => orgApi.deleteRole(requireId(orgId), roleId),
     stale: [orgKeys.roles(orgId)],
     patch: (cache, _, roleId) => dropRow(cache, orgKeys.roles(orgId), roleId),
   });
@@ -315,7 +315,7 @@ export const useDeleteOrgRole = (orgId: OrgId) =>
 export const useSetRolePermissions = (orgId: OrgId) =>
   useWrite({
     send: ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
-      orgApi.setRolePermissions(known(orgId), roleId, permissions),
+      orgApi.setRolePermissions(requireId(orgId), roleId, permissions),
     stale: staleAfterRoleChange(orgId),
     patch: (cache, _, { roleId, permissions }) =>
       cache.setQueryData<OrganizationRole[]>(orgKeys.roles(orgId), (list) =>
@@ -325,19 +325,19 @@ export const useSetRolePermissions = (orgId: OrgId) =>
 
 export const useCreateReceiptTemplate = (orgId: OrgId) =>
   useWrite({
-    send: (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(known(orgId), template),
+    send: (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(requireId(orgId), template),
     stale: [orgKeys.receiptTemplates(orgId)],
   });
 
 export const useUpdateReceiptTemplate = (orgId: OrgId) =>
   useWrite({
     send: ({ templateId, payload }: { templateId: number; payload: Partial<ReceiptTemplate> }) =>
-      orgApi.updateReceiptTemplate(known(orgId), templateId, payload),
+      orgApi.updateReceiptTemplate(requireId(orgId), templateId, payload),
     stale: [orgKeys.receiptTemplates(orgId)],
   });
 
 export const useDeleteReceiptTemplate = (orgId: OrgId) =>
   useWrite({
-    send: ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(known(orgId), templateId),
+    send: ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(requireId(orgId), templateId),
     stale: [orgKeys.receiptTemplates(orgId)],
   });

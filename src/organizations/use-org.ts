@@ -7,10 +7,10 @@ import type { Organization } from '@/records/organization';
 import type { DeletionProof } from './api';
 import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
 
-// A constant, because a new list at each render would render every screen again.
+// A constant: a new list at each render would make every screen render again.
 const NONE: Organization[] = [];
 
-/** The organization that the user works in, and the others that they know. */
+/** The organization in which the user works, and all organizations of the user. */
 export function useOrgInfo(id?: number) {
   const { user, isLoggedIn } = useLocalAuth();
   const { currentOrg, ...site } = useSiteContext();
@@ -39,15 +39,15 @@ export function useOrg(id?: number) {
     ...info,
     setOrgId,
     /**
-     * The reply is the user's record with the new organization and store, and the screens follow it. Calls that are sent
-     * before the screens have changed already name the new organization.
+     * The reply is the user's record with the new organization and store, and the screens change with it. Until they have,
+     * `setRequestOrganization` makes new calls name the new organization.
      */
     switchOrg: async (next: number, storeId?: number | null): Promise<void> => {
       await change.mutateAsync({ org_id: next, store_id: storeId || undefined });
       setRequestOrganization(next);
     },
     saveOrg: save.mutateAsync,
-    deleteOrg: (goneId: number, proof: DeletionProof) => remove.mutateAsync({ orgId: goneId, ...proof }),
+    deleteOrg: (orgId: number, proof: DeletionProof) => remove.mutateAsync({ orgId, ...proof }),
     removeMember: (membershipId: number) => removeMembership.mutateAsync({ id: membershipId }),
     isSwitching: change.isPending,
     isSaving: save.isPending,

@@ -17,7 +17,7 @@ export interface ReferralProfile {
   /** A complete address, or a path of the public web site. */
   referral_link: string;
   has_referrer: boolean;
-  /** Only false counts: the user can't add a sponsor any more. */
+  /** False if the user can't add a sponsor any more. */
   can_attach_referrer?: boolean | null;
   sponsor?: ReferralSponsor | null;
   /** False marks an activated affiliate. */

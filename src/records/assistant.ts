@@ -66,12 +66,12 @@ export interface AIRecommendation {
 export interface AIRecommendationFilters {
   status?: string;
   domain?: string;
-  /** The backend checks its numbers again first. */
+  /** The backend looks for new recommendations before it answers. */
   refresh?: boolean;
   store_id?: number | null;
 }
 
-/** What the assistant knows of a business. */
+/** A fact about the business that the assistant remembers. */
 export interface AIMemoryFact {
   id: number;
   category: string;

@@ -29,9 +29,9 @@ export interface CartLine {
   cost_price: number;
   /** The variant has a fixed price, even if the store allows changes. */
   is_fixed_price?: boolean;
-  /** The cost of one unit. Adding units doesn't change it. */
+  /** The selling price of one unit. Units added later at a different price don't change it. */
   price: number;
-  /** Price times quantity. If units with another price were just added, the sum of both. */
+  /** Price × quantity. After units were added at a different price, the sum of both amounts. */
   total_price: number;
   product_title: string;
   product_image?: string | null;

@@ -5,7 +5,7 @@ export interface Customer {
   first_name: string;
   last_name: string;
   full_name: string;
-  /** Like the next two, empty where the customer gave none. */
+  /** Phone, email and address are empty texts if they are unknown. */
   phone: string;
   email: string;
   address: string;

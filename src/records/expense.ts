@@ -19,7 +19,7 @@ export interface Expense {
   store?: number | null;
   payment_method: ExpensePaymentMethod;
   expense_date: string;
-  /** Where the record came from. */
+  /** "manual" for an expense that a user entered. */
   source: string;
   created_by_name?: string | null;
   /** The member who approved or rejected it. */
@@ -46,13 +46,13 @@ export interface ExpensePayload {
 
 export interface ExpenseFilters {
   search?: string;
-  /** "all" for any. So does the payment method. */
+  /** The status and the payment method can also be "all". */
   status?: string;
   payment_method?: string;
   category_id?: number | null;
   vendor_id?: number | null;
   store_id?: number | null;
-  /** As typed. */
+  /** Days: "2026-12-23". */
   start_date?: string;
   end_date?: string;
 }

@@ -92,7 +92,6 @@ export interface InsightsOverview {
   finance_health?: FinanceHealth;
   store_comparison?: StoreComparison[];
   expenses?: unknown;
-  business_health?: unknown;
   computed_at?: string;
 }
 

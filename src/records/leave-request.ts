@@ -1,7 +1,7 @@
 /** A member's request to leave an organization. */
 export interface LeaveRequest {
   id: number;
-  /** "pending" if it waits for an answer. Other values are not used. */
+  /** "pending" while it waits for an answer. Requests with another status are not shown. */
   status?: string;
   /** The organization or its id. */
   organization?: { id: number | string } | number | string | null;
@@ -22,7 +22,7 @@ export interface LeaveRequestDraft {
 
 export type LeaveDecision = 'approve' | 'reject';
 
-/** The answer of a leader. Without a last day, the membership ends at once. */
+/** A leader's answer. If it approves without a last day, the membership ends at once. */
 export interface LeaveReview {
   review_note?: string;
   effective_last_day?: string;

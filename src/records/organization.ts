@@ -57,7 +57,7 @@ export interface CurrentOrganization extends Organization {
   assigned_stores?: ListedStore[] | null;
 }
 
-/** A responsibility in an organization, with a name. */
+/** A duty that an organization gives to members, such as "Open the till". */
 export interface Responsibility {
   id: number;
   name: string;
@@ -69,7 +69,7 @@ interface ResponsibilityLink {
   responsibility: Responsibility;
 }
 
-/** A member's responsibility. Backends send it in different forms. */
+/** A member's responsibility. The backend sends it alone or inside a link: read it with `responsibilityName`. */
 export type MemberResponsibility = Responsibility | ResponsibilityLink;
 
 interface MemberStats {
@@ -79,10 +79,11 @@ interface MemberStats {
   sales_total?: number | null;
 }
 
-/** One user's membership in an organization. */
+/** A member of an organization or of a store. */
 export interface OrganizationMember {
+  /** For the link to the member's page. Calls that change a member take `resolveOrgMembershipId(member)`. */
   id: number;
-  /** The id of the membership, in the member list of a store. */
+  /** The id of the organization membership, in the member list of a store. */
   organization_member_id?: number | null;
   membership_id?: number | null;
   user: Contact;

@@ -3,7 +3,7 @@ import type { Person } from './person';
 /** A partner's request to leave, or a leader's request to remove a partner. The other side has to agree. */
 export interface PartnerExitRequest {
   id: number;
-  /** "pending" if it waits for an answer. Other values are not used. */
+  /** "pending" while it waits for an answer. Requests with another status are not shown. */
   status?: string;
   action?: 'leave' | 'remove';
   /** The partner who would leave, if the backend names them. */

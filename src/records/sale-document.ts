@@ -12,7 +12,7 @@ export interface SaleDocument {
   /** An address where anybody may check the document, or the sale's reference for the staff. */
   qr_data: string;
   template: ReceiptTemplate | null;
-  /** What it showed when it was issued, and shows ever after. */
+  /** The data on the day of issue. The document always shows these, also after the sale has changed. */
   render_snapshot?: RenderSnapshot | null;
   payment_ids: number[];
   delivery_ids: number[];
@@ -20,7 +20,7 @@ export interface SaleDocument {
 }
 
 export interface RenderSnapshot {
-  /** None: a document of earlier days. */
+  /** Missing in the oldest documents. Their payments are loaded separately. */
   version?: unknown;
   sale?: Partial<Sale> | null;
   template?: ReceiptTemplate | null;

@@ -32,7 +32,7 @@ export interface Sale {
   amount_paid: number;
   amount_due: number;
   amount_refunded: number;
-  /** The amounts without returns and refunds. */
+  /** Quantities and amounts after returns and refunds. */
   net_quantity: number;
   net_delivered: number;
   net_price: number;

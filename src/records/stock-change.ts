@@ -33,16 +33,16 @@ export type StockAdjustRequest = {
   reason_text?: string;
   direction?: 'increase' | 'decrease';
   batch_id?: number;
-  /** Of damaged units. */
+  /** Only for the reason "damaged". */
   repairable?: boolean;
 } & ({ mode: 'set'; set_to: number } | { mode: 'delta'; quantity: number });
 
-/** Units that were written off are back in stock. */
+/** Brings written-off units back into stock. */
 export interface StockRestoreRequest {
   pool: 'damaged' | 'lost';
   quantity: number;
   condition: 'new' | 'used';
   note?: string;
-  /** Of used ones. */
+  /** The selling price, only for used units. */
   price?: number;
 }

@@ -27,9 +27,9 @@ export interface SupplierProfile {
   verification_status?: VerificationStatus | string | null;
 }
 
-/** The business types are saved by another call. */
+/** The fields of a save. The business types have a call of their own. */
 export type SupplierProfilePayload = Omit<SupplierProfile, 'business_types' | 'verification_status'> & {
-  /** The first save also sends these. */
+  /** The organization has no profile yet. */
   create?: boolean;
 };
 
@@ -117,13 +117,13 @@ export type SupplierThread = { id: number; subject?: string | null; updated_at: 
 
 export interface ThreadMessage {
   id: number;
-  /** The organization that wrote the review. */
+  /** The organization that wrote the message. */
   sender_organization: number;
   body: string;
   created_at: string;
 }
 
-/** From 1 to 5. */
+/** A buyer's rating after an order. Each mark is from 1 to 5. */
 export interface SupplierRating {
   supplier_organization_id: number;
   purchase_order_id: number;

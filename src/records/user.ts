@@ -9,7 +9,7 @@ import type { CurrentStore, ListedStore } from './store';
  */
 export type MembershipRole = string;
 
-/** What a user chose at sign-up: to own a business, to join one, or to refer others. */
+/** The user's choice at sign-up: to own a business, to join one, or to refer others. */
 export type SignupIntent = 'owner' | 'join' | 'affiliate';
 
 export interface AuthUser {

@@ -104,7 +104,7 @@ export interface VariantOnSale {
   barcode: string;
   sku: string;
   price: VariantPrice;
-  /** It always sells at its final price. */
+  /** Always sold at `price.final`. */
   is_fixed_price: boolean;
   quantity: number;
   available_qty: number;

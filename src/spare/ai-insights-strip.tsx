@@ -15,7 +15,7 @@ import { Touchable } from '@/design/touchable';
 interface AIInsightsStripProps {
   title?: string;
   subtitle?: string;
-  /** Only what the assistant found in this part of the business. */
+  /** Shows only recommendations for this part of the business, such as "inventory". */
   domain?: string;
   limit?: number;
 }
@@ -29,23 +29,23 @@ export function AIInsightsStrip(props: AIInsightsStripProps) {
   const open = useAIRecommendations(orgId, { status: 'open', refresh: true }, mayAsk);
   const isWaiting = useWhyNoData(open) === 'loading' && !open.data;
   if (!mayAsk) return null;
-  const shown = open.data?.filter((found) => !domain || found.domain === domain).slice(0, limit) ?? [];
+  const shown = open.data?.filter((item) => !domain || item.domain === domain).slice(0, limit) ?? [];
   return (
     <View style={styles.block}>
       <SectionTitle title={title} subtitle={subtitle} />
       {isWaiting ? <Spinner accessibilityLabel="Loading" /> : null}
-      {shown.map((found) => (
-        <AppSurface key={found.id} padding={0} style={{ backgroundColor: colors.primaryContainer }}>
+      {shown.map((item) => (
+        <AppSurface key={item.id} padding={0} style={{ backgroundColor: colors.primaryContainer }}>
           <Touchable
-            aria-label={`Ask AI about ${found.title}`}
-            onPress={() => openAiChatWithPrompt(buildRecommendationPrompt(found), { focus: found.code })}
+            aria-label={`Ask AI about ${item.title}`}
+            onPress={() => openAiChatWithPrompt(buildRecommendationPrompt(item), { focus: item.code })}
             style={styles.card}
           >
             <Text variant="titleSmall" style={{ color: colors.onPrimaryContainer }}>
-              {found.title}
+              {item.title}
             </Text>
             <Text variant="bodySmall" numberOfLines={3} style={{ color: colors.onPrimaryContainer }}>
-              {found.body}
+              {item.body}
             </Text>
           </Touchable>
         </AppSurface>

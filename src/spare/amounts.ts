@@ -15,7 +15,7 @@ export function formatCurrency(amount: unknown): string {
 export const calPriceDisc = ({ price, discount }: { price: number; discount: number }) =>
   price ? Math.round((discount / price) * 100) : 0;
 
-/** As an English text of Nigeria has it. The app shows money by `formatPrice`. */
+/** Formats money as in Nigerian English. Pages use `formatPrice` instead. */
 export function formatMoney(value: NumberInput, code = 'NGN'): string {
   const number = readNumber(value);
   if (number === null) return '';

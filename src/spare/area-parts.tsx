@@ -18,7 +18,7 @@ export const FilterChip = ({ label, ...chip }: FilterChipProps) => <Chip {...chi
 
 interface ReferAppBarProps {
   title: string;
-  /** An action at the end. */
+  /** Shown at the right end. */
   right?: ReactElement;
   hideBack?: boolean;
 }

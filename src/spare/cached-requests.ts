@@ -2,7 +2,7 @@ import { runSingleFlight } from '@/core/requests/single-flight';
 
 const cached = new Map<string, { value: unknown; expiresAt: number }>();
 
-/** Callers share the call, and for this long also what it gave. */
+/** Shares a running call between its callers, and keeps the result for `lifeMs`. */
 export async function runCachedSingleFlight<T>(key: string, lifeMs: number, start: () => Promise<T>): Promise<T> {
   const hit = cached.get(key);
   if (hit && hit.expiresAt > Date.now()) return hit.value as T;

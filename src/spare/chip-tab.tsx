@@ -6,7 +6,7 @@ interface ChipTabProps<Value extends string> {
   onSelect: (value: Value) => void;
 }
 
-/** One of a few choices, in a row that scrolls sideways where it is too long. */
+/** Choices in one row, which scrolls sideways. */
 export const ChipTab = <Value extends string>({ options = [], selected, onSelect }: ChipTabProps<Value>) => (
   <ChoiceChips inOneRow options={options} value={selected} onChange={onSelect} />
 );

@@ -4,18 +4,18 @@ import { getCountry } from '@/core/tables/countries';
 import { withTimeLimit } from '@/core/with-time-limit';
 import { settings } from '@/device/settings';
 
-async function askForCountry(): Promise<string | undefined> {
-  if (!settings.ipCountryUrl) throw new Error('No service tells the country');
+async function fetchCountryCode(): Promise<string | undefined> {
+  if (!settings.ipCountryUrl) throw new Error('No service for the country is set');
   const reply = await (await withTimeLimit(fetch(settings.ipCountryUrl), 5000)).json();
   return reply.country ?? reply.country_code;
 }
 
-/** The country that the device is in, or the one that its language names. */
+/** The country of the device's IP address, or else of its language. */
 export async function getCountryDataFromIp() {
   const region = deviceLanguage()
     .split('-')
     .find((part) => /^[A-Z]{2}$/.test(part));
-  const code = await askForCountry().catch(() => region);
+  const code = await fetchCountryCode().catch(() => region);
   if (!code) return undefined;
   const { label, currency, timezone } = getCountry(code) ?? {};
   return { code, label, currency, timezone };

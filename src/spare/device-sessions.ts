@@ -45,7 +45,7 @@ export function useEmployeePermissions() {
   return useQuery({ queryKey: ['permissions', 'employee'], queryFn: userApi.employeePermissions, enabled });
 }
 
-/** The session as the device holds it. */
+/** The session token and device id that this device has stored. */
 export const useSessionSnapshot = (enabled = true) =>
   useQuery({
     queryKey: queryKeys.auth.sessionSnapshot,

@@ -10,7 +10,7 @@ export const oneWeek = 7 * oneDay;
 export const twoWeeks = 2 * oneWeek;
 export const oneMonth = 30 * oneDay;
 
-/** Takes "3 04:05:06", "04:05:06" or a bare number of seconds apart. */
+/** Splits "3 04:05:06", "04:05:06" or a number of seconds into its parts. */
 export function parseDuration(text: string) {
   const [clock = '', days] = text.trim().split(' ').reverse();
   const [seconds, minutes, hours] = clock.split(':').reverse();
@@ -19,7 +19,7 @@ export function parseDuration(text: string) {
 
 const UNITS: Record<string, number> = { m: oneMinute, h: oneHour, d: oneDay, M: oneMonth };
 
-/** A duration in words: 90 minutes are "1hr 30min". */
+/** Writes 90 minutes as "1hr 30min". */
 export function formatDuration(value: number, unit: string): string {
   const size = UNITS[unit];
   if (!size) throw new Error(`Invalid unit: ${unit}`);

@@ -1,6 +1,6 @@
 type Values = Record<string, unknown>;
 
-/** One question about one field: is it filled, empty, equal to this value, or not? */
+/** Compares a field: filled ("true"), empty ("false"), or equal or unequal to `value`. */
 type Condition = { field: string; is?: 'true' | 'false' | 'equal' | 'unequal'; value?: unknown };
 type Rule = Condition | { multiple: Condition[]; or?: boolean };
 type Switch = { field: string; cases: { value: unknown }[] };
@@ -15,7 +15,7 @@ function holds({ field, is = 'true', value }: Condition, values: Values): boolea
   return Boolean(values[field]) === (is === 'true');
 }
 
-/** Whether a field's rule of one kind applies to what the form holds; for "switch", the case that does. */
+/** Whether a rule applies to the form's values. For "switch", the case that applies. */
 export function fieldTest(rules: FieldRules, values: Values, kind: keyof FieldRules) {
   if (kind === 'switch') return rules.switch?.cases.find(({ value }) => value === values[rules.switch?.field ?? '']);
   const rule = rules[kind];

@@ -80,7 +80,7 @@ export function getFileSize(file?: { size?: number } | number | null): string | 
   return `${(bytes / SIZES[unit]).toFixed(2)} ${unit.toUpperCase()}`;
 }
 
-/** The files of different sizes, then the list of those left out. */
+/** Counts files of equal size as duplicates. Returns the others, and a list of the duplicates at the end. */
 export function remove_file_duplicates<File extends { size: number }>(files: File[]): (File | File[])[] {
   const isFirst = (file: File, index: number) => files.findIndex(({ size }) => size === file.size) === index;
   return [...files.filter(isFirst), files.filter((file, index) => !isFirst(file, index))];
@@ -88,7 +88,7 @@ export function remove_file_duplicates<File extends { size: number }>(files: Fil
 
 export const hasFile = (record: object) => Object.values(record).some(isBlob);
 
-/** A copy whose nested records are JSON texts; files stay as they are. */
+/** Copies a record and turns nested records into JSON. Files stay files. */
 export const processData = (record: object): Record<string, unknown> =>
   Object.fromEntries(
     Object.entries(record).map(([field, value]) => {

@@ -60,7 +60,7 @@ export const sortOptions = optionsOf([
 
 export const productCategories: SelectOption[] = [];
 
-/** The theme's colours for a message of each tone. */
+/** The theme colours of a message, by its tone. */
 export const colorStyles = {
   primary: { color: 'primary', backgroundColor: 'primaryContainer' },
   error: { color: 'error', backgroundColor: 'errorContainer' },

@@ -19,7 +19,7 @@ test.each([
     '<a href="tel:08031234567">0803 123 4567</a>, <a href="mailto:ada@acme.example">ada@acme.example</a>',
   ],
   [convertToString('Hello <b>\n@Ada: you'), '<small><b>@Ada:</b></small> Hello &lt;b&gt;<br /> you'],
-])('what people typed never becomes markup: %p', (html, expected) => {
+])('typed text never becomes markup: %p', (html, expected) => {
   expect(html).toBe(expected);
 });
 
@@ -66,11 +66,11 @@ test.each([
     ),
     [1, 9],
   ],
-])('%p is %p', (result, expected) => {
+])('formats, checks and lists give %p', (result, expected) => {
   expect(result).toEqual(expected);
 });
 
-test('a variant tells what it still lacks', () => {
+test('a variant without all attributes or prices is not valid, and the missing ones are listed', () => {
   const price = { cost: 1, initial: 0, final: 2 };
   const weight = { value: 2, unit: 'custom' };
   const given = validateVariantInput({ price, quantity: 0, size: 'md', weight }, ['size', 'weight']);

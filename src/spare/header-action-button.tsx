@@ -5,7 +5,7 @@ import { useHomePalette } from './home-palette';
 
 interface HeaderActionButtonProps {
   icon: IonGlyphName;
-  /** What a screen reader says. */
+  /** For screen readers. */
   label: string;
   onPress: () => void;
   badgeCount?: number;

@@ -1,4 +1,4 @@
-/** Colours of the home page's own pieces, the same in light and dark. */
+/** The colours of the home page, in light and dark mode. */
 const PALETTE = {
   ink: '#1F2937',
   muted: '#6B7280',
@@ -41,5 +41,5 @@ export const getActionTone = (kind: string, palette: HomePalette) =>
     ? { bg: palette.warningLight, iconBg: 'rgba(255,255,255,0.75)', iconColor: palette.warning, arrowBg: GLASS }
     : { bg: palette.primaryLight, iconBg: 'rgba(255,255,255,0.78)', iconColor: palette.primary, arrowBg: GLASS };
 
-/** The letter that stands for a name. */
+/** The first letter of a name, for an avatar. */
 export const getInitial = (name: string) => name.trim().charAt(0).toUpperCase() || 'S';

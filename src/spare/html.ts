@@ -5,7 +5,7 @@ const LINKED = /((?:https?|ftp):\/\/[^\s<>"']+|[\w.+-]+@[\w-]+(?:\.[\w-]+)+|\+?\
 
 export const extractLinks = (text: string): string[] => text.match(LINK) ?? [];
 
-/** Takes tags out of a text. It does not make the text safe for a page: that is for `escapeHtml`. */
+/** Removes tags from a text. The result is not safe for a page: use `escapeHtml` for that. */
 export const sanitizeInput = (text: string) => text.replace(/<[^>]*>/g, '');
 
 function linkTo(target: string): string {
@@ -16,19 +16,19 @@ function linkTo(target: string): string {
     : `<a href="tel:${text.replace(/[ -]/g, '')}">${text}</a>`;
 }
 
-/** The text with its addresses and phone numbers as links. */
+/** Turns web addresses, e-mail addresses and phone numbers into links. */
 export const convertStringToHTML = (text: string) =>
   text
     .split(LINKED)
     .map((piece, index) => (index % 2 ? linkTo(piece) : escapeHtml(piece)))
     .join('');
 
-function raiseMention(html: string): string {
+function moveMentionToStart(html: string): string {
   const mention = /@[^:@<]+:/.exec(html)?.[0];
   return mention ? `<small><b>${mention}</b></small> ${html.replace(mention, '').trim()}` : html;
 }
 
-/** Puts the person that a text speaks to ("@Ada:") before the rest. */
-export const formatNameMention = (text: string) => raiseMention(escapeHtml(text));
+/** Moves a mention ("@Ada:") to the start and makes it bold. */
+export const formatNameMention = (text: string) => moveMentionToStart(escapeHtml(text));
 
-export const convertToString = (text: string) => raiseMention(escapeHtml(text).replace(/\r?\n/g, '<br />'));
+export const convertToString = (text: string) => moveMentionToStart(escapeHtml(text).replace(/\r?\n/g, '<br />'));

@@ -7,7 +7,7 @@ import { Touchable } from '@/design/touchable';
 import { ValueRow } from '@/design/value-row';
 
 export interface UserInfoItem {
-  /** Unique within one card. */
+  /** Has to be unique within the card. */
   label: string;
   value: string;
 }
@@ -45,7 +45,7 @@ export interface InfoListItem {
   icon?: GlyphName;
   iconSize?: number;
   onPress?: () => void;
-  /** Draws the right side itself. */
+  /** Replaces the right side. */
   custom?: (slot: { props: SlotProps }) => ReactNode;
   hideUI?: boolean;
 }
@@ -71,7 +71,7 @@ function rightSide({ custom, onPress, value, icon, iconSize }: InfoListItem, pro
   ) : null;
 }
 
-/** A plain run of items, for the caller to place. */
+/** Rows without a frame. */
 export function InfoList({ items = [], dense = false }: { items?: InfoListItem[]; dense?: boolean }) {
   return items
     .filter((item) => !item.hideUI)

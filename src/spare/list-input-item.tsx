@@ -9,7 +9,7 @@ interface ListInputItemProps {
   onChange?: (name: string, value: boolean) => void;
 }
 
-/** A single setting with its switch, outside a group. */
+/** One setting with a switch. */
 export function ListInputItem({ item, data, onChange }: ListInputItemProps) {
   const { colors } = useTheme();
   const { name, title, helperText, leftIcon } = item;

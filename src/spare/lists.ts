@@ -22,7 +22,7 @@ export const sortUser = (a: Named, b: Named) =>
 export const getRateValue = (list: { rate_value: number }[]) =>
   list.length ? sumOf(list, ({ rate_value }) => rate_value) / list.length : 0;
 
-/** The lowest and the highest figure of a field, or all of them in order. */
+/** The lowest and the highest number in one or two fields. Without `asRange`, all numbers in order. */
 export function getPriceRange<Item>(items: Item[], field: keyof Item, asRange: unknown = 1, second?: keyof Item) {
   const fields = second === undefined ? [field] : [field, second];
   const figures = items
@@ -34,7 +34,7 @@ export function getPriceRange<Item>(items: Item[], field: keyof Item, asRange: u
 
 type Ordering = { preventDefault?: () => void; stopPropagation?: () => void };
 
-/** Moves an item by a step and hands the new order on. */
+/** Swaps an item with the one `step` places further, and passes the new list to `setter`. */
 export function handleOrdering<Item>(
   event: Ordering,
   index: number,
@@ -51,6 +51,6 @@ export function handleOrdering<Item>(
   setter(name, moved);
 }
 
-/** Whether any of these values differs from where the form began. */
+/** Whether a value differs from the start value of its field. */
 export const formIsDirty = <Values extends object>(values: Values, initial: Partial<Values>) =>
   Object.entries(values).some(([field, value]) => value !== initial[field as keyof Values]);

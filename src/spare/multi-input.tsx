@@ -10,10 +10,10 @@ interface MultiInputProps {
   required?: boolean;
   data?: Entries;
   inputs: { name: string; label: string }[];
-  /** Gets the whole record with the change in it. */
+  /** Called with the whole changed record. */
   onChange?: (data: Entries) => void;
   row?: boolean;
-  /** Refuses whatever is no whole number. */
+  /** Accepts only whole numbers. */
   numberOnly?: boolean;
   maxLength?: number;
   keyType?: KeyboardTypeOptions;
@@ -22,7 +22,7 @@ interface MultiInputProps {
   disabled?: boolean;
 }
 
-/** Several small boxes that edit one record, such as the sides of a parcel. */
+/** Several small fields for one record, such as the length, width and height of a parcel. */
 export function MultiInput({
   label,
   required,
@@ -37,7 +37,7 @@ export function MultiInput({
   error,
   disabled,
 }: MultiInputProps) {
-  // Two changes before the next draw build on each other.
+  // Keeps the first of two changes that come before the next render.
   const latest = useRef(data);
   useLayoutEffect(() => {
     latest.current = data;

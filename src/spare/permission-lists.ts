@@ -11,5 +11,5 @@ export const getAllPermissions = (user: AuthUser | null | undefined): string[] =
   ...new Set([...getOrgPermissions(user), ...getStorePermissions(user)]),
 ];
 
-/** Roles bring nothing of their own: the backend gives each its codes. */
+/** Empty, because the backend sends the permissions of each role. */
 export const DEFAULT_ROLE_PERMISSIONS: Record<string, string[]> = {};

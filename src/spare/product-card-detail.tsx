@@ -7,7 +7,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { stockMark } from '@/pos/till/stock-filter';
 import type { VariantOnSale } from '@/records/variant';
 
-/** The card of the till with its figures written out. It opens nothing. */
+/** A product with its stock and price, as on the till. A press does nothing. */
 export function ProductCardDetail({ product }: { product: VariantOnSale }) {
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();

@@ -9,8 +9,8 @@ import { walletKeys } from '@/wallet/queries';
 
 type StoreId = number | null;
 
-/** Sums of the expenses, of one store or of all. */
-const expenseFigures =
+/** Makes the hook for a report on expenses, of one store or of all. */
+const expenseReportHook =
   (kind: 'dashboard' | 'breakdown' | 'insights') =>
   (orgId: number, storeId?: StoreId, enabled = true) =>
     useGatedQuery({
@@ -19,9 +19,9 @@ const expenseFigures =
       enabled: orgId && enabled,
     });
 
-export const useExpenseDashboard = expenseFigures('dashboard');
-export const useExpenseBreakdown = expenseFigures('breakdown');
-export const useExpenseInsights = expenseFigures('insights');
+export const useExpenseDashboard = expenseReportHook('dashboard');
+export const useExpenseBreakdown = expenseReportHook('breakdown');
+export const useExpenseInsights = expenseReportHook('insights');
 
 export const useExpenseTrend = (orgId: number, months = 6, storeId?: StoreId, enabled = true) =>
   useGatedQuery({
@@ -44,7 +44,7 @@ export const useAffiliateAIConversation = (conversationId: number, enabled = tru
     enabled: conversationId && enabled,
   });
 
-/** Marks all of the user's wallet as out of date. */
+/** Reloads everything about the user's wallet. */
 export function useInvalidateWallet() {
   const userId = useScopedUserId();
   const cache = useQueryClient();

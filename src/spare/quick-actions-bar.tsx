@@ -11,7 +11,7 @@ const ACTIONS = [
   { label: 'View Reports', icon: 'stats-chart-outline', mode: 'tonal', route: APP_ROUTES.orgHistorySales },
 ] as const;
 
-/** Three ways on, floating over the bottom of whatever holds them. */
+/** Three buttons at the bottom of a page, above its content. */
 export function QuickActionsBar() {
   const router = useRouter();
   const { colors } = useTheme();

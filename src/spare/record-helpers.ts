@@ -7,7 +7,7 @@ export const NOTIFICATION_PRIORITY_ORDER: NotificationPriority[] = ['critical', 
 
 export const NOTIFICATION_TYPES = Object.values(NOTIFICATION_TYPE_GROUPS).flat();
 
-/** A copy, which its reader may change. */
+/** A copy that can be changed. */
 export const normalizeInsightsOverview = (report: InsightsOverview | null) => report && { ...report };
 
 export function omitReferrerCode<Fields extends object>(fields: Fields) {

@@ -2,7 +2,7 @@ import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 
 const STORAGE_KEY = 'currentRoute';
 
-/** Where the user was, so that a page can lead them back. */
+/** The page that was open last, to return to it. */
 export const getCurrentRouteState = () => getStorage(STORAGE_KEY);
 
 export async function saveCurrentRouteState(state: unknown): Promise<void> {

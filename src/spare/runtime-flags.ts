@@ -3,7 +3,7 @@ import { createListeners } from '@/core/listeners';
 
 type Update<State> = State | ((current: State) => State);
 
-/** A record that lives as long as the app. Subscribers hear of a change once the current turn is over. */
+/** Holds a value until the app ends. Subscribers are called after the code that changes it has finished. */
 function createFlagStore<State>(initial: State) {
   let current = initial;
   const { subscribe, tell } = createListeners();

@@ -9,7 +9,7 @@ interface SnackbarProps extends Omit<ComponentProps<typeof KitSnackbar>, 'style'
   children?: ReactNode;
 }
 
-/** One for a page to draw itself; the app's messages are `showSnackbar`. */
+/** A snackbar that its page opens and closes. For ordinary messages use `showSnackbar`. */
 export function Snackbar({ message = '', variant = 'info', action, children, ...rest }: SnackbarProps) {
   const { colors } = useTheme();
   const roles = BANNER_VARIANT_ROLES[variant];

@@ -1,10 +1,10 @@
-/** Lays the letters and digits of a text into a pattern while it is typed: "0801" in "000 0000" is "080 1". */
+/** Fits typed letters and digits into a pattern: "0801" and "000 0000" give "080 1". */
 export function formatWithPattern(text: string, pattern: string, placeholder = '0'): string {
-  const signs = text.match(/[a-z\d]/gi) ?? [];
+  const characters = text.match(/[a-z\d]/gi) ?? [];
   let result = '';
   for (const slot of pattern) {
-    if (!signs.length) break;
-    result += slot === placeholder ? signs.shift() : slot;
+    if (!characters.length) break;
+    result += slot === placeholder ? characters.shift() : slot;
   }
   return result;
 }
@@ -15,7 +15,7 @@ export function formatPriceWithCommas(text?: string | null): string {
   return decimals.length ? `${grouped}.${decimals.join('').slice(0, 2)}` : grouped;
 }
 
-/** The number of a typed price; a text that still ends in its point stays a text. */
+/** The number of a typed price. "12." stays text, because its decimals are still missing. */
 export function extractRawPrice(text?: string | null): number | string {
   const plain = (text ?? '').replaceAll(',', '');
   return plain.endsWith('.') ? plain : Number(plain);
@@ -42,7 +42,7 @@ export function formatCCExpiry(text: string): string {
   return digits.length > 2 ? `${digits.slice(0, 2)}/${digits.slice(2)}` : digits;
 }
 
-/** True for a day that has not passed by its year, else what is wrong with it. */
+/** Returns true, or the error message. Only the year decides whether a date is expired. */
 export function validateExpiryDate(text: string): true | string {
   const [, day, month, year] = (/^(\d\d)\/(\d\d)\/(\d\d)$/.exec(text) ?? []).map(Number);
   if (day === undefined || month === undefined || year === undefined) return 'Format: DD/MM/YY';

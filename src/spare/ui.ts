@@ -1,6 +1,6 @@
 /**
- * Part of the kit, each component under every name it goes by. The app imports from the components' own modules: this
- * one would load them all.
+ * Components of the kit with all their names. Import a component from its own module instead: this file loads all of
+ * them.
  */
 export { Can, CanEmployeeFamily, CanOrgLeader } from '@/core/permissions/can';
 export { ActionTileGrid } from '@/design/action-grid';

@@ -2,7 +2,7 @@ import { use } from 'react';
 import { AlertStoreContext, useConnection, useShownAlerts } from '@/core/alerts/alert-context';
 import { createDefaultAlert } from '@/core/alerts/alert-store';
 
-/** Raises alerts, and gives the one that shows. A component that uses this renders with every message. */
+/** Shows alerts, and returns the visible one. The component renders again for each message. */
 export function useAlert() {
   const store = use(AlertStoreContext);
   if (!store) throw new Error('useAlert must be used within AlertProvider');

@@ -14,7 +14,7 @@ type Attribute = keyof typeof LABELS;
 
 const isAboveZero = (value: unknown) => Number(value) > 0;
 
-function isGiven(variant: Partial<Variant>, attribute: Attribute): boolean {
+function hasAttribute(variant: Partial<Variant>, attribute: Attribute): boolean {
   if (attribute === 'color') return Boolean(variant.color);
   const hasCustomText = Boolean(variant.custom?.[attribute]);
   if (attribute === 'size') return variant.size === 'custom' ? hasCustomText : Boolean(variant.size);
@@ -25,10 +25,10 @@ function isGiven(variant: Partial<Variant>, attribute: Attribute): boolean {
   return [length, width, height].some(isAboveZero);
 }
 
-/** What is still missing before a variant can be saved. */
+/** Checks whether a variant can be saved, and lists the attributes that are missing. */
 export function validateVariantInput(variant: Partial<Variant>, required: Attribute[], productType?: string) {
   const missingAttributes = required
-    .filter((attribute) => !isGiven(variant, attribute))
+    .filter((attribute) => !hasAttribute(variant, attribute))
     .map((attr) => ({ attr, label: LABELS[attr] }));
   const { cost, initial, final } = variant.price ?? {};
   const isPriceValid = [cost, final, ...(productType === 'variable' ? [initial] : [])].every(isAboveZero);

@@ -8,7 +8,7 @@ export function useWidth(): Breakpoint {
   return (Object.keys(BREAKPOINTS) as Breakpoint[]).findLast((key) => BREAKPOINTS[key] <= width) ?? 'xs';
 }
 
-/** How the window's width compares with that of the app's column. */
+/** Compares the window's width with the greatest width of the app's content. */
 export function useMaxWidth() {
   const { width } = useWindowDimensions();
   const above = width > MAX_CONTENT_WIDTH;

@@ -19,6 +19,6 @@ export const trimStr = (text: string, limit = 20) =>
 
 export const stripChar = (value: unknown, character = ',') => String(value ?? '').replaceAll(character, '');
 
-/** Replaces the character before a position, or takes it out. */
+/** Replaces or removes the character before a position. */
 export const replaceContent = (text: string, position: number, replacement = '') =>
   charactersOf(text.slice(0, position)).slice(0, -1).join('') + replacement + text.slice(position);

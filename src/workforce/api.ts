@@ -18,14 +18,14 @@ export const workforceApi = {
   listMyTasks: () => readList<MemberTask>(own('tasks')),
   startMyTask: (taskId: Id) => api.post(own('tasks', taskId, 'start')),
   completeMyTask: (taskId: Id) => api.post(own('tasks', taskId, 'complete')),
-  /** The requests to all organizations of the user. */
+  /** The user's requests in all of their organizations. */
   listMyLeaveRequests: () => readList<LeaveRequest>(own('resignations')),
   createLeaveRequest: (request: LeaveRequestDraft) => api.post(own('resignations'), request),
   withdrawLeaveRequest: (requestId: Id) => api.post(own('resignations', requestId, 'withdraw')),
 
   myResponsibilities: () => readList<MemberResponsibility>(own('responsibilities')),
 
-  // Calls of leaders. They name a member by the id of the organization membership.
+  // Calls of leaders. `membershipId` is the id of an organization membership.
   listOrgTasks: (orgId: Id) => readList<MemberTask>(at(orgId, 'tasks')),
   createOrgTask: (orgId: Id, task: MemberTaskRequest) => api.post<MemberTask>(at(orgId, 'tasks'), task),
   approveOrgTask: (orgId: Id, taskId: Id) => api.post(at(orgId, 'tasks', taskId, 'approve')),

@@ -19,17 +19,22 @@ const byLeader: MemberAction = {
 };
 
 test.each<[string, Partial<MemberAction>, boolean, boolean]>([
-  ['a leader and an employee', {}, true, true],
-  ['a leader and a role of the business’s own', { memberRole: 'storekeeper' }, true, true],
-  ['a leader and a partner, who goes by consent only', { memberRole: 'partner' }, true, false],
-  ['a partner seen from a store', { memberRole: 'partner', source: 'store' }, true, false],
-  ['anybody and the owner', { memberRole: 'owner' }, false, false],
-  ['oneself', { isSelf: true }, false, false],
-  ['somebody without a role', { memberRole: '' }, false, false],
-  ['a manager, who is no leader', { actorIsOwner: false }, true, false],
-  ['a manager in their own store', { actorIsOwner: false, source: 'store' }, true, true],
-  ['an owner who is said to be no leader', { actorIsOrgLeader: false }, true, false],
-  ['somebody without the right', { actorCanManageMembers: false, source: 'store' }, false, false],
+  ['a leader can suspend and remove an employee', {}, true, true],
+  ['a leader can suspend and remove a member with a custom role', { memberRole: 'storekeeper' }, true, true],
+  ['a leader can suspend a partner, but not remove them', { memberRole: 'partner' }, true, false],
+  ['a partner can’t be removed from a store', { memberRole: 'partner', source: 'store' }, true, false],
+  ['nobody can suspend or remove the owner', { memberRole: 'owner' }, false, false],
+  ['nobody can suspend or remove themselves', { isSelf: true }, false, false],
+  ['a member without a role can’t be suspended or removed', { memberRole: '' }, false, false],
+  [
+    'a manager can suspend an employee, but not remove them from the organization',
+    { actorIsOwner: false },
+    true,
+    false,
+  ],
+  ['a manager can remove an employee from their store', { actorIsOwner: false, source: 'store' }, true, true],
+  ['`actorIsOrgLeader` replaces `actorIsOwner`', { actorIsOrgLeader: false }, true, false],
+  ['a user without the permission can change nobody', { actorCanManageMembers: false, source: 'store' }, false, false],
 ])('%s', (_, action, maySuspend, mayRemove) => {
   expect(canSuspendOrganizationMember({ ...byLeader, ...action })).toBe(maySuspend);
   expect(canRemoveOrganizationMember({ ...byLeader, ...action })).toBe(mayRemove);
@@ -48,7 +53,7 @@ test('an invitation offers every role but the owner’s, and partners get no sto
   expect(selectedStoresForInviteRole('employee', [101])).toEqual([101]);
 });
 
-test('a partner’s exit lapses after thirty days of the calendar', () => {
+test('a partner’s request expires after 30 days', () => {
   expect(partnerGovernanceExpiresAt('2023-01-31T10:00:00Z').toISOString()).toBe('2023-03-02T10:00:00.000Z');
   const expiry = new Date('2024-02-14T10:00:00Z');
   expect(isPartnerGovernanceExpired('2024-01-15T10:00:00Z', expiry)).toBe(true);
@@ -62,11 +67,11 @@ test.each([
   ['a bare id', { organization: 12 }, true],
   ['no id, the same name', { organization_name: ' ACME ' }, true],
   ['neither', { organization_id: 0 }, false],
-])('a request to leave names its organization by %s', (_, fields, isOurs) => {
+])('a request to leave matches the organization by %s', (_, fields, isOurs) => {
   expect(matchesCurrentOrg({ id: 1, status: 'pending', ...fields }, 12, 'Acme')).toBe(isOurs);
 });
 
-test('only what waits for an answer in this organization counts', () => {
+test('only a pending request in this organization is selected', () => {
   const requests = [
     { id: 1, status: 'pending', organization_id: 13 },
     { id: 2, status: 'withdrawn', organization_id: 12 },

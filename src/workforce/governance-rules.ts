@@ -5,28 +5,28 @@ import type { MembershipRole } from '@/records/user';
 
 type Named = { name: MembershipRole };
 
-/** Roles in which nobody works without a store. */
+/** Members with these roles need a store. */
 const STORE_ROLES = ['admin', 'employee', 'member'];
 
 export const canInviteRole = (role: MembershipRole) => Boolean(role) && !isOwnerRole(role);
 
 export const invitationalRoles = <Role extends Named>(roles: Role[]) => roles.filter(({ name }) => canInviteRole(name));
 
-/** What a member's role can be changed to. */
+/** The roles that a member can change to. */
 export const assignableEmployeeFamilyRoles = <Role extends Named>(roles: Role[]) =>
   roles.filter(({ name }) => isEmployeeFamilyRole(name));
 
 export const needsExplicitStoreAssignment = (role: MembershipRole) => STORE_ROLES.includes(role.toLowerCase());
 
-/** A partner works in every store, and is assigned to none. */
+/** Partners work in all stores, so they are assigned to none. */
 export const selectedStoresForInviteRole = (role: MembershipRole, storeIds: number[] = []) =>
   isPartnerRole(role.toLowerCase()) ? [] : [...storeIds];
 
 export interface MemberAction {
-  /** Where the member was opened from a store's page: the right to manage that store. */
+  /** For a member who was opened from a store's page: the permission to manage that store. */
   actorCanManageMembers: boolean;
   actorIsOwner: boolean;
-  /** Replaces `actorIsOwner` where it is given. */
+  /** If given, it replaces `actorIsOwner`. */
   actorIsOrgLeader?: boolean;
   memberRole: MembershipRole;
   isSelf: boolean;
@@ -43,14 +43,14 @@ export const canSuspendOrganizationMember = (
   action: Pick<MemberAction, 'actorCanManageMembers' | 'memberRole' | 'isSelf'>,
 ) => action.actorCanManageMembers && !action.isSelf && canInviteRole(action.memberRole);
 
-/** A partner goes only by mutual consent. From a store, members are removed from that store alone. */
+/** Partners leave only by mutual consent. From a store's page, a member is removed from that store only. */
 export function canRemoveOrganizationMember(action: MemberAction): boolean {
   const { actorCanManageMembers, actorIsOwner, actorIsOrgLeader = actorIsOwner, memberRole, isSelf, source } = action;
   if (isSelf || isOrgLeaderRole(memberRole)) return false;
   return source === 'store' ? actorCanManageMembers : actorIsOrgLeader && isEmployeeFamilyRole(memberRole);
 }
 
-/** The owner hands the business over, a partner needs the others' consent, anybody else resigns. */
+/** Owners transfer the business, partners need the consent of the other leaders, and everyone else resigns. */
 export type LeaveContract = 'owner-transfer' | 'partner-exit' | 'resignation';
 
 export function leaveContractForRole(role: MembershipRole): LeaveContract {
@@ -60,7 +60,7 @@ export function leaveContractForRole(role: MembershipRole): LeaveContract {
 
 export const canReviewLeaveRequest = isOrgLeaderRole;
 
-/** An unanswered partner request lapses after this many days. */
+/** A partner's request without an answer expires after this many days. */
 export const PARTNER_GOVERNANCE_EXPIRY_DAYS = 30;
 
 export function partnerGovernanceExpiresAt(createdAt: string | Date): Date {

@@ -8,21 +8,21 @@ type OrgId = number | null | undefined;
 
 export const isPendingLeaveStatus = (status?: string) => status?.toLowerCase() === 'pending';
 
-/** The id of the organization that the member asks to leave, if the request carries one. */
+/** The id of the organization that the member wants to leave, if the request has one. */
 export function leaveRequestOrgId(request?: LeaveRequest | null): number | undefined {
   const { organization, organization_id } = request ?? {};
   const id = organization && typeof organization === 'object' ? organization.id : (organization_id ?? organization);
   return routeId(id) || undefined;
 }
 
-const plain = (name: string) => name.trim().toLowerCase();
+const normalized = (name: string) => name.trim().toLowerCase();
 
-/** Compares the ids where both are known, else the names. */
+/** Compares the ids if both are known, otherwise the names. */
 export function matchesCurrentOrg(request: LeaveRequest | null | undefined, orgId: OrgId, orgName?: string | null) {
   if (!request) return false;
   const requestOrgId = leaveRequestOrgId(request);
   if (orgId && requestOrgId) return requestOrgId === orgId;
-  if (orgName && request.organization_name) return plain(request.organization_name) === plain(orgName);
+  if (orgName && request.organization_name) return normalized(request.organization_name) === normalized(orgName);
   return !orgId;
 }
 
@@ -32,7 +32,7 @@ export const pendingLeaveRequests = (requests: Requests) =>
 export const selectPendingLeaveForOrg = (requests: Requests, orgId: OrgId, orgName?: string | null) =>
   pendingLeaveRequests(requests).find((request) => matchesCurrentOrg(request, orgId, orgName));
 
-/** The pending request to leave. Requests to remove a partner are passed over: the records don't say who filed them. */
+/** The partner's pending request to leave. Skips requests to remove a partner, which don't name who made them. */
 export const selectPendingExit = (exits: PartnerExitRequest[]) =>
   exits.find(
     ({ status, action, created_at = new Date() }) =>

@@ -6,13 +6,13 @@ test.each([
   [{ id: 9 }, 9, undefined],
   [{ id: 4, membership_id: -1 }, 4, undefined],
   [undefined, undefined, undefined],
-])('%j is known by its membership', (member, fromOrganization, fromStore) => {
+])('the membership id of %j', (member, fromOrganization, fromStore) => {
   expect(resolveOrgMembershipId(member)).toBe(fromOrganization);
   expect(resolveOrgMembershipId(member, { source: 'organization' })).toBe(fromOrganization);
   expect(resolveOrgMembershipId(member, { source: 'store' })).toBe(fromStore);
 });
 
-test('a member can be acted on only in an organization', () => {
+test('a change of a member needs the id of an organization', () => {
   expect(resolveMemberMutationTarget({ orgId: '12', member: { id: 9 } })).toEqual({ orgId: 12, membershipId: 9 });
   for (const orgId of [0, undefined, 'acme', Number.POSITIVE_INFINITY]) {
     expect(resolveMemberMutationTarget({ orgId, member: { id: 9 } })).toBeUndefined();

@@ -11,7 +11,7 @@ import { MainButton, SetupPage } from '../setup-page';
 import { NameFields, PhotoField } from './profile-fields';
 import { PROFILE_NOT_SAVED, profileUpdateOf, profileValuesOf } from './profile-values';
 
-/** Changes the user's profile during a set-up, without touching the set-up itself. */
+/** Changes the user's profile during a set-up. The draft of the set-up stays as it is. */
 export function OnboardingAccountPage() {
   const { colors } = useTheme();
   const { user } = useLocalAuth();

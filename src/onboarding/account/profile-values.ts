@@ -23,7 +23,7 @@ export const PROFILE_NOT_SAVED = {
   message: "We couldn't save your profile. Please try again.",
 };
 
-/** The body of the update. A photo is sent only if it was picked just now. */
+/** The body of the update. Only a new photo is sent. */
 export function profileUpdateOf({ first_name, last_name, display_name, phone, photo }: ProfileValues) {
   const firstName = first_name.trim();
   return {

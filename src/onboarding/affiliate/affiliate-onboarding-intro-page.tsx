@@ -56,8 +56,7 @@ function EarningMethods() {
     {
       icon: 'trending-up',
       title: 'Business upgrades',
-      description:
-        "Earning doesn't stop at the referral: earn again when businesses you referred upgrade to eligible higher plans.",
+      description: 'Earn again when businesses that you referred upgrade to eligible higher plans.',
       backgroundColor: colors.secondaryContainer,
       iconColor: colors.secondary,
     },
@@ -65,7 +64,7 @@ function EarningMethods() {
       icon: 'account-network-outline',
       title: 'Referral network',
       description:
-        'When people you referred bring businesses too, you earn network commission, up to 2 referral levels deep.',
+        'Earn network commission when people you referred bring businesses too, up to 2 referral levels deep.',
       backgroundColor: colors.tertiaryContainer,
       iconColor: colors.tertiary,
     },
@@ -91,7 +90,7 @@ export function AffiliateOnboardingIntroPage() {
   const attribution = useRef<ReferralAttributionHandle>(null);
   const scrollRef = useRef<ScrollView>(null);
 
-  /** The chooser was replaced by this page, so "back" opens it again. */
+  /** Opens the choice of set-ups again if this page has replaced it. */
   const goBack = () => {
     if (router.canGoBack()) {
       router.back();
@@ -105,7 +104,7 @@ export function AffiliateOnboardingIntroPage() {
     if (state.signupIntent !== 'affiliate') setIntent('affiliate');
     const answer = await attribution.current?.submit();
     if (!answer?.ok) {
-      // The unanswered question is at the end of a long page.
+      // Shows the unanswered question, which is at the end of the page.
       scrollRef.current?.scrollToEnd();
       return;
     }

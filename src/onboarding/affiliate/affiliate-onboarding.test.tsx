@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { createBackend, openApp } from '@/testing/open-page';
 
-test('an account that was made on another phone opens from here too', async () => {
+test('an affiliate account that was created on another phone can be opened', async () => {
   const app = await openApp('/onboarding', { as: 'newcomer' });
   await app.see('Looking to earn with Kelvaro?');
   const { users, referralProfiles } = app.backend.data;
@@ -14,7 +14,7 @@ test('an account that was made on another phone opens from here too', async () =
   await waitFor(() => expect(app.path()).toBe('/org/affiliate'));
 });
 
-test('a user who has begun to found a business can become an affiliate', async () => {
+test('a user who has started to set up a business can become an affiliate', async () => {
   const backend = createBackend();
   const { users } = backend.data;
   const newcomer = users.find(({ email }) => email === 'newcomer@acme.example')?.id ?? 0;

@@ -37,7 +37,7 @@ function FixedEmail({ email }: Pick<AuthUser, 'email'>) {
   );
 }
 
-/** The last step towards an affiliate account. */
+/** Asks for the user's profile and creates the affiliate account. */
 export function AffiliateProfileScreen() {
   const router = useRouter();
   const { colors } = useTheme();
@@ -55,7 +55,7 @@ export function AffiliateProfileScreen() {
       await updateProfile(profileUpdateOf(values));
       await activate.mutateAsync({ source, code });
       setSignupIntent('affiliate');
-      // The account exists now, so a failure here must not be reported as one.
+      // The account exists already, so a failure here is ignored.
       await clearPendingReferralCodes(user?.id).catch(() => undefined);
     },
     onSaved: () => {

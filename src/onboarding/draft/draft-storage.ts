@@ -6,15 +6,15 @@ const GUEST_KEY = 'onboarding:flow:guest';
 export const getOnboardingStorageKey = (userId?: number | string | null) =>
   userId === undefined || userId === null || userId === '' ? GUEST_KEY : `onboarding:flow:user:${userId}`;
 
-/** Runs storage operations one after the other, so that no read overtakes an earlier write. */
 let last: Promise<unknown> = Promise.resolve();
+/** Runs storage operations one after the other, so that a read can't overtake an earlier write. */
 function inOrder<T>(operation: () => Promise<T>): Promise<T> {
   const result = last.then(operation);
   last = result.catch(() => undefined);
   return result;
 }
 
-/** The draft that the device keeps, or nothing. */
+/** The stored draft, or null if there is none or it can't be read. */
 export const loadDraft = (key: string): Promise<OnboardingDraft | null> =>
   inOrder(async () => {
     try {
@@ -26,7 +26,7 @@ export const loadDraft = (key: string): Promise<OnboardingDraft | null> =>
     }
   });
 
-/** Failures are ignored: the draft in memory goes on, and only a restart would miss the latest answers. */
+/** Ignores failures: the draft is still in memory, and only a restart would lose the latest answers. */
 export const saveDraft = (key: string, draft: OnboardingDraft): Promise<void> =>
   inOrder(() => keyValueStore.set(key, JSON.stringify(draft))).catch(() => undefined);
 

@@ -33,7 +33,7 @@ test.each([
   expect(await loadDraft(KEY)).toEqual(expected);
 });
 
-test('a flow begins again without its own answers, and keeps those of the others', () => {
+test('starting over clears the answers of one set-up and keeps the others', () => {
   const draft: OnboardingDraft = {
     signupIntent: 'owner',
     currentStep: 'org-slug',
@@ -48,7 +48,7 @@ test('a flow begins again without its own answers, and keeps those of the others
   expect(startOverDraft(draftAtIntent(draft, 'join'))).toMatchObject({ owner: draft.owner, currentStep: 'membership' });
 });
 
-test('a patch reaches only what it names', () => {
+test('a patch changes only the fields that it has', () => {
   const base = { store: { address: { city: 'ikeja', street: '1 Main' }, categories: ['a', 'b'], type: 'retail' } };
   const patch = { store: { address: { city: 'yaba' }, categories: ['c'], type: null } };
   expect(mergePatch(base, patch)).toEqual({
@@ -57,7 +57,7 @@ test('a patch reaches only what it names', () => {
   expect(base.store.categories).toEqual(['a', 'b']);
 });
 
-test('an answer given before the stored draft was read adds to it', async () => {
+test('an answer that comes before the stored draft is loaded adds to it', async () => {
   await keep({ signupIntent: 'owner', currentStep: 'org-logo', owner: { organization: { name: 'Acme' } } });
   const { actions, store } = createOnboardingStore(7);
   actions.updateOwner({ organization: { slug: 'acme' } });
@@ -73,7 +73,7 @@ test('an answer given before the stored draft was read adds to it', async () => 
   expect(await kept()).toEqual(store.getState().state);
 });
 
-test('a finished draft does not come back, however slow the device', async () => {
+test('a draft that was reset does not come back', async () => {
   const first = createOnboardingStore(7);
   await first.hydrate();
   first.actions.setIntent('owner');

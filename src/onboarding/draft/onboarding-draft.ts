@@ -5,7 +5,7 @@ import type { OwnerCompletePayload } from '@/records/onboarding';
 import type { MediaValue } from '@/records/upload';
 import type { SignupIntent } from '@/records/user';
 
-/** The steps of the owner's set-up, in their order. The first one stands at the group's own address. */
+/** The steps of the owner's set-up in order. "owner" is at "/onboarding/owner", the others are below that address. */
 export const OWNER_STEPS = [
   'owner',
   'org-name',
@@ -27,9 +27,9 @@ const FREE_STEPS = ['affiliate', 'guest', 'done'] as const;
 export type OwnerStep = (typeof OWNER_STEPS)[number];
 export type OnboardingStep = OwnerStep | (typeof MEMBERSHIP_STEPS)[number] | (typeof FREE_STEPS)[number];
 
-/** What the owner has entered about the business, themselves and the first store. */
+/** The owner's answers about the business, themselves and the first store. */
 export interface OwnerOnboardingDraft {
-  /** The handle that the backend refused. Its step has it checked anew. */
+  /** The handle that the backend refused. Its step checks it again. */
   refusedHandle?: string;
   organization?: OwnerCompletePayload['organization'] & { logo?: MediaValue | null };
   profile?: { first_name?: string; last_name?: string; email?: string; phone?: string };
@@ -55,7 +55,7 @@ export interface OnboardingDraft {
   affiliate?: { referral_source?: ReferralSource; referrer_code?: string };
 }
 
-/** The flow that a page of the set-up belongs to. */
+/** The set-up that a page belongs to. It decides on the entries of the header's menu. */
 export type OnboardingMenuVariant = 'owner' | 'affiliate' | 'membership' | 'chooser';
 
 const FLOWS = {
@@ -69,7 +69,7 @@ const FLOWS = {
   affiliate: { part: 'affiliate', firstStep: 'affiliate', steps: [], firstHref: APP_ROUTES.affiliateOnboarding },
 } as const;
 
-/** A new business before anything was entered. */
+/** The start values of a new business. */
 export const defaultOwnerOnboardingState = {
   organization: {
     name: '',
@@ -113,7 +113,7 @@ export const draftAtIntent = (draft: OnboardingDraft, signupIntent: SignupIntent
   currentStep: FLOWS[signupIntent].firstStep,
 });
 
-/** Returns to the first step and drops the answers of this flow, but not those of the others. */
+/** Returns to the first step and clears the answers of this set-up. The answers of other set-ups stay. */
 export function startOverDraft(draft: OnboardingDraft): OnboardingDraft {
   const { signupIntent } = draft;
   if (!signupIntent) return {};
@@ -133,7 +133,7 @@ export const firstHrefForIntent = (intent?: SignupIntent | null) =>
 
 type Fields = Record<string, unknown>;
 
-/** Lays a patch over a record, level by level. Anything but a record replaces what was there. */
+/** Merges a patch into a record and its nested records. Lists and other values are replaced. */
 export function mergePatch<Base extends object>(base: Base | undefined, patch: object): Base {
   const merged: Fields = { ...base };
   for (const [key, value] of Object.entries(patch)) {
@@ -152,7 +152,7 @@ const FORMER_STEPS: Record<string, OnboardingStep> = {
 };
 const FORMER_INTENTS = ['employee', 'membership'];
 
-/** Renames what older versions stored, and drops a step that does not belong to the flow. */
+/** Renames the steps and intents of older versions, and removes a step that doesn't belong to the set-up. */
 export function migrateDraft(stored: Fields, key: string): OnboardingDraft {
   const { employee, ...fields } = stored;
   const isJoining = FORMER_INTENTS.includes(fields.signupIntent as string);

@@ -18,19 +18,19 @@ import {
 type UserId = number | string | null | undefined;
 type Change = (draft: OnboardingDraft) => OnboardingDraft;
 
-interface Held {
+interface StoreState {
   state: OnboardingDraft;
-  /** False until the stored draft has been read; `state` is empty until then. */
+  /** False until the stored draft is loaded. Until then `state` is empty. */
   isReady: boolean;
 }
 
 /**
- * The draft of one user in memory. Each change is written to the device at once. One that comes before the stored
- * draft was read waits for it, so that it adds to the answers kept there and does not replace them.
+ * Holds the draft of one user and stores each change on the device. Changes wait until the stored draft is loaded, so
+ * that they add to its answers.
  */
 export function createOnboardingStore(userId?: UserId) {
   const key = getOnboardingStorageKey(userId);
-  const store = createStore<Held>(() => ({ state: {}, isReady: false }));
+  const store = createStore<StoreState>(() => ({ state: {}, isReady: false }));
   let revision = 0;
   let reading: Promise<void> | undefined;
 
@@ -56,7 +56,7 @@ export function createOnboardingStore(userId?: UserId) {
     key,
     store,
     hydrate,
-    /** Grows with every change that is written. */
+    /** The number of changes. */
     getRevision: () => revision,
     actions: {
       setIntent: (intent: SignupIntent) => change((draft) => draftAtIntent(draft, intent)),
@@ -91,7 +91,7 @@ export function getOnboardingStore(userId?: UserId): OnboardingStore {
   return made;
 }
 
-/** Forgets the drafts of everybody else. They are still on the device. */
+/** Frees the drafts of other users. They stay on the device. */
 export function clearOnboardingStoreRegistry(currentKey: string) {
   for (const key of registry.keys()) if (key !== currentKey) registry.delete(key);
 }
@@ -100,10 +100,10 @@ export function clearOnboardingStoreRegistry(currentKey: string) {
 export function useOnboardingStore() {
   const { user } = useLocalAuth();
   const onboarding = getOnboardingStore(user?.id);
-  const held = useStore(onboarding.store);
+  const draft = useStore(onboarding.store);
   useEffect(() => {
     clearOnboardingStoreRegistry(onboarding.key);
     void onboarding.hydrate();
   }, [onboarding]);
-  return { ...held, ...onboarding.actions };
+  return { ...draft, ...onboarding.actions };
 }

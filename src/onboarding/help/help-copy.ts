@@ -4,7 +4,7 @@ import type { OnboardingMenuVariant } from '../draft/onboarding-draft';
 type HelpCopy = {
   title: string;
   body: string;
-  /** What a chat with support begins with. */
+  /** The first message of a chat with support. */
   whatsapp: string;
   questions: { icon: IonGlyphName; title: string; description: string }[];
 };

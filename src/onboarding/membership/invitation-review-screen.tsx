@@ -1,6 +1,6 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
@@ -12,15 +12,13 @@ import { AppButton } from '@/design/button';
 import { Chip2 } from '@/design/chip';
 import type { GlyphName } from '@/design/glyph';
 import { LoadingIndicator } from '@/design/loading-indicator';
-import { PageFooter } from '@/design/page-footer';
-import { AppScreen } from '@/design/screen';
 import { OfflineState, StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { MembershipInvitation } from '@/records/invitation';
 import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { OnboardingHeader } from '../onboarding-header';
+import { MainButton, SetupPage } from '../setup-page';
 import { canAccept, getInvitedByName, getOrgName, getResponsibilities } from './invitation-texts';
 import { usePendingInvitations } from './queries';
 import { useInvitationAnswer } from './use-invitation-answer';
@@ -71,10 +69,10 @@ const namesOf = (list: { name: string }[]) => list.map(({ name }) => name).join(
 
 function Details({ invitation }: { invitation: MembershipInvitation }) {
   const stores = invitation.stores ?? [];
-  const duties = getResponsibilities(invitation);
+  const responsibilities = getResponsibilities(invitation);
   const isPartner = invitation.role === 'partner';
   const storeText = isPartner ? 'All stores' : stores.length ? counted(stores.length, 'Store') : 'No store assigned';
-  const dutyText = counted(duties.length, 'Responsibility', 'Responsibilities');
+  const responsibilityText = counted(responsibilities.length, 'Responsibility', 'Responsibilities');
   return (
     <AppSurface padding={{ horizontal: 16, vertical: 4 }}>
       <DetailRow icon="briefcase-outline" title="Role">
@@ -83,8 +81,8 @@ function Details({ invitation }: { invitation: MembershipInvitation }) {
       <DetailRow icon="store-outline" title="Assigned Stores" note={isPartner ? undefined : namesOf(stores)}>
         {storeText}
       </DetailRow>
-      <DetailRow icon="clipboard-list-outline" title="Responsibilities" note={namesOf(duties)}>
-        {dutyText}
+      <DetailRow icon="clipboard-list-outline" title="Responsibilities" note={namesOf(responsibilities)}>
+        {responsibilityText}
       </DetailRow>
       <DetailRow icon="account-outline" title="Invited by">
         {getInvitedByName(invitation)}
@@ -106,83 +104,58 @@ export function InvitationReviewScreen() {
   const { state } = useOnboardingStore();
   const invitations = usePendingInvitations({ enabled: Boolean(id) });
   const whyNone = useWhyNoData(invitations);
-  const invitation = invitations.data?.find((known) => known.id === id);
+  const invitation = invitations.data?.find((item) => item.id === id);
   const { accept, decline, isAccepting, isBusy, hasJoined } = useInvitationAnswer(invitation);
   const intentVariant = menuVariantFromIntent(state.signupIntent);
   const variant = intentVariant === 'chooser' ? 'membership' : intentVariant;
 
-  const goBack = () => leavePage(list);
+  const page = { variant, onBackPress: () => leavePage(list) };
 
   if (invitations.isPending && whyNone === 'loading') return <LoadingIndicator />;
   if (hasJoined) {
     return (
-      <AppScreen>
-        <OnboardingHeader title="Invitation Review" noBack={!isAtHome(user)} onBackPress={goBack} variant={variant} />
-        <View style={styles.fill}>
-          <StateView
-            icon="check-circle-outline"
-            tone="success"
-            title="You have joined"
-            description="Your workspace could not be opened yet. Check your connection and try again."
-          />
-        </View>
-        <PageFooter>
-          <AppButton mode="contained" size="lg" loading={isAccepting} disabled={isBusy} onPress={() => void accept()}>
-            Continue
-          </AppButton>
-        </PageFooter>
-      </AppScreen>
+      <SetupPage
+        {...page}
+        title="Invitation Review"
+        noBack={!isAtHome(user)}
+        footer={<MainButton label="Continue" loading={isAccepting} disabled={isBusy} onPress={accept} />}
+      >
+        <StateView
+          icon="check-circle-outline"
+          tone="success"
+          title="You have joined"
+          description="Your workspace could not be opened yet. Check your connection and try again."
+        />
+      </SetupPage>
     );
   }
   if (!invitation) {
     return (
-      <AppScreen>
-        <OnboardingHeader title="Invitation Details" onBackPress={goBack} variant={variant} />
-        <View style={styles.body}>
-          {!invitations.data && whyNone === 'offline' ? (
-            <OfflineState contained description="Reconnect to see this invitation." />
-          ) : (
-            <StateView
-              contained
-              icon="email-off-outline"
-              tone="warning"
-              title="Invitation not found"
-              description="This invitation may have expired or was already processed."
-              action={{
-                label: 'Back to invitations',
-                onPress: () => router.dismissTo(list),
-              }}
-            />
-          )}
-        </View>
-      </AppScreen>
+      <SetupPage {...page} title="Invitation Details">
+        {!invitations.data && whyNone === 'offline' ? (
+          <OfflineState contained description="Reconnect to see this invitation." />
+        ) : (
+          <StateView
+            contained
+            icon="email-off-outline"
+            tone="warning"
+            title="Invitation not found"
+            description="This invitation may have expired or was already processed."
+            action={{ label: 'Back to invitations', onPress: () => router.dismissTo(list) }}
+          />
+        )}
+      </SetupPage>
     );
   }
 
   return (
-    <AppScreen>
-      <OnboardingHeader title="Invitation Review" onBackPress={goBack} variant={variant} />
-      <ScrollView contentContainerStyle={styles.body}>
-        <OrganizationHero name={getOrgName(invitation)} />
-        <Text variant="titleMedium" role="heading" style={styles.bold}>
-          Invitation Details
-        </Text>
-        <Details invitation={invitation} />
-        <Text variant="titleMedium" role="heading" style={styles.bold}>
-          Invitation Note
-        </Text>
-        <View style={[styles.note, { backgroundColor: colors.surfaceVariant }]}>
-          <Text variant="bodyMedium">
-            {invitation.note?.trim() || 'Welcome to the team. We look forward to working together.'}
-          </Text>
-        </View>
-      </ScrollView>
-      <PageFooter>
-        {canAccept(invitation) || isAccepting ? (
+    <SetupPage
+      {...page}
+      title="Invitation Review"
+      footer={
+        canAccept(invitation) || isAccepting ? (
           <>
-            <AppButton mode="contained" size="lg" loading={isAccepting} disabled={isBusy} onPress={() => void accept()}>
-              Accept Invitation
-            </AppButton>
+            <MainButton label="Accept Invitation" loading={isAccepting} disabled={isBusy} onPress={accept} />
             <AppButton mode="text" size="sm" variant="error" disabled={isBusy} onPress={() => void decline()}>
               Decline
             </AppButton>
@@ -191,15 +164,27 @@ export function InvitationReviewScreen() {
           <Text variant="bodyMedium" style={styles.closed}>
             This invitation can no longer be accepted.
           </Text>
-        )}
-      </PageFooter>
-    </AppScreen>
+        )
+      }
+    >
+      <OrganizationHero name={getOrgName(invitation)} />
+      <Text variant="titleMedium" role="heading" style={styles.bold}>
+        Invitation Details
+      </Text>
+      <Details invitation={invitation} />
+      <Text variant="titleMedium" role="heading" style={styles.bold}>
+        Invitation Note
+      </Text>
+      <View style={[styles.note, { backgroundColor: colors.surfaceVariant }]}>
+        <Text variant="bodyMedium">
+          {invitation.note?.trim() || 'Welcome to the team. We look forward to working together.'}
+        </Text>
+      </View>
+    </SetupPage>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  body: { padding: 16, gap: 12 },
   bold: { fontWeight: '700' },
   hero: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 8 },
   heroTexts: { flex: 1, gap: 6, alignItems: 'flex-start' },

@@ -27,10 +27,11 @@ import { getOrgName, getSentLabel } from './invitation-texts';
 import { OtherBusinesses } from './other-businesses';
 import { usePendingInvitations } from './queries';
 
-type Emptiness = { title: string; description: string; icon: GlyphName; tone: SemanticTone };
+type EmptyState = { title: string; description: string; icon: GlyphName; tone: SemanticTone };
 
 const NO_MEMBERSHIP = { title: 'No Active Membership', icon: 'account-off-outline', tone: 'warning' } as const;
-const EMPTINESS: Record<string, Emptiness> = {
+/** By the `context` in the page's address, which says why the user was sent here. */
+const EMPTY_STATES: Record<string, EmptyState> = {
   removed: {
     ...NO_MEMBERSHIP,
     description: 'Your membership has ended. You will see invitations here when an organization invites you again.',
@@ -40,7 +41,7 @@ const EMPTINESS: Record<string, Emptiness> = {
     description: "You are not a member of any organization. You'll see your invitations here.",
   },
 };
-const NOTHING_YET: Emptiness = {
+const NO_INVITATIONS: EmptyState = {
   title: 'No Invitations Yet',
   description:
     "You haven't received any organization invitations yet. You'll see them here when an organization invites you.",
@@ -120,31 +121,31 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const invitations = usePendingInvitations();
   const { data, isPending, isRefetching, refetch } = invitations;
   const whyNone = useWhyNoData(invitations);
-  // "Continue" on an accepted invitation opens the member set-up, which is closed to members who have finished it.
-  const isOver = joinerOnboardingRequired || !resolveUserRole(user) ? ['declined'] : ['declined', 'accepted'];
-  const shown = data?.filter(({ status }) => !isOver.includes(status ?? '')) ?? [];
+  // Accepted invitations lead to the member set-up, so members who have finished it don't see them.
+  const hidden = joinerOnboardingRequired || !resolveUserRole(user) ? ['declined'] : ['declined', 'accepted'];
+  const shown = data?.filter(({ status }) => !hidden.includes(status ?? '')) ?? [];
   const variant = menuVariantFromIntent(state.signupIntent);
-  const closed = isBlocked(user) ? user?.current_org : null;
-  const businesses = useOrganizations(closed != null);
-  const others = closed ? (businesses.data ?? []).filter(({ id }) => id !== closed.id) : [];
+  const blockedOrg = isBlocked(user) ? user?.current_org : null;
+  const businesses = useOrganizations(blockedOrg != null);
+  const others = blockedOrg ? (businesses.data ?? []).filter(({ id }) => id !== blockedOrg.id) : [];
 
   if ((isPending && whyNone === 'loading') || businesses.isLoading) return <LoadingIndicator />;
 
   const open = ({ id, status }: MembershipInvitation) => {
     if (status === 'accepted') return router.replace(APP_ROUTES.membershipWelcome);
-    // The reason for coming here is shown once.
+    // The page explains only once why the user was sent here.
     if (context) router.setParams({ context: undefined });
     router.push(routeHref(routes.review, { invitationId: id }));
   };
   const refresh = async () => {
-    await Promise.all([refetch(), closed && businesses.refetch()]);
-    // A suspension may have ended.
+    await Promise.all([refetch(), blockedOrg && businesses.refetch()]);
+    // Leaves the page if a suspension has ended.
     if (!isAtHome(user) && isAtHome(await refetchUser().catch(() => null))) return router.replace('/');
     if (context) router.replace(routes.list);
   };
-  const emptiness = (!others.length && EMPTINESS[context ?? '']) || NOTHING_YET;
-  const isUnreached = !data && (whyNone === 'offline' || isNetworkError(invitations.error));
-  const refreshing = {
+  const emptyState = (!others.length && EMPTY_STATES[context ?? '']) || NO_INVITATIONS;
+  const isOffline = !data && (whyNone === 'offline' || isNetworkError(invitations.error));
+  const refreshAction = {
     label: 'Refresh',
     icon: 'refresh',
     loading: isRefetching,
@@ -155,9 +156,12 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   return (
     <AppScreen>
       <OnboardingHeader title="Invitations" noBack={noBack} variant={variant === 'chooser' ? 'owner' : variant} />
-      {closed && others.length ? (
+      {blockedOrg && others.length ? (
         <View style={styles.others}>
-          <OtherBusinesses reason={lossText(closed.name, closed.membership_status === 'suspended')} open={others} />
+          <OtherBusinesses
+            reason={lossText(blockedOrg.name, blockedOrg.membership_status === 'suspended')}
+            businesses={others}
+          />
         </View>
       ) : null}
       <FlatList
@@ -188,10 +192,10 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
           ) : null
         }
         ListEmptyComponent={
-          isUnreached ? (
-            <OfflineState description="Reconnect to see your invitations." action={refreshing} />
+          isOffline ? (
+            <OfflineState description="Reconnect to see your invitations." action={refreshAction} />
           ) : (
-            <StateView {...emptiness} action={refreshing} />
+            <StateView {...emptyState} action={refreshAction} />
           )
         }
       />

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { InvitationsPage } from './invitations-page';
 
-test('without a connection nobody is told that they were not invited', async () => {
+test('without a connection the page does not say that there are no invitations', async () => {
   const page = await openPage(InvitationsPage, { as: 'invited' });
   page.backend.setFaults([{ path: '/invitations/pending/', drop: 'request' }]);
   await page.restart();
@@ -16,7 +16,7 @@ test('without a connection nobody is told that they were not invited', async () 
   await page.see(/Invited you as/);
 });
 
-test('a new member joins after a lost answer and a refused step', async () => {
+test('a new member joins although an answer got lost and a step was refused', async () => {
   const page = await openApp('/', { as: 'invited' });
   page.backend.setFaults([
     { method: 'POST', path: '/invitations/*/accept/', times: 1, drop: 'reply' },
@@ -32,7 +32,7 @@ test('a new member joins after a lost answer and a refused step', async () => {
   await page.see('Business Overview');
 });
 
-test('a declined invitation is off the list', async () => {
+test('a declined invitation leaves the list', async () => {
   const page = await openApp('/', { as: 'invited' });
   await page.press(/Invited you as/);
   await page.press('Decline');
@@ -41,7 +41,7 @@ test('a declined invitation is off the list', async () => {
   await page.see('No Invitations Yet');
 });
 
-test('declining an invitation in the middle of a set-up leads back to the set-up', async () => {
+test('a user can decline an invitation during a set-up and continue the set-up', async () => {
   const app = await openApp('/onboarding/owner/org-name', { as: 'invited' });
   await app.press('Onboarding options');
   await app.press('Pending Invitations');
@@ -72,13 +72,13 @@ function withInvitedCashier() {
   return backend;
 }
 
-test('somebody at home in a business joins a second one from its notification, and can go back', async () => {
+test('a member of one business joins a second one from a notification, and can switch back', async () => {
   const app = await openApp('/', { as: 'cashier', backend: withInvitedCashier() });
   await app.see('Business Overview');
   app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
   await app.press(/Invited you as/);
   await waitFor(() => expect(app.path()).toBe('/org/invitations/review'));
-  // Asked for before the change of business, this answer comes after it.
+  // This request was sent before the switch of business, and its answer comes afterwards.
   const answer = app.holdReplies('/users/me/');
   await app.doubleTap('Accept Invitation');
   await app.see('I have read and accept these policies');
@@ -106,7 +106,7 @@ test('a member of two businesses can finish the set-up in the second one later',
   await app.see('Business Overview');
 });
 
-test('the profile tells of an invitation for as long as it is open', async () => {
+test('the profile shows an invitation until it is answered', async () => {
   const app = await openApp('/org/profile', { as: 'cashier', backend: withInvitedCashier() });
   await app.press(/^Invitations/);
   await app.press(/Invited you as/);
@@ -136,7 +136,7 @@ test('a user who is suspended in one business can open their other one', async (
 });
 
 test.each(['suspended', 'inactive'] as const)(
-  'a member who is %s is shown new invitations, and not the one they once accepted',
+  'a member who is %s sees new invitations, but not an accepted one',
   async (status) => {
     const backend = createBackend();
     const { users, members, invitations } = backend.data;

@@ -9,9 +9,9 @@ type Step = { action: 'accept_policies' | 'confirm_profile' | 'complete' };
 export const isSetUpComplete = (status?: MemberOnboardingStatus | null) =>
   Boolean(status?.completed_at || status?.is_complete);
 
-export const advance = (step: Step) => api.post(PATH, step);
+export const finishSetUpStep = (step: Step) => api.post(PATH, step);
 
-/** The state of the new member's set-up, read once when a page opens. Null after a failed read. */
+/** Loads the steps that a new member has finished, once when a page opens. The status is null after a failure. */
 export function useMemberSetUp() {
   const [status, setStatus] = useState<MemberOnboardingStatus | null>();
   useEffect(() => {

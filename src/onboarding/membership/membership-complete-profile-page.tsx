@@ -16,7 +16,7 @@ import { useProfileUpdate } from '@/settings/profile/use-profile-update';
 import { NameFields, PhotoField } from '../account/profile-fields';
 import { PROFILE_NOT_SAVED, type ProfileValues, profileUpdateOf, profileValuesOf } from '../account/profile-values';
 import { MainButton, SetupPage } from '../setup-page';
-import { advance, useMemberSetUp } from './member-set-up';
+import { finishSetUpStep, useMemberSetUp } from './member-set-up';
 import { SetUpLater } from './other-businesses';
 
 type Values = ProfileValues & { state: string; city: string; street: string };
@@ -39,7 +39,7 @@ function Membership({ status }: { status: MemberOnboardingStatus | null | undefi
   );
 }
 
-/** The second half of a new member's set-up, after which the workspace opens. */
+/** The last step of a new member's set-up: their profile. */
 export function MembershipCompleteProfilePage() {
   const router = useRouter();
   const { colors } = useTheme();
@@ -54,13 +54,13 @@ export function MembershipCompleteProfilePage() {
     save: async ({ state, city, street, ...profile }) => {
       const data = {
         ...profileUpdateOf({ ...profile, phone: profile.phone.trim() }),
-        // Keeps the country, which has no field here.
+        // The country has no field here and stays as it is.
         address: { ...user?.address, state, city, street: street.trim() },
       };
       await updateProfile(data);
-      await advance(buildJoinerProfilePayload(data));
+      await finishSetUpStep(buildJoinerProfilePayload(data));
       if (!hasAccepted) return;
-      await advance({ action: 'complete' });
+      await finishSetUpStep({ action: 'complete' });
       await refetchUser();
     },
     onSaved: () => router.replace(hasAccepted ? APP_ROUTES.appIndex : APP_ROUTES.membershipWelcome),

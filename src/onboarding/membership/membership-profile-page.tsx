@@ -13,7 +13,7 @@ import { useAskToSignOut } from '@/settings/ask-to-sign-out';
 import { fullNameOf } from '@/settings/profile/profile-header-section';
 import { SetupPage } from '../setup-page';
 
-/** The profile tab of users without a working membership. */
+/** The profile tab of users who are no active member of an organization. */
 export function MembershipProfilePage() {
   const router = useRouter();
   const { colors } = useTheme();

@@ -1,7 +1,7 @@
 import { FeatherGlyph } from '@/design/glyph';
 import { homeTabs } from '@/pages/area-tabs';
 
-/** Where people without a working membership live. */
+/** The tabs of users who are no active member of an organization. */
 export const MembershipTabsLayout = homeTabs(
   {
     name: 'invitations',

@@ -13,7 +13,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { Loading } from '@/pages/instead-of-data';
 import { FinalStepPicture } from '../pictures/final-step';
 import { MainButton, SetupPage } from '../setup-page';
-import { advance, isSetUpComplete, useMemberSetUp } from './member-set-up';
+import { finishSetUpStep, isSetUpComplete, useMemberSetUp } from './member-set-up';
 import { SetUpLater } from './other-businesses';
 
 const POLICIES = [
@@ -23,7 +23,7 @@ const POLICIES = [
   'Report issues to your manager promptly.',
 ];
 
-/** The first half of a new member's set-up: how the store wants its people to work. */
+/** The first step of a new member's set-up: the store's policies. */
 export function OnboardingWelcomeScreen() {
   const router = useRouter();
   const { colors } = useTheme();
@@ -41,7 +41,7 @@ export function OnboardingWelcomeScreen() {
       return;
     }
     try {
-      if (!hasAccepted) await advance({ action: 'accept_policies' });
+      if (!hasAccepted) await finishSetUpStep({ action: 'accept_policies' });
       router.replace(APP_ROUTES.membershipProfileComplete);
     } catch (error) {
       reportFailure(error, 'Unable to continue onboarding.', 'Onboarding');

@@ -11,17 +11,17 @@ import { useOrg } from '@/organizations/use-org';
 import type { Organization } from '@/records/organization';
 
 interface OtherBusinessesProps {
-  /** Why this one can't be worked in. */
+  /** Why the user can't work in the current business. */
   reason: string;
-  open: Organization[];
+  businesses: Organization[];
 }
 
-/** The way into another business, for people who can't work in this one. */
-export function OtherBusinesses({ reason, open }: OtherBusinessesProps) {
+/** Opens another business of a user who can't work in the current one. */
+export function OtherBusinesses({ reason, businesses }: OtherBusinessesProps) {
   const router = useRouter();
   const { switchOrg } = useOrg();
   const report = useWriteReport();
-  const [enter, isEntering] = useSingleAction((id: number) =>
+  const [open, isOpening] = useSingleAction((id: number) =>
     report(() => switchOrg(id), {
       failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
       next: () => router.replace(APP_ROUTES.appIndex),
@@ -30,8 +30,8 @@ export function OtherBusinesses({ reason, open }: OtherBusinessesProps) {
   return (
     <AppSurface gap={12}>
       <Text variant="bodyMedium">{reason}</Text>
-      {open.map(({ id, name }) => (
-        <AppButton key={id} mode="outlined" disabled={isEntering} onPress={() => void enter(id)}>
+      {businesses.map(({ id, name }) => (
+        <AppButton key={id} mode="outlined" disabled={isOpening} onPress={() => void open(id)}>
           {`Open ${name}`}
         </AppButton>
       ))}
@@ -39,9 +39,9 @@ export function OtherBusinesses({ reason, open }: OtherBusinessesProps) {
   );
 }
 
-/** On the pages of a new member's set-up, for those who have work elsewhere. */
+/** Lets a new member with several businesses leave the set-up for now. */
 export function SetUpLater() {
-  const here = useLocalAuth().user?.current_org?.id;
-  const others = useOrganizations().data?.filter(({ id }) => id !== here);
-  return others?.length ? <OtherBusinesses reason="You can finish this later." open={others} /> : null;
+  const currentId = useLocalAuth().user?.current_org?.id;
+  const others = useOrganizations().data?.filter(({ id }) => id !== currentId);
+  return others?.length ? <OtherBusinesses reason="You can finish this later." businesses={others} /> : null;
 }

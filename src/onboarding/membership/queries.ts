@@ -18,7 +18,7 @@ export function usePendingInvitations({ enabled = true, refetchInterval, isQuiet
     queryFn: () => membershipApi.pendingInvitations(isQuiet ? { quiet: 'all' } : {}),
     enabled,
     refetchInterval,
-    // A notification may tell of an invitation that came after the last load.
+    // Loads whenever a page opens, because a notification may lead to a new invitation.
     staleTime: 0,
   });
 }

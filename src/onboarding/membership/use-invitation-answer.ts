@@ -16,7 +16,7 @@ import type { Acceptance } from './api';
 import { getOrgName } from './invitation-texts';
 import { useAcceptInvitation, useDeclineInvitation } from './queries';
 
-/** Accepts or declines an invitation. Once it is accepted, no later failure is reported as "Cannot accept". */
+/** Accepts or declines an invitation. A failure after the acceptance is not reported as "Cannot accept invitation". */
 export function useInvitationAnswer(invitation: MembershipInvitation | undefined) {
   const router = useRouter();
   const navigation = useNavigation();
@@ -24,52 +24,52 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
   const { setOrgId, setStoreId } = useSiteContext();
   const { switchOrg } = useOrg();
   const { reset } = useOnboardingStore();
-  const acceptance = useAcceptInvitation();
-  const refusal = useDeclineInvitation();
-  /** Joined, but the organization could not be opened yet. */
+  const acceptInvitation = useAcceptInvitation();
+  const declineInvitation = useDeclineInvitation();
+  /** Set if the user has joined, but the organization could not be opened. */
   const [joined, setJoined] = useState<Acceptance | null>(null);
 
-  async function moveIn({ org, organization, stores }: Acceptance) {
+  async function selectOrganization({ org, organization, stores }: Acceptance) {
     const orgId = (org ?? organization)?.id ?? null;
     const storeId = stores?.[0]?.id;
     if (isAtHome(user)) {
       if (orgId) await switchOrg(orgId, storeId);
       return;
     }
-    // Before the reload, so that the user's record comes with the role in this organization.
+    // Set before the reload, so that the user's record has the role in this organization.
     setOrgId(orgId);
     if (storeId) setStoreId(storeId);
     const { current_store } = await refetchUser();
     if (!storeId) setStoreId(current_store?.id ?? null);
   }
 
-  async function enter(joining: Acceptance) {
+  async function openOrganization(acceptance: Acceptance) {
     try {
-      await moveIn(joining);
+      await selectOrganization(acceptance);
     } catch {
-      setJoined(joining);
+      setJoined(acceptance);
       return false;
     }
     clearSignupIntent();
     reset();
-    // The session may have opened the member set-up already. A second one would lose its ticked box.
+    // The session may have opened the member set-up already. Opening it again would clear its ticked box.
     if (navigation.isFocused()) router.replace(APP_ROUTES.appIndex);
     return true;
   }
 
-  // The button stays locked after a success: a second tap would be refused with an alert.
+  // The button stays locked after a success, because the backend would refuse a second acceptance.
   const [accept, isAccepting] = useSingleAction(
     async () => {
-      if (joined) return enter(joined);
+      if (joined) return openOrganization(joined);
       if (!invitation) return false;
-      let joining: Acceptance | null;
+      let acceptance: Acceptance | null;
       try {
-        joining = await acceptance.mutateAsync(invitation.id);
+        acceptance = await acceptInvitation.mutateAsync(invitation.id);
       } catch (error) {
         reportFailure(error, 'Unable to accept invitation right now.', 'Cannot accept invitation');
         return false;
       }
-      return enter(joining ?? {});
+      return openOrganization(acceptance ?? {});
     },
     { hold: true },
   );
@@ -84,7 +84,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
     });
     if (!isSure) return;
     try {
-      await refusal.mutateAsync(invitation.id);
+      await declineInvitation.mutateAsync(invitation.id);
     } catch (error) {
       reportFailure(error, 'Please try again.', 'Cannot decline invitation');
       return;

@@ -24,7 +24,7 @@ const ANSWERS: OwnerOnboardingDraft = {
   },
 };
 
-// Good news stay for some seconds, in which a busy machine may still draw the shop beneath them.
+// Messages of success stay longer, because a busy machine needs time to render the workspace.
 const startTimer = globalThis.setTimeout;
 globalThis.setTimeout = ((run: () => void, delay = 0) => startTimer(run, delay > 3000 ? 60_000 : delay)) as never;
 
@@ -53,7 +53,7 @@ async function openReview() {
 
 const COMPLETE = '/onboarding/owner/complete/';
 
-test('a business whose answer got lost is found and opened', async () => {
+test('after a lost answer the new business is found and opened', async () => {
   const page = await openReview();
   page.backend.setFaults([{ path: COMPLETE, drop: 'reply' }]);
   await page.press('Create My Business');
@@ -62,7 +62,7 @@ test('a business whose answer got lost is found and opened', async () => {
   expect(page.own()).toEqual([{ name: 'Zainab Textiles', slug: 'zainab-textiles', stores: ['Allen Avenue'] }]);
 });
 
-test('after a lost answer and a failed look, the next press looks before it sends', async () => {
+test('after a lost answer the next press looks for the business before it sends again', async () => {
   const page = await openReview();
   page.backend.setFaults([
     { path: COMPLETE, drop: 'reply' },
@@ -76,7 +76,7 @@ test('after a lost answer and a failed look, the next press looks before it send
   expect(page.asked().filter((call) => call.endsWith(COMPLETE))).toHaveLength(1);
 });
 
-test('a business that could not be opened is not called failed, and opens with the next press', async () => {
+test('a new business that could not be opened opens with the next press', async () => {
   const page = await openReview();
   page.backend.setFaults([
     { path: '/users/set_current_org/', status: 500 },
@@ -90,12 +90,12 @@ test('a business that could not be opened is not called failed, and opens with t
   expect(page.own()).toHaveLength(1);
 });
 
-test('a business without a store gets its first one, and no second business', async () => {
+test('a business without a store gets its first store, and no second business is created', async () => {
   const page = await openReview();
   await page.press('Create My Business');
   await page.see('Your organization is ready.');
   page.backend.data.stores.removeWhere(({ name }) => name === 'Allen Avenue');
-  // The device can't have heard of it either.
+  // The device must not know the store either.
   await clearCachedUser();
 
   await page.restart();
@@ -109,7 +109,7 @@ test('a business without a store gets its first one, and no second business', as
 test.each([
   ['a taken handle', 'acme-stores', 'This slug is already in use.'],
   ['one that is too long', 'a1'.repeat(60), 'Handle (slug) can have at most 100 characters.'],
-])('%s is refused on its own page too', async (_, slug, reason) => {
+])('%s is also refused on the page for the handle', async (_, slug, reason) => {
   const page = await openReview();
   page.answer({ organization: { slug } });
   await page.press('Create My Business');

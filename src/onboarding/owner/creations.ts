@@ -6,19 +6,18 @@ import { buildOwnerCompletePayload } from './owner-payload';
 /** The ids of a new business and its first store. */
 export type Created = { orgId: number; storeId?: number };
 
-export async function createBusiness(owner: OwnerOnboardingDraft): Promise<Created> {
-  const { organization, store } = await orgApi.completeOwnerOnboarding(buildOwnerCompletePayload(owner));
-  return { orgId: organization.id, storeId: store?.id };
-}
-
-/** For a business that exists without a store. */
-export async function createFirstStore({ store = {} }: OwnerOnboardingDraft, orgId: number): Promise<Created> {
-  const { is_primary: _choice, phone2, ...values } = store;
-  const { id } = await storeApi.create({ ...values, phone2: phone2 || undefined, organization: orgId });
+/** Creates a business with its first store. For a business that only lacks a store, `orgId` is its id. */
+export async function createBusiness(owner: OwnerOnboardingDraft, orgId?: number): Promise<Created> {
+  if (!orgId) {
+    const { organization, store } = await orgApi.completeOwnerOnboarding(buildOwnerCompletePayload(owner));
+    return { orgId: organization.id, storeId: store?.id };
+  }
+  const { is_primary: _choice, phone2, ...store } = owner.store ?? {};
+  const { id } = await storeApi.create({ ...store, phone2: phone2 || undefined, organization: orgId });
   return { orgId, storeId: id };
 }
 
-/** Finds what was created by a request that got no answer: the business with this handle, or the first store of `orgId`. */
+/** After a request without an answer: finds the business with this handle, or the first store of `orgId`. */
 export async function findCreated(handle = '', orgId?: number): Promise<Created | undefined> {
   const id = orgId ?? (await orgApi.findByHandle(handle))?.id;
   if (!id) return undefined;

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useTheme } from '@/design/theme/use-theme';
 
-/** "12/60", drawn on the title line of the field below it. */
+/** Shows "12/60" beside the title of the next field. */
 export function LengthCount({ length, max }: { length: number; max: number }) {
   const { colors } = useTheme();
   return (

@@ -23,7 +23,7 @@ function Logo({ logo }: { logo?: MediaValue | null }) {
   );
 }
 
-/** The business so far, before its first store is asked about. */
+/** Shows the answers about the organization, before the steps about its first store. */
 export function OrgOverviewPage() {
   const { colors } = useTheme();
   const { user } = useLocalAuth();
@@ -36,9 +36,7 @@ export function OrgOverviewPage() {
       picture={<OrgOverviewPicture width={100} height={90} />}
       heading="Review your organization setup"
       intro="Confirm the details below before moving to store setup. Your business is not created yet."
-      footer={
-        <ContinueButton label="Continue to Store Setup" onPress={() => goOn(undefined, { leavesNoTrace: true })} />
-      }
+      footer={<ContinueButton label="Continue to Store Setup" onPress={() => goOn(undefined, { replace: true })} />}
     >
       <ReviewSection title="Organization Identity" editStep="org-name">
         <ReviewRow label="Organization name">{reviewValue(organization.name)}</ReviewRow>

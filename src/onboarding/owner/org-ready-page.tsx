@@ -56,7 +56,7 @@ function StoreReview({ store }: { store: NonNullable<OwnerOnboardingDraft['store
   );
 }
 
-/** Everything once more, then the one request that creates it. */
+/** The last step: shows all answers and creates the business. */
 export function OrgReadyPage() {
   const { user, needsStore } = useLocalAuth();
   const { organization, profile, store } = useOwnerStep('org-ready');
@@ -90,7 +90,7 @@ export function OrgReadyPage() {
         <>
           {isComplete ? null : (
             <Text variant="bodySmall" role="status" style={styles.missing}>
-              Some details are still missing. Fill in what shows a dash to go on.
+              Some details are missing. Edit the rows that show a dash.
             </Text>
           )}
           <MainButton label="Create My Business" loading={isFinishing} disabled={!isComplete} onPress={finish} />

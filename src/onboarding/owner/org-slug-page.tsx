@@ -13,7 +13,7 @@ export function OrgSlugPage() {
   const [proposed] = useState(() => (organization.slug || kebabCase(organization.name ?? '')).trim().toLowerCase());
   const form = useStepForm({ slug: proposed }, ({ slug }) => goOn({ organization: { slug: finishHandle(slug) } }));
   const { slug } = form.form.values;
-  // The proposed handle counts as free without a check, unless the backend has refused it.
+  // The proposed handle is only checked if the backend has refused it before.
   const check = useHandleCheck(slug, proposed === refusedHandle ? '' : proposed);
   const field = form.f.name('slug', {
     required: true,

@@ -3,7 +3,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { OWNER_STEPS } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
 
-/** Each step begins with the answers that the device keeps, so none is drawn before those are read. */
+/** The steps of the owner's set-up. They wait until the stored answers are loaded. */
 export function OwnerLayout() {
   const { colors } = useTheme();
   const { isReady } = useOnboardingStore();

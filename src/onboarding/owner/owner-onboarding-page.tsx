@@ -8,7 +8,7 @@ import { OrgLandingPicture } from '../pictures/org-landing';
 import { MainButton, SetupPage } from '../setup-page';
 import { ownerStepHref, useOwnerStep } from './use-owner-step';
 
-/** The first page of the owner's set-up. An existing business without a store skips to the store steps. */
+/** The first step of the owner's set-up. If only the store is missing, the set-up starts with the store. */
 export function OwnerOnboardingPage() {
   const { needsStore } = useLocalAuth();
   return needsStore ? <Redirect href={ownerStepHref('store-landing')} /> : <OrganizationIntro />;

@@ -25,7 +25,7 @@ const draft: OwnerOnboardingDraft = {
   },
 };
 
-test('the request holds what was entered, and nothing that was only for the screen', () => {
+test('the request has all answers, and no fields that only the pages use', () => {
   const { logo, ...organization } = draft.organization ?? {};
   const { is_primary, ...store } = draft.store ?? {};
   expect(buildOwnerCompletePayload(draft)).toEqual({

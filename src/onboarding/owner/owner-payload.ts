@@ -6,7 +6,7 @@ import type { OwnerOnboardingDraft } from '../draft/onboarding-draft';
 
 const pickedFile = (media?: MediaValue | null) => (isLocalUpload(media) ? media : undefined);
 
-/** What the business, its owner and its first store are created from. */
+/** The body of the call that creates the business, its owner's profile and its first store. */
 export function buildOwnerCompletePayload(draft?: OwnerOnboardingDraft | null): OwnerCompletePayload {
   const { organization = {}, store = {}, profile = {} } = draft ?? {};
   const { logo, ...identity } = organization;

@@ -9,7 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import type { OwnerStep } from '../draft/onboarding-draft';
 import { ownerStepHref } from './use-owner-step';
 
-/** The value as it was entered, or a dash. */
+/** The trimmed value, or a dash. */
 export const plainValue = (value?: string | null) => value?.trim() || '-';
 
 export const reviewValue = (value?: string | null) => capitalizeStr(plainValue(value));
@@ -20,7 +20,7 @@ export const reviewHandle = (slug?: string) => (slug ? `@${slug}` : '-');
 
 type ReviewSectionProps = { title: string; editStep: OwnerStep; children: ReactNode };
 
-/** One part of what was entered, with the way back to where it was asked. */
+/** A group of answers. "Edit" opens their step. */
 export function ReviewSection({ title, editStep, children }: ReviewSectionProps) {
   const router = useRouter();
   return (

@@ -9,7 +9,7 @@ export function StoreLandingPage() {
   return (
     <SetupPage
       title="Store Setup"
-      // An existing business without a store starts on this page.
+      // The set-up of a business that only lacks a store starts on this page.
       noBack={needsStore}
       picture={<StoreLandingPicture width={200} height={140} />}
       heading="Let's set up your"

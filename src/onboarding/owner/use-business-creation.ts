@@ -12,21 +12,21 @@ import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { type Created, createBusiness, createFirstStore, findCreated } from './creations';
+import { type Created, createBusiness, findCreated } from './creations';
 import { ownerStepHref } from './use-owner-step';
 
 const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
 
-/** Creates the business that the owner has described, and opens it. */
+/** Creates the business from the owner's answers and opens it. */
 export function useBusinessCreation() {
   const router = useRouter();
   const { showSnackbar } = useAlertOperations();
   const { user, needsStore, refetchUser } = useLocalAuth();
   const { state, updateOwner, reset } = useOnboardingStore();
   const { switchOrg } = useOrg();
-  /** The business exists, but could not be opened yet. */
+  /** Set if the business exists, but could not be opened. */
   const [created, setCreated] = useState<Created | null>(null);
-  /** Set when a request got no answer, and looking for the business failed too. */
+  /** Looks for the business of an earlier request that got no answer. */
   const findEarlier = useRef<() => Promise<Created | undefined>>(undefined);
   const owner = state.owner ?? {};
 
@@ -34,7 +34,7 @@ export function useBusinessCreation() {
     const logo = owner.organization?.logo;
     if (needsStore || !isLocalUpload(logo) || (await isFileThere(logo))) return false;
     updateOwner({ organization: { logo: null } });
-    Alert.alert('Logo not found', 'The picture is no longer on this device. Please add it again, or skip the logo.', [
+    Alert.alert('Logo not found', 'Add the picture again, or skip the logo.', [
       { text: 'OK', onPress: () => router.navigate(ownerStepHref('org-logo')) },
     ]);
     return true;
@@ -42,36 +42,33 @@ export function useBusinessCreation() {
 
   async function create(): Promise<Created> {
     const earlier = await findEarlier.current?.();
-    findEarlier.current = undefined;
     if (earlier) return earlier;
 
     const handle = owner.organization?.slug;
     const orgId = needsStore ? user?.current_org?.id : undefined;
-    const send = () => (orgId ? createFirstStore(owner, orgId) : createBusiness(owner));
     try {
-      return await send();
+      return await createBusiness(owner, orgId);
     } catch (error) {
       if (!isNoReply(error)) {
         updateOwner({ refusedHandle: handle });
         throw error;
       }
-      const find = () => findCreated(handle, orgId);
-      const made = await find().catch(() => null);
-      if (made) return made;
-      if (made === undefined) throw new Error(TRY_AGAIN);
-      findEarlier.current = find;
-      throw error;
+      findEarlier.current = () => findCreated(handle, orgId);
+      const found = await findEarlier.current().catch(() => 'unknown' as const);
+      if (found === 'unknown') throw error;
+      if (found) return found;
+      throw new Error(TRY_AGAIN);
     }
   }
 
-  /** The business exists by now, so no failure here is reported as a failed creation. */
-  async function enter(business: Created) {
+  /** The business exists already, so a failure here must not read like a failed creation. */
+  async function open(business: Created) {
     const { orgId, storeId } = business;
-    const isOpen = await switchOrg(orgId, storeId).then(
+    const hasSwitched = await switchOrg(orgId, storeId).then(
       () => true,
       () => false,
     );
-    if (!isOpen && !(await refetchUser().catch(() => null))?.current_org) {
+    if (!hasSwitched && !(await refetchUser().catch(() => null))?.current_org) {
       setCreated(business);
       return;
     }
@@ -83,8 +80,8 @@ export function useBusinessCreation() {
 
   const [finish, isFinishing] = useSingleAction(async () => {
     try {
-      if (created) await enter(created);
-      else if (!(await hasLostLogo())) await enter(await create());
+      if (created) await open(created);
+      else if (!(await hasLostLogo())) await open(await create());
     } catch (error) {
       reportFailure(error, TRY_AGAIN);
     }

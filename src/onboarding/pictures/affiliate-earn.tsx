@@ -1,7 +1,7 @@
 import { Rect } from 'react-native-svg';
 import { Card, Coin, Ground, Person, Picture, type PictureProps, Shop, Stroke, usePictureColors } from './parts';
 
-/** Someone brings shops to the app, and coins come back. */
+/** A person connected to two shops, with coins between them. */
 export function AffiliateEarnPicture(props: PictureProps) {
   const { back, strong } = usePictureColors();
   return (

@@ -1,7 +1,7 @@
 import { Circle, Path } from 'react-native-svg';
 import { Card, Coin, Person, Picture, type PictureProps, Shop, Stroke, usePictureColors } from './parts';
 
-/** A shop amid its products, sales, team and money. */
+/** A shop connected to its products, sales, team and money. */
 export function BusinessStorePicture(props: PictureProps) {
   const { paper, back, strong, gold, warm } = usePictureColors();
   return (

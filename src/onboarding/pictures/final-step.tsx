@@ -1,7 +1,7 @@
 import { Circle } from 'react-native-svg';
 import { Badge, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** All done. */
+/** A large check mark. */
 export function FinalStepPicture(props: PictureProps) {
   const { back, strong, gold, warm } = usePictureColors();
   return (

@@ -1,7 +1,7 @@
 import { Circle, Path } from 'react-native-svg';
 import { Badge, Card, Person, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** A new account, handed over in an envelope. */
+/** An envelope with the card of a new user. */
 export function InvitePicture(props: PictureProps) {
   const { back, soft, strong, gold, warm } = usePictureColors();
   return (

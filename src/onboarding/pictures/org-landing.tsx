@@ -1,7 +1,7 @@
 import { Path, Rect } from 'react-native-svg';
 import { Badge, Ground, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** One house stands, the next one is planned. */
+/** A building, and beside it the outline of a new one. */
 export function OrgLandingPicture(props: PictureProps) {
   const { paper, soft, strong, warm } = usePictureColors();
   return (

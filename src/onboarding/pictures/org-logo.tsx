@@ -1,7 +1,7 @@
 import { Circle, Path, Rect } from 'react-native-svg';
 import { Badge, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** A mark inside the corners of a picture frame. */
+/** A logo in the corners of a camera frame. */
 export function OrgLogoPicture(props: PictureProps) {
   const { back, strong, soft, gold } = usePictureColors();
   return (

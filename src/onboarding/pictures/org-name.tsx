@@ -1,7 +1,7 @@
 import { G, Path, Rect } from 'react-native-svg';
 import { Ground, Picture, type PictureProps, Shop, Stroke, usePictureColors } from './parts';
 
-/** A name is being written over a shop. */
+/** A pen writes a name on the sign of a shop. */
 export function OrgNamePicture(props: PictureProps) {
   const { paper, strong, warm, gold } = usePictureColors();
   return (

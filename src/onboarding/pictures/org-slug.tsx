@@ -1,7 +1,7 @@
 import { Circle, Path, Rect } from 'react-native-svg';
 import { Badge, Card, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** A page with an address of its own. */
+/** A browser window with an address. */
 export function OrgHandlePicture(props: PictureProps) {
   const { back, soft, strong, paper } = usePictureColors();
   return (

@@ -1,7 +1,7 @@
 import { Circle } from 'react-native-svg';
 import { Card, Person, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** The owner's card. */
+/** A card with a portrait. */
 export function OwnerProfilePicture(props: PictureProps) {
   const { paper, strong } = usePictureColors();
   return (

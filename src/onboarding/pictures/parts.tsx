@@ -8,11 +8,11 @@ export interface PictureProps {
   height: number;
 }
 
-/** One set of roles for every picture, so that all look like one hand's work in each palette and mode. */
+/** The colours of all pictures, from the theme. */
 export function usePictureColors() {
   const { colors, dark } = useTheme();
   return {
-    /** The soft shape behind a scene. */
+    /** The shape behind a scene. */
     back: colors.primaryContainer,
     soft: colors.inversePrimary,
     strong: colors.primary,
@@ -20,7 +20,7 @@ export function usePictureColors() {
     /** Walls, cards and sheets. */
     paper: dark ? colors.surfaceContainerHighest : colors.surface,
     edge: colors.outline,
-    /** What stands for text. */
+    /** Lines in place of text. */
     line: colors.textDisabled,
     gold: colors.commission,
     warm: colors.expense,
@@ -30,12 +30,12 @@ export function usePictureColors() {
 }
 
 interface FrameProps extends PictureProps {
-  /** The size that the picture is drawn in. */
+  /** The width and height of the drawing's own coordinates. */
   frame: readonly [width: number, height: number];
   children: ReactNode;
 }
 
-/** Fits a drawing into its box, whole and centred. Pictures only decorate: screen readers pass them by. */
+/** Scales a drawing to the given size. Screen readers skip it. */
 export function Picture({ width, height, frame, children }: FrameProps) {
   return (
     <View
@@ -66,7 +66,7 @@ interface BoxProps {
 
 const place = ({ x, y, scale = 1 }: PlaceProps) => `translate(${x} ${y}) scale(${scale})`;
 
-/** What a scene stands on, and the round arch behind it. The place is the middle of the ground. */
+/** The ground of a scene with a round arch behind it. `x` and `y` are the middle of the ground. */
 export function Ground({ x, y, width, height }: BoxProps) {
   const { back, strong } = usePictureColors();
   const left = x - width / 2;
@@ -82,7 +82,7 @@ export function Ground({ x, y, width, height }: BoxProps) {
   );
 }
 
-/** Each stripe is 20 wide, 34 high. */
+/** An awning. Each stripe is 20 wide and 34 high. */
 export function Awning({ stripes = 5, ...props }: PlaceProps & { stripes?: 5 | 7 }) {
   const { strong, soft } = usePictureColors();
   const lefts = Array.from({ length: stripes }, (_, index) => index * 20);
@@ -96,7 +96,7 @@ export function Awning({ stripes = 5, ...props }: PlaceProps & { stripes?: 5 | 7
   );
 }
 
-/** A shop front, 100 wide, 88 high. */
+/** A shop front, 100 wide and 88 high. */
 export function Shop(props: PlaceProps) {
   const { paper, strong, soft, gold } = usePictureColors();
   return (
@@ -110,7 +110,7 @@ export function Shop(props: PlaceProps) {
   );
 }
 
-/** A map pin, 40 wide and 54 high, whose tip is its place. */
+/** A map pin, 40 wide and 54 high. `x` and `y` are its tip. */
 export function Pin(props: PlaceProps) {
   const { warm, paper } = usePictureColors();
   return (
@@ -121,7 +121,7 @@ export function Pin(props: PlaceProps) {
   );
 }
 
-/** 24 across. The place is its middle, as with all the round ones. */
+/** A coin with a diameter of 24. `x` and `y` are its middle. */
 export function Coin(props: PlaceProps) {
   const { gold } = usePictureColors();
   return (
@@ -132,7 +132,7 @@ export function Coin(props: PlaceProps) {
   );
 }
 
-/** 24 across. */
+/** A round badge with a diameter of 24. `x` and `y` are its middle. */
 export function Badge({ sign = 'check', ...props }: PlaceProps & { sign?: 'check' | 'plus' }) {
   const { good, onGood, strong, onStrong } = usePictureColors();
   const isCheck = sign === 'check';
@@ -149,7 +149,7 @@ export function Card({ radius = 10, ...box }: BoxProps & { radius?: number }) {
   return <Rect {...box} rx={radius} fill={paper} stroke={edge} strokeWidth={1.5} />;
 }
 
-/** A round stroke, such as stands for a line of text. */
+/** A line with round ends. By default it has the colour of text. */
 export function Stroke({ d, color, width = 4 }: { d: string; color?: string; width?: number }) {
   const { line } = usePictureColors();
   return (
@@ -165,11 +165,11 @@ const PEOPLE = {
 
 interface PersonProps extends PlaceProps {
   who?: keyof typeof PEOPLE;
-  /** A portrait in a circle, 80 across. */
+  /** Draws the person in a circle with a diameter of 80. */
   round?: boolean;
 }
 
-/** Head and shoulders, 80 wide and high. The place is the middle of that. */
+/** Head and shoulders, 80 wide and high. `x` and `y` are the middle. */
 export function Person({ who = 'ama', round, ...props }: PersonProps) {
   const { strong, soft, warm, gold } = usePictureColors();
   const { skin, wrap } = PEOPLE[who];

@@ -1,7 +1,7 @@
 import { Circle, Path } from 'react-native-svg';
 import { Ground, Picture, type PictureProps, Shop, Stroke, usePictureColors } from './parts';
 
-/** A shop about to open. */
+/** A shop with plants and a basket in front. */
 export function StoreLandingPicture(props: PictureProps) {
   const { good, warm, gold, strong } = usePictureColors();
   return (

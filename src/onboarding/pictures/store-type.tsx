@@ -1,7 +1,7 @@
 import { Path, Rect } from 'react-native-svg';
 import { Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** Groceries, clothes, medicine, a place to eat. */
+/** A basket, a shirt, a cross and a cup, for four types of store. */
 export function StoreTypePicture(props: PictureProps) {
   const { back, soft, strong, onStrong, warm, gold, good } = usePictureColors();
   return (

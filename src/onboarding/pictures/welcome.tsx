@@ -1,7 +1,7 @@
 import { Circle, Path, Rect } from 'react-native-svg';
 import { Awning, Badge, Card, Ground, Person, Picture, type PictureProps, Stroke, usePictureColors } from './parts';
 
-/** An owner at her stall, with the day's work in hand. */
+/** A shop owner at her stall, between a chart and a finished task. */
 export function WelcomePicture(props: PictureProps) {
   const { strong, soft, paper, warm, gold, good } = usePictureColors();
   return (

@@ -39,18 +39,18 @@ const SLIDE_MS = 10_000;
 const PICTURE_HEIGHT = { full: 290, medium: 160, small: 96 };
 const TALL_WINDOW = 900;
 const SHORT_WINDOW = 700;
-const ENTRY = { duration: 280, easing: Easing.out(Easing.cubic), useNativeDriver: true };
+const ANIMATION = { duration: 280, easing: Easing.out(Easing.cubic), useNativeDriver: true };
 
-/** Each slide fades in a little below its place. */
-function useEntry(index: number) {
-  const still = useReducedMotion();
+/** Each slide fades in and moves up a little. */
+function useSlideAnimation(index: number) {
+  const isMotionReduced = useReducedMotion();
   const [progress] = useState(() => new Animated.Value(1));
   // biome-ignore lint/correctness/useExhaustiveDependencies: every slide enters anew
   useEffect(() => {
-    if (still) return;
+    if (isMotionReduced) return;
     progress.setValue(0);
-    Animated.timing(progress, { toValue: 1, ...ENTRY }).start();
-  }, [index, still, progress]);
+    Animated.timing(progress, { toValue: 1, ...ANIMATION }).start();
+  }, [index, isMotionReduced, progress]);
   return {
     opacity: progress.interpolate({ inputRange: [0, 1], outputRange: [0.2, 1] }),
     transform: [{ translateY: progress.interpolate({ inputRange: [0, 1], outputRange: [12, 0] }) }],
@@ -82,7 +82,7 @@ export function WelcomeScreen() {
   const { colors, dark } = useTheme();
   const { setGuestOnboardingCompleted } = useLocalAuth();
   const [index, setIndex] = useState(0);
-  const entry = useEntry(index);
+  const animatedStyle = useSlideAnimation(index);
   const isLast = index === LAST;
   const { height } = useWindowDimensions();
   // The last slide has a smaller picture, so that both buttons fit without scrolling.
@@ -105,7 +105,7 @@ export function WelcomeScreen() {
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        <Animated.View style={[styles.block, entry]}>
+        <Animated.View style={[styles.block, animatedStyle]}>
           <KelvaroBrandLockup wordmarkWidth={120} gap={10} showTagline reversed={dark} />
           <View
             style={[

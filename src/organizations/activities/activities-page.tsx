@@ -13,8 +13,7 @@ import { DaySpanChoice } from '@/forms/day-span';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
 import type { ActivityEntry } from '@/records/activity';
-import { newestWithin } from './newest-within';
-import { useActivities } from './use-activities';
+import { newestWithin, useActivities } from './use-activities';
 
 const ICONS: Record<string, GlyphName> = {
   update: 'archive-edit-outline',
@@ -44,7 +43,7 @@ export function ActivitiesPage() {
       filters={<DaySpanChoice value={span} onChange={setSpan} />}
       empty={
         list.hasNextPage
-          ? { title: 'Nothing found so far', description: 'Older activity has not been loaded yet.' }
+          ? { title: 'Nothing found so far', description: 'Press "Load more" to see older activity.' }
           : { title: 'No activity available yet.', description: '' }
       }
       failed="Failed to load activities."

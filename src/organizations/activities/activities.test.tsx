@@ -7,7 +7,7 @@ import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { saleForm, saleLine } from '../../../dev-backend/sales/testing';
 import { signedIn } from '../../../dev-backend/testing';
 import { ActivitiesPage } from './activities-page';
-import { newestWithin } from './newest-within';
+import { newestWithin } from './use-activities';
 
 const ACME = 11;
 const MAIN = 101;
@@ -19,7 +19,7 @@ const entry = (id: number, created_at: string): ActivityEntry => ({
   created_at,
 });
 
-test('entries stand under their own day here, the newest first, and those without a time above all', () => {
+test('activities are listed by day, newest first, and those without a date come before all others', () => {
   const today = new Date();
   const at = (daysAgo: number, hour: number) =>
     new Date(today.getFullYear(), today.getMonth(), today.getDate() - daysAgo, hour).toISOString();
@@ -29,7 +29,7 @@ test('entries stand under their own day here, the newest first, and those withou
   expect(shown).toEqual(['Unknown date', 2, 'Today', 3, 'Yesterday', 4, 1]);
 });
 
-test('nothing is denied before everything has been loaded', async () => {
+test('an empty day says that older activities are not loaded yet', async () => {
   const backend = createBackend();
   for (const activity of backend.data.activities.all()) activity.created_at = '2026-01-05T12:00:00Z';
   const params = { filter: 'org', org: ACME };
@@ -44,7 +44,7 @@ test('nothing is denied before everything has been loaded', async () => {
   expect(asked()).toBe(2);
 });
 
-test('a store that keeps no history says so, and its organization still has one', async () => {
+test('a store can disable its activities while the organization shows its own', async () => {
   const backend = createBackend();
   Object.assign(backend.data.stores.get(MAIN)?.settings ?? {}, { track_all_activities: false });
   // Tracking counts as on if it was never set.
@@ -56,7 +56,7 @@ test('a store that keeps no history says so, and its organization still has one'
   expect(screen.queryByText(/disabled/)).toBeNull();
 });
 
-test.each([{}, { filter: 'org' }])('what was sold since shows when the history %j is opened again', async (of) => {
+test.each([{}, { filter: 'org' }])('the activities %j show a new sale when they are opened again', async (of) => {
   const backend = createBackend({ clock: () => Date.now() });
   const page = await openApp('/org', { as: 'owner', backend });
   await page.see('Sales made');

@@ -20,12 +20,12 @@ interface ApprovalCardProps {
   note?: string | null;
   deciding: Deciding;
   /** Opens the sale or the expense. */
-  more: { label: string; onPress: () => void };
+  openButton: { label: string; onPress: () => void };
 }
 
 /** A return or an expense that waits for approval. */
-export function ApprovalCard({ title, amount, facts, requester, note, deciding, more }: ApprovalCardProps) {
-  const told = facts.map((parts) => parts.filter(Boolean).join(' · '));
+export function ApprovalCard({ title, amount, facts, requester, note, deciding, openButton }: ApprovalCardProps) {
+  const lines = facts.map((parts) => parts.filter(Boolean).join(' · '));
   return (
     <AppSurface gap={12}>
       <View style={styles.texts}>
@@ -35,12 +35,12 @@ export function ApprovalCard({ title, amount, facts, requester, note, deciding, 
           </Text>
           {amount ? <Amount variant="titleMedium">{amount}</Amount> : null}
         </View>
-        <TextLines lines={[...told, `Requested by ${requesterName(requester)}`]} />
+        <TextLines lines={[...lines, `Requested by ${requesterName(requester)}`]} />
         {note ? <Text variant="bodyMedium">{note}</Text> : null}
       </View>
       <DecisionButtons choices={['approve', 'reject']} about={title} {...deciding}>
-        <AppButton accessibilityLabel={`${more.label}: ${title}`} onPress={more.onPress}>
-          {more.label}
+        <AppButton accessibilityLabel={`${openButton.label}: ${title}`} onPress={openButton.onPress}>
+          {openButton.label}
         </AppButton>
       </DecisionButtons>
     </AppSurface>

@@ -26,7 +26,7 @@ test('a return is approved by one call, moves the stock, and leaves the list at 
   release();
 });
 
-test('a refusal is shown in the words of the backend, and the list is loaded anew', async () => {
+test('a refusal shows the backend’s reason and reloads the list', async () => {
   const page = await openPage(OrganizationApprovalsPage, { as: 'owner' });
   await page.openTab('expenses');
   await page.see('₦85,000');

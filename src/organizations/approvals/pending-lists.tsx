@@ -46,7 +46,7 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
             requester={created_by}
             note={note}
             deciding={deciding(item)}
-            more={{ label: 'Sale', onPress: () => router.navigate(workspaceRoutes.sale(sale.id, store.id)) }}
+            openButton={{ label: 'Sale', onPress: () => router.navigate(workspaceRoutes.sale(sale.id, store.id)) }}
           />
         );
       }}
@@ -79,7 +79,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
           requester={item.created_by}
           note={item.note}
           deciding={deciding(item)}
-          more={{ label: 'Open', onPress: () => router.navigate(workspaceRoutes.expense(item.id)) }}
+          openButton={{ label: 'Open', onPress: () => router.navigate(workspaceRoutes.expense(item.id)) }}
         />
       )}
     />

@@ -3,11 +3,12 @@ import type { OrganizationApprovals } from '@/records/organization';
 
 /** The backend may leave out empty lists and the counts. */
 export function readApprovals(reply: Reply<OrganizationApprovals>): OrganizationApprovals {
-  const { sale_returns, expenses } = fillGaps<Omit<OrganizationApprovals, 'counts'>>(
-    { sale_returns: [], expenses: [] },
-    { sale_returns: reply?.sale_returns, expenses: reply?.expenses },
-  );
-  const listed = { sale_returns: sale_returns.length, expenses: expenses.length };
-  const total = listed.sale_returns + listed.expenses;
-  return { sale_returns, expenses, counts: fillGaps({ ...listed, total }, reply?.counts) };
+  const sale_returns = reply?.sale_returns ?? [];
+  const expenses = reply?.expenses ?? [];
+  const counts = {
+    sale_returns: sale_returns.length,
+    expenses: expenses.length,
+    total: sale_returns.length + expenses.length,
+  };
+  return { sale_returns, expenses, counts: fillGaps(counts, reply?.counts) };
 }

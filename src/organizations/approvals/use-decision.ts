@@ -12,7 +12,7 @@ const DECISIONS = { sale_returns: RETURN_DECISIONS, expenses: EXPENSE_DECISIONS 
 type Kind = keyof typeof DECISIONS;
 type Decision = 'approve' | 'reject';
 
-/** Approves or rejects one item after the other. Each leaves the list as soon as its call has succeeded. */
+/** Approves or rejects items one after the other. An item leaves the list when its call has succeeded. */
 export function useDecision<Item extends PendingExpense | PendingSaleReturn>(
   orgId: number,
   kind: Kind,
@@ -21,13 +21,13 @@ export function useDecision<Item extends PendingExpense | PendingSaleReturn>(
 ) {
   const cache = useQueryClient();
   const report = useWriteReport();
-  const remove = ({ id }: Item) =>
+  const removeFromList = ({ id }: Item) =>
     cache.setQueryData<OrganizationApprovals>(
       orgKeys.approvals(orgId),
       (known) => known && readApprovals({ ...known, [kind]: known[kind].filter((row) => row.id !== id), counts: null }),
     );
   return useDecisions(items, (item: Item, decision: Decision) =>
-    report(() => writes[decision](item), { ...DECISIONS[kind][decision], next: () => remove(item) }),
+    report(() => writes[decision](item), { ...DECISIONS[kind][decision], next: () => removeFromList(item) }),
   );
 }
 

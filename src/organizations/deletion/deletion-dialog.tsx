@@ -1,3 +1,4 @@
+import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
@@ -6,13 +7,15 @@ import { backendFailureText } from '@/auth/backend-failure-text';
 import { PasswordField } from '@/auth/password-field';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
+import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { useSignInSession } from '@/device/sign-in-service';
 import { NamedConfirmation } from '@/forms/named-confirmation';
 import { FormTextInput } from '@/forms/text-input';
 import type { Organization } from '@/records/organization';
+import { useOrg } from '../use-org';
+import { cleanupDeletedOrganization } from './local-cleanup';
 import { completeClerkDestructiveReauth } from './reauth';
-import { useCompleteOrgDelete } from './use-complete-org-delete';
 
 const FAILED = 'Failed to verify and delete organization.';
 
@@ -20,15 +23,15 @@ interface DeletionDialogProps {
   org: Organization;
   visible: boolean;
   onClose: () => void;
-  /** Called with the id when the deletion starts, and without one if it fails. */
-  setGoing: (orgId?: number) => void;
+  /** Called with the id when the deletion starts, and without it if the deletion fails. */
+  setDeletingId: (orgId?: number) => void;
 }
 
 /** Deletes the organization after its name was typed and the user verified again. */
-export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDialogProps) {
+export function DeletionDialog({ org, visible, onClose, setDeletingId }: DeletionDialogProps) {
   const { showResponseAlert, showSnackbar } = useAlertOperations();
   const { user, reverification, getToken } = useSignInSession();
-  const deleteOrganization = useCompleteOrgDelete();
+  const deleteOrganization = useOrganizationDeletion();
   const [password, setPassword] = useState('');
   const [code, setCode] = useState('');
   const [isCodeSent, setCodeSent] = useState(false);
@@ -67,20 +70,20 @@ export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDial
     try {
       token = await verify();
     } catch (error) {
-      const ownWords = error instanceof Error ? error.message : FAILED;
-      Alert.alert('Error', getAuthErrorMessage(error, backendFailureText(error, ownWords)));
+      const message = error instanceof Error ? error.message : FAILED;
+      Alert.alert('Error', getAuthErrorMessage(error, backendFailureText(error, message)));
       close();
       return;
     }
     if (!token) return;
-    setGoing(org.id);
+    setDeletingId(org.id);
     close();
     try {
       await deleteOrganization(org, token);
       showSnackbar({ title: 'Deleted', message: `${name} has been deleted.`, variant: 'success' });
     } catch (error) {
       reportFailure(error, FAILED, 'Error');
-      setGoing(undefined);
+      setDeletingId(undefined);
     }
   });
 
@@ -132,4 +135,22 @@ export function DeletionDialog({ org, visible, onClose, setGoing }: DeletionDial
       ) : null}
     </NamedConfirmation>
   );
+}
+
+const logFailure = (error: unknown) =>
+  console.warn('[organizations] After a deletion:', error instanceof Error ? error.message : error);
+
+/** Deletes an organization and opens the start page. Failures after the deletion are only logged. */
+function useOrganizationDeletion() {
+  const router = useRouter();
+  const { refetchUser } = useLocalAuth();
+  const { deleteOrg } = useOrg();
+
+  return async ({ id, name, stores }: Organization, reauthToken: string): Promise<void> => {
+    await deleteOrg(id, { confirmation: name.trim(), reauthToken });
+    const storeIds = (stores ?? []).map((store) => store.id);
+    await cleanupDeletedOrganization(id, storeIds).catch(logFailure);
+    await refetchUser().catch(logFailure);
+    router.replace('/');
+  };
 }

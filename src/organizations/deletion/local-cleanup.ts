@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { getOrgScopedStorageKey, getStoreScopedStorageKey, removeStorageByPattern } from '@/core/storage/storage';
 import { clearOfflineCartsForStores } from '@/pos/carts/offline-carts';
 
-const forgetStores = (storeIds: number[]) =>
+const clearStores = (storeIds: number[]) =>
   Promise.all([
     clearOfflineCartsForStores(storeIds),
     ...storeIds.map((id) => removeStorageByPattern(getStoreScopedStorageKey(id, '*'))),
@@ -10,11 +10,11 @@ const forgetStores = (storeIds: number[]) =>
 
 /** Removes carts and settings of a deleted organization from this device. The switch to another organization clears the cache. */
 export async function cleanupDeletedOrganization(orgId: number, storeIds: number[]): Promise<void> {
-  await Promise.all([forgetStores(storeIds), removeStorageByPattern(getOrgScopedStorageKey(orgId, '*'))]);
+  await Promise.all([clearStores(storeIds), removeStorageByPattern(getOrgScopedStorageKey(orgId, '*'))]);
 }
 
 /** Removes carts, settings and cached data of a deleted store from this device. */
 export async function cleanupDeletedStore(storeId: number, cache: QueryClient): Promise<void> {
   for (const root of ['stores', 'store']) cache.removeQueries({ queryKey: [root, storeId] });
-  await forgetStores([storeId]);
+  await clearStores([storeId]);
 }

@@ -14,13 +14,13 @@ const ELSEWHERE = 999;
 function Settings() {
   const { currentOrg } = useSiteContext();
   const dialog = useBoolean();
-  const [goingId, setGoingId] = useState<number>();
+  const [deletingId, setDeletingId] = useState<number>();
   if (!currentOrg) return null;
   const { id, name } = currentOrg;
   return (
     <>
-      <AppButton onPress={dialog.onTrue}>{goingId === id ? 'Going' : `Delete ${name}`}</AppButton>
-      <DeletionDialog org={currentOrg} visible={dialog.value} onClose={dialog.onFalse} setGoing={setGoingId} />
+      <AppButton onPress={dialog.onTrue}>{deletingId === id ? 'Deleting' : `Delete ${name}`}</AppButton>
+      <DeletionDialog org={currentOrg} visible={dialog.value} onClose={dialog.onFalse} setDeletingId={setDeletingId} />
     </>
   );
 }
@@ -62,7 +62,7 @@ test('a wrong password deletes nothing, the right one deletes the organization a
   expect([await cartsOf(MAIN), await cartsOf(ELSEWHERE)]).toEqual([[], ['cart-1']]);
 });
 
-test('without a password, a code sent by e-mail proves who asks', async () => {
+test('a user without a password confirms with a code from an e-mail', async () => {
   const backend = createBackend();
   const body = JSON.stringify({ withoutPasswords: true });
   await backend.fetch('http://backend.test/dev/sign-in-service/behaviour', { method: 'POST', body });
@@ -76,7 +76,7 @@ test('without a password, a code sent by e-mail proves who asks', async () => {
   expect(isThere()).toBe(false);
 });
 
-test('a refusal is shown, and a failure after the deletion is not', async () => {
+test('a refused deletion is reported, and a failure after the deletion is not', async () => {
   const { ask, type, press, see, isThere, path, backend } = await openSettings();
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
   backend.setFaults([{ method: 'DELETE', path: '/organizations/*/', status: 403, body: { detail: 'Not today.' } }]);

@@ -34,7 +34,7 @@ export function DetailsStep({ f, form, org, roles, role }: StepProps) {
         {...f.email('email', {
           validate: (email) => /^\S+@\S+$/.test(email.trim()) || 'Enter a valid email address.',
         })}
-        // The phone would suggest its owner's address.
+        // Otherwise the phone suggests the address of its owner.
         autoComplete="off"
       />
       <SelectInput

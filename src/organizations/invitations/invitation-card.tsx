@@ -22,7 +22,7 @@ export function InvitationCard({ invitation, deciding }: InvitationCardProps) {
   const { role, responsibilities, note, created_at, invited_by } = invitation;
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
-  const duties = responsibilities?.length ?? 0;
+  const count = responsibilities?.length ?? 0;
   const isOpen = status === 'pending';
   return (
     <AppSurface gap={12}>
@@ -42,7 +42,7 @@ export function InvitationCard({ invitation, deciding }: InvitationCardProps) {
       <Divider />
       <ValueRow label="Role" value={capitalizeStr(role || 'employee')} />
       <ValueRow label="Stores" value={workplacesOf(invitation)} />
-      <ValueRow label="Responsibilities" value={duties ? `${duties} selected` : 'None'} />
+      <ValueRow label="Responsibilities" value={count ? `${count} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
       {status === 'accepted' ? null : (
         <Can permission="manage_org_members">

@@ -18,7 +18,7 @@ async function fillIn(page: Awaited<ReturnType<typeof openPage>>, email: string)
   await page.see('Select responsibilities this member should see after accepting.');
 }
 
-test('an invitation is sent as it was entered, in three steps', async () => {
+test('an invitation is entered in three steps and sent once', async () => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'owner' });
   const { data } = page.backend;
   const before = data.invitations.all().length;
@@ -46,7 +46,7 @@ test('an invitation is sent as it was entered, in three steps', async () => {
   expect(data.invitations.all().at(-1)?.responsibilities).toHaveLength(2);
 });
 
-test('a refused invitation keeps everything that was entered', async () => {
+test('after a refusal the invitation keeps its values', async () => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'owner', params: { mode: 'create' } });
   await fillIn(page, 'cashier@acme.example');
   await page.press('Next');
@@ -56,7 +56,7 @@ test('a refused invitation keeps everything that was entered', async () => {
   await page.see('Main');
 });
 
-test('an invitation is taken back and sent again', async () => {
+test('an invitation is cancelled and sent again', async () => {
   const backend = createBackend();
   const { invitations } = backend.data;
   invitations.removeWhere(({ email }) => email !== 'invited@acme.example');
@@ -70,7 +70,7 @@ test('an invitation is taken back and sent again', async () => {
   await page.see('Pending 1');
 });
 
-test('without the right to manage members there are no buttons', async () => {
+test('a user without the permission sees no buttons', async () => {
   const page = await openPage(OrganizationInvitationsPage, { as: 'manager' });
   await page.see('Cancel invitation');
   const role = page.backend.data.roles.find(({ name, organization }) => name === 'admin' && organization === 11);

@@ -23,7 +23,7 @@ const trimmed = ({ email, note, ...values }: InvitationRequest) => ({
   note: note.trim(),
 });
 
-/** Invites somebody to the organization, in three steps. */
+/** Invites a new member in three steps. */
 export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
   const { can } = usePermissions();
   const mayInvite = can('manage_org_members');

@@ -14,7 +14,7 @@ interface ResponsibilitySelectorProps {
   emptyLabel: string;
 }
 
-/** Picks the duties that a member has. */
+/** Selects the responsibilities of a member. */
 export function ResponsibilitySelector({ items, selectedIds, onChange, emptyLabel }: ResponsibilitySelectorProps) {
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };

@@ -5,10 +5,10 @@ import { ValueRow } from '@/design/value-row';
 import { namesOf, roleHint } from './invitation-words';
 import type { StepProps } from './step';
 
-const chosenOf = <Item extends { id: number; name: string }>(items: Item[] | null | undefined, ids: number[]) =>
+const namesOfChosen = <Item extends { id: number; name: string }>(items: Item[] | null | undefined, ids: number[]) =>
   namesOf(items?.filter(({ id }) => ids.includes(id)) ?? []);
 
-/** Everything that is about to be sent. */
+/** Shows the whole invitation before it is sent. */
 export function ReviewStep({ form, org, role, responsibilities }: StepProps) {
   const { email, stores, note, responsibility_ids } = form.values;
   return (
@@ -17,8 +17,8 @@ export function ReviewStep({ form, org, role, responsibilities }: StepProps) {
       <ValueRow label="Organization" value={org?.name || 'Current organization'} />
       <ValueRow label="Email" value={email.trim()} />
       <ValueRow label="Role" value={capitalizeStr(role)} detail={roleHint(role)} />
-      <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : chosenOf(org?.stores, stores)} />
-      <ValueRow label="Responsibilities" value={chosenOf(responsibilities.data, responsibility_ids)} />
+      <ValueRow label="Stores" value={role === 'partner' ? 'All stores' : namesOfChosen(org?.stores, stores)} />
+      <ValueRow label="Responsibilities" value={namesOfChosen(responsibilities.data, responsibility_ids)} />
       {note.trim() ? <ValueRow label="Message" value={note.trim()} /> : null}
     </AppSurface>
   );

@@ -46,12 +46,12 @@ export function MemberList({ members = [], source, storeId, children, end }: Mem
 
 type MemberCardProps = { member: OrganizationMember; isOwn: boolean; onPress: () => void };
 
-/** Labels for members who are not simply active. */
-const MARKS: Partial<Record<string, string>> = { suspended: 'Suspended', resigning: 'Leaving' };
+/** The labels of members who are not active. */
+const STATUS_LABELS: Partial<Record<string, string>> = { suspended: 'Suspended', resigning: 'Leaving' };
 
 function MemberCard({ member: { user, role, status, joined_at }, isOwn, onPress }: MemberCardProps) {
   const name = isOwn ? 'You' : getUserName(user);
-  const mark = MARKS[status?.toLowerCase() ?? ''];
+  const statusLabel = STATUS_LABELS[status?.toLowerCase() ?? ''];
   const facts = [capitalize(roleName(role).toLowerCase()), joined_at && `Joined ${aliasDate(joined_at, true)}`];
   return (
     <AppSurface padding={{ horizontal: 16 }}>
@@ -59,7 +59,7 @@ function MemberCard({ member: { user, role, status, joined_at }, isOwn, onPress 
         title={name}
         description={facts.filter(Boolean).join('  •  ')}
         iconComponent={<KvrImage purpose="avatar" size="md" preview={false} source={user.photo} fallbackLabel={name} />}
-        right={mark ? <Chip2 size="xs" label={mark} themeColor="warningContainer" /> : null}
+        right={statusLabel ? <Chip2 size="xs" label={statusLabel} themeColor="warningContainer" /> : null}
         onPress={onPress}
         last
       />

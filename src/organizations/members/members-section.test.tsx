@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
 import { MembersSection } from './members-section';
 
-test('members are told by name, role and time; those who left stand apart', async () => {
+test('the list shows names, roles and dates, and former members under "Past"', async () => {
   const backend = createBackend();
   const { members, users } = backend.data;
   const cashier = users.find(({ email }) => email === 'cashier@acme.example');

@@ -12,27 +12,29 @@ import { useOrgMembers } from '../queries';
 import { useOrgInfo } from '../use-org';
 import { MemberList } from './member-list';
 
-const SIDES = [
+const STATUSES = [
   { value: 'active', label: 'Active' },
   { value: 'past', label: 'Past' },
 ] as const;
-const NOBODY = { active: 'No members found.', past: 'No past memberships yet.' };
+const EMPTY_TITLES = { active: 'No members found.', past: 'No past memberships yet.' };
 
 /** The current and former members of an organization. */
 export function MembersSection() {
   const { orgId } = useOrgInfo();
-  const [side, setSide] = useState<keyof typeof NOBODY>('active');
-  const members = useOrgMembers(orgId, side);
+  const [status, setStatus] = useState<keyof typeof EMPTY_TITLES>('active');
+  const members = useOrgMembers(orgId, status);
   return (
     <MemberList
       members={members.data}
       source="organization"
-      end={side === 'active' ? <InvitationButtons /> : undefined}
+      end={status === 'active' ? <InvitationButtons /> : undefined}
     >
       <SectionTitle title="Organization Members" />
-      <ChoiceChips inOneRow options={SIDES} value={side} onChange={setSide} />
+      <ChoiceChips inOneRow options={STATUSES} value={status} onChange={setStatus} />
       {members.data ? (
-        members.data.length === 0 && <EmptyState icon="account-group-outline" title={NOBODY[side]} description="" />
+        members.data.length === 0 && (
+          <EmptyState icon="account-group-outline" title={EMPTY_TITLES[status]} description="" />
+        )
       ) : (
         <InsteadOfData query={members} failed="Failed to load members." />
       )}

@@ -1,4 +1,4 @@
-/** What the built-in roles allow unless somebody has changed them. */
+/** The capabilities of the built-in roles. An organization can change these roles, and this list doesn't know. */
 export const roleCapabilities: Partial<Record<string, string[]>> = {
   employee: [
     'Can access assigned stores',

@@ -4,7 +4,6 @@ import { WhenLoaded } from '@/pages/when-loaded';
 import { useOrganization } from '../queries';
 import { OrganizationForm } from './organization-form';
 
-/** Opens a new organization, or changes one. */
 export function OrganizationFormPage() {
   const orgId = routeId(useLocalSearchParams().orgId);
   const organization = useOrganization(orgId);

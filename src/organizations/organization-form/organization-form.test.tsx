@@ -56,7 +56,7 @@ test('an organization and its first store are created by one press', async () =>
   expect(storesOf()).toMatchObject([{ name: 'Allen Avenue' }]);
 });
 
-test('after a failed store the next press updates the organization and goes on with the store', async () => {
+test('if creating the store fails, the next press updates the organization and creates the store', async () => {
   const { page, made, storesOf } = await openNew();
   await describe(page, 'Mary & Sons');
   const refusal = { detail: 'No more stores today.' };
@@ -74,7 +74,7 @@ test('after a failed store the next press updates the organization and goes on w
   expect(storesOf()).toHaveLength(1);
 });
 
-test('an organization and a store whose answers got lost are there once', async () => {
+test('after lost answers the organization and its store exist only once', async () => {
   const { page, made, storesOf } = await openNew();
   await describe(page, 'Mary & Sons');
   page.backend.setFaults([
@@ -89,7 +89,7 @@ test('an organization and a store whose answers got lost are there once', async 
   expect(storesOf()).toHaveLength(1);
 });
 
-test('an edit sends what its user has changed', async () => {
+test('an edit sends only the changed fields', async () => {
   const backend = createBackend();
   const acme = backend.data.organizations.get(ACME);
   Object.assign(acme ?? {}, { email: null, logo: null });
@@ -103,7 +103,7 @@ test('an edit sends what its user has changed', async () => {
   expect(acme).toMatchObject({ name: 'Acme & Sons', email: null, brand_color: 'Teal', country: 'NE', currency: 'XOF' });
 });
 
-test('a taken handle goes no further, and an organization that did not load has no form', async () => {
+test('a taken handle blocks the next step, and an organization that does not load has no form', async () => {
   const page = await openPage(OrganizationFormPage, { as: 'owner', params: { orgId: ACME } });
   await page.type('Business Handle (Slug)', 'marina-imports');
   await page.see('This slug is already in use.');

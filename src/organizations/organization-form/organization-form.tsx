@@ -18,7 +18,7 @@ import { useHandleCheck } from '../handle-field';
 import { LocationFields } from '../location-fields';
 import { useOrg } from '../use-org';
 import { OrgDetailsSection } from './details-section';
-import { openQuestion, organizationValues, toOrganization } from './organization-values';
+import { organizationValues, stepError, toOrganization } from './organization-values';
 import { useAfterCreation } from './use-after-creation';
 import { useOrganizationCreation } from './use-organization-creation';
 
@@ -43,29 +43,29 @@ export function OrganizationForm({ organization }: { organization?: Organization
   });
   const { values } = details.form;
 
-  const { create, made } = useOrganizationCreation();
-  const leadOn = useAfterCreation(leave);
+  const { create, created } = useOrganizationCreation();
+  const offerToSwitch = useAfterCreation(leave);
   const firstStore = useSaveForm({
     start: storeValues(undefined, values.country),
     save: (store) => create(values, store),
-    onSaved: (created) => {
-      // Else leaving the page would ask "Discard changes?".
+    onSaved: (ids) => {
+      // Otherwise the page would ask "Discard changes?" when it closes.
       details.reset();
-      leadOn(created);
+      offerToSwitch(ids);
     },
     failed: { title: 'Failed to create organization.', message: 'Please try again.' },
   });
-  const saved = organization ?? made;
+  const saved = organization ?? created;
   const handleCheck = useHandleCheck(step === 0 ? values.slug : '', saved?.slug, saved?.id);
 
   const goOn = async () => {
     const isValid = details.form.check();
-    const question = openQuestion(step, values, handleCheck);
-    if (question) showSnackbar({ message: question, variant: 'error' });
+    const error = stepError(step, values, handleCheck);
+    if (error) showSnackbar({ message: error, variant: 'error' });
     else if (isValid) setStep(step + 1);
   };
 
-  // The last step saves all steps.
+  // "Discard changes?" also counts the changes in other steps.
   const isChanged = details.isChanged || firstStore.isChanged;
   const form = { ...(step === 2 ? firstStore : details), isChanged };
   const isLast = step === steps.length - 1;

@@ -16,7 +16,6 @@ export interface OrganizationValues extends Location {
   brand_color: string;
 }
 
-/** The start values. */
 export function organizationValues(organization?: Organization): OrganizationValues {
   const { name, slug, email, logo, brand_color } = organization ?? {};
   return {
@@ -38,12 +37,12 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues) => ({
   logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
 });
 
-/** The message if the step is not complete. */
-export function openQuestion(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
+/** Says what is missing in a step, if anything. */
+export function stepError(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
   const { name, slug, country, state, city, currency, timezone } = values;
   if (step > 0) {
-    const isPlaced = country && state && city && currency && timezone;
-    return isPlaced ? undefined : 'Select your country and enter headquarters state and city.';
+    const isComplete = country && state && city && currency && timezone;
+    return isComplete ? undefined : 'Select your country and enter headquarters state and city.';
   }
   if (!validateSlug(slug)) return HANDLE_FORMAT;
   if (isTaken) return 'This slug is already taken. Use another slug or the suggested one.';

@@ -12,14 +12,14 @@ import { useOrg } from '../use-org';
 import { type OrganizationValues, toOrganization } from './organization-values';
 
 /**
- * Creates an organization and then its first store. If a press fails halfway, the next one goes on with what is there: it
- * updates the organization, and creates the store only if there is none.
+ * Creates an organization and then its first store. If that fails halfway, the next press updates the new organization,
+ * and creates the store if it is still missing.
  */
 export function useOrganizationCreation() {
   const { user, hasOrganization } = useLocalAuth();
   const { saveOrg, organizations } = useOrg();
   const { saveStore } = useStore();
-  const [made, setMade] = useState<Organization>();
+  const [created, setCreated] = useState<Organization>();
   /** The handle of an organization whose creation got no answer. */
   const [unanswered, setUnanswered] = useState<string>();
 
@@ -39,18 +39,18 @@ export function useOrganizationCreation() {
   }
 
   async function create(values: OrganizationValues, store: StoreValues) {
-    const earlier = made ?? (unanswered && (await readToSend(orgApi.findByHandle(unanswered))));
+    const earlier = created ?? (unanswered && (await readToSend(orgApi.findByHandle(unanswered))));
     const { id: orgId } = earlier
       ? await saveOrg({ ...toOrganization(values), id: earlier.id })
       : await createOrganization(values);
-    setMade({ ...toOrganization(values), id: orgId });
+    setCreated({ ...toOrganization(values), id: orgId });
     await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
     const [firstStore] = earlier ? await readToSend(orgApi.stores(orgId)) : [];
-    // The form asks for no numbers.
+    // This form has no fields for phone numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
     const { id: storeId } = firstStore ?? (await saveStore(record));
     return { orgId, storeId };
   }
 
-  return { create, made };
+  return { create, created };
 }

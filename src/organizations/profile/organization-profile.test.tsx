@@ -4,7 +4,7 @@ import { OrganizationProfile } from './organization-profile';
 
 const ACME = 11;
 
-test('users see the tabs for which they have the rights, and load nothing else', async () => {
+test('users see and load only the tabs that they have permissions for', async () => {
   const sides = ['overview', 'stores', 'members', 'roles', 'settings'];
   const isShown = (side: string) => screen.queryAllByText(side).length > 0;
 
@@ -21,7 +21,7 @@ test('users see the tabs for which they have the rights, and load nothing else',
   }
 });
 
-test('the page shows before its figures, which can be loaded again after a failure', async () => {
+test('the page shows without its figures, and can load them again after a failure', async () => {
   const backend = createBackend();
   const profile = `/organizations/${ACME}/profile/`;
   backend.setFaults([{ method: 'GET', path: profile, status: 400, body: { detail: 'Closed for a minute.' } }]);

@@ -41,9 +41,9 @@ export function OrganizationProfile() {
   // Until the whole record is loaded, the one from the session shows.
   const org = presentData(profile) ?? currentOrg;
   const deletion = useBoolean();
-  const [goingId, setGoingId] = useState<number>();
-  // The lower part of the page is drawn after the first screen.
-  const isShown = useDeferredValue(true, false);
+  const [deletingId, setDeletingId] = useState<number>();
+  // The lower part of the page renders after the part that the user sees first.
+  const isOpened = useDeferredValue(true, false);
 
   if (!org) {
     return (
@@ -57,12 +57,12 @@ export function OrganizationProfile() {
     <OverviewSection
       totalMembers={members.data?.length}
       showActivities={!settings.isLoading && (settings.data?.track_activities ?? true)}
-      {...{ isShown, orgId, profile, canViewMembers, canViewStores }}
+      {...{ isOpened, orgId, profile, canViewMembers, canViewStores }}
     />
   );
   return (
     <>
-      {goingId === org.id ? (
+      {deletingId === org.id ? (
         <Deleting />
       ) : (
         <TabbedPage
@@ -91,7 +91,7 @@ export function OrganizationProfile() {
           ]}
         />
       )}
-      <DeletionDialog org={org} visible={deletion.value} onClose={deletion.onFalse} setGoing={setGoingId} />
+      <DeletionDialog org={org} visible={deletion.value} onClose={deletion.onFalse} setDeletingId={setDeletingId} />
     </>
   );
 }

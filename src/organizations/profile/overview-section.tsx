@@ -18,8 +18,8 @@ import type { Organization } from '@/records/organization';
 import { useOrgActivities, useOrganizationApprovals, useOrgSales } from '../queries';
 
 interface OverviewSectionProps {
-  /** False while the page opens: the lower blocks are rendered afterwards. */
-  isShown: boolean;
+  /** False while the page opens. The lower blocks render afterwards. */
+  isOpened: boolean;
   orgId: number;
   profile: PageQuery<Organization>;
   /** Undefined while the members load. */
@@ -33,7 +33,7 @@ const SHOWN = 5;
 
 /** The organization's figures, latest sales and activities, as far as the user may see them. */
 export function OverviewSection(props: OverviewSectionProps) {
-  const { isShown, orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
+  const { isOpened, orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
   const router = useRouter();
   const { can, isOrgLead } = usePermissions();
   const canViewSales = can('view_sales');
@@ -50,7 +50,7 @@ export function OverviewSection(props: OverviewSectionProps) {
     );
   }
   const { total_products, sales_today, sales_week, sales_month } = org.stats ?? {};
-  const ofOrg = { filter: 'org', org: orgId };
+  const orgFilter = { filter: 'org', org: orgId };
 
   return (
     <TabContent>
@@ -64,7 +64,7 @@ export function OverviewSection(props: OverviewSectionProps) {
           canViewSales && { label: 'This month', value: sales_month ?? 0 },
         ]}
       />
-      {/* What is pending stands above the lists: they wait for it, and don't slide away from the finger. */}
+      {/* Waits for the approvals, because their card would push the lists down under the user's finger. */}
       {approvals.isLoading ? (
         <Loading />
       ) : (
@@ -85,19 +85,19 @@ export function OverviewSection(props: OverviewSectionProps) {
               isBusy={sales.isLoading}
               isError={sales.isError}
               refetch={() => void sales.refetch()}
-              onViewAll={() => router.navigate(workspaceRoutes.sales(ofOrg))}
+              onViewAll={() => router.navigate(workspaceRoutes.sales(orgFilter))}
             />
           ) : null}
-          {isShown && showActivities ? (
+          {isOpened && showActivities ? (
             <ActivityList
               activities={activities.data}
               isBusy={activities.isLoading}
               isError={activities.isError}
               refetch={() => void activities.refetch()}
-              onViewAll={() => router.navigate(workspaceRoutes.activities(ofOrg))}
+              onViewAll={() => router.navigate(workspaceRoutes.activities(orgFilter))}
             />
           ) : null}
-          {isShown && can('manage_tasks') ? (
+          {isOpened && can('manage_tasks') ? (
             <PageCard
               title="Team tasks"
               text="Assign, review, and cancel member tasks. Announcements stay deferred."
@@ -106,7 +106,7 @@ export function OverviewSection(props: OverviewSectionProps) {
               page={APP_ROUTES.orgManagerOrganizationTeamWork}
             />
           ) : null}
-          {isShown && isOrgLead ? (
+          {isOpened && isOrgLead ? (
             <PageCard
               title="Leave Requests"
               text="Review members who requested to leave the organization."

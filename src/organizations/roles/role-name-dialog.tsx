@@ -2,6 +2,8 @@ import { Alert } from 'react-native';
 import { CustomDialog } from '@/design/custom-dialog';
 import { FormTextInput } from '@/forms/text-input';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
+import { useSaveForm } from '@/pages/use-save-form';
+import { useCreateOrgRole } from '../queries';
 
 interface RoleNameDialogProps {
   visible: boolean;
@@ -31,6 +33,38 @@ export function RoleNameDialog({ visible, onClose, title, placeholder, okLabel, 
       title={title}
       content={<FormTextInput title="Role name" placeholder={placeholder} {...form.f.text('name')} />}
       okButton={{ label: okLabel, loading: form.isSaving, onPress: save }}
+    />
+  );
+}
+
+type NewRoleDialogProps = {
+  orgId: number;
+  visible: boolean;
+  onClose: () => void;
+  onMade: (roleId: number) => void;
+};
+
+/** Creates a role without permissions. */
+export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialogProps) {
+  const creating = useCreateOrgRole(orgId);
+  const form = useSaveForm({
+    start: { name: '' },
+    save: ({ name }) => creating.mutateAsync({ name: name.trim() }),
+    isForMany: true,
+    onSaved: ({ id }) => {
+      onMade(id);
+      onClose();
+    },
+    failed: { title: 'Error', message: 'Failed to create role' },
+  });
+  return (
+    <RoleNameDialog
+      visible={visible}
+      onClose={onClose}
+      title="Create role"
+      placeholder="Enter role name"
+      okLabel="Create"
+      form={form}
     />
   );
 }

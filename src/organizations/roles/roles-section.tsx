@@ -13,11 +13,11 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';
 import type { OrganizationRole, PermissionCatalogGroup } from '@/records/organization';
 import { useOrgRoles, usePermissionCatalog, useSetRolePermissions } from '../queries';
-import { NewRoleDialog } from './new-role-dialog';
-import { RightsCard } from './rights-card';
+import { PermissionsCard } from './permissions-card';
 import { RoleCard } from './role-card';
+import { NewRoleDialog } from './role-name-dialog';
 
-/** The roles of an organization and their rights. */
+/** The roles of an organization and their permissions. */
 export function RolesSection({ orgId }: { orgId: number }) {
   const roles = useOrgRoles(orgId);
   const catalog = usePermissionCatalog(orgId);
@@ -41,12 +41,12 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
   const mayManage = usePermissions().can('manage_org_roles');
   const dialog = useBoolean();
   const saving = useSetRolePermissions(orgId);
-  // The rights of the owner's role can't be changed.
-  const open = roles.filter(({ locked }) => !locked);
+  // The permissions of the owner's role can't be changed.
+  const editableRoles = roles.filter(({ locked }) => !locked);
   const [chosenId, setChosenId] = useState<number>();
-  const role = open.find(({ id }) => id === chosenId) ?? open[0];
+  const role = editableRoles.find(({ id }) => id === chosenId) ?? editableRoles[0];
   const roleId = role?.id ?? 0;
-  /** The unsaved ticks, and the role that they belong to. */
+  /** The unsaved permissions of a role. */
   const [edited, setEdited] = useState<{ roleId: number; permissions: string[] }>();
   const isChanged = edited?.roleId === roleId;
   const permissions = (isChanged ? edited.permissions : role?.permissions) ?? [];
@@ -68,9 +68,9 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
         <TabContent
           rows={role ? catalog.map((group) => ({ id: group.module, group })) : []}
           row={({ group }) => (
-            <RightsCard
+            <PermissionsCard
               group={group}
-              held={permissions}
+              granted={permissions}
               disabled={isSaving}
               onToggle={mayManage ? (key) => setEdited({ roleId, permissions: toggled(permissions, key) }) : undefined}
             />
@@ -88,7 +88,7 @@ function RolesEditor({ orgId, roles, catalog }: RolesEditorProps) {
           />
           <ChoiceChips
             inOneRow
-            options={open.map(({ id, name }) => ({ value: id, label: formatTitle(name) }))}
+            options={editableRoles.map(({ id, name }) => ({ value: id, label: formatTitle(name) }))}
             value={roleId}
             onChange={choose}
           />

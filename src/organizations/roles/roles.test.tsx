@@ -30,7 +30,7 @@ test('ticks are saved by one call, and choosing another role discards them', asy
   expect(isTicked('Make sales')).toBe(false);
 });
 
-test('unsaved ticks stay after a refusal and while the roles are loaded anew', async () => {
+test('unsaved ticks stay after a refusal and during a reload', async () => {
   const page = await open();
   await page.press('Employee');
   await page.press('Make sales');
@@ -83,7 +83,7 @@ test.each([
   ['owner', 'Storekeeper', BUTTONS],
   ['owner', 'Employee', ['New role', 'Save permissions']],
   ['manager', 'Storekeeper', []],
-] as const)('the %s finds the right buttons at the role %s', async (person, role, buttons) => {
+] as const)('the %s sees the right buttons for the role %s', async (person, role, buttons) => {
   const page = await open(person);
   await page.press(role);
   await page.see('Make sales');
@@ -92,7 +92,7 @@ test.each([
   expect(screen.queryAllByRole('checkbox').length > 0).toBe(person === 'owner');
 });
 
-test('users who take a right away from their own role lose it at once', async () => {
+test('users who remove a permission from their own role lose it at once', async () => {
   const page = await open('partner');
   await page.press('Create and change roles');
   await page.press('Save permissions');

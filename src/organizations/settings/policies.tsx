@@ -17,7 +17,7 @@ import { VerificationAddress } from './verification-address';
 
 type Changes = Partial<OrganizationSettings>;
 
-/** For the parts with their own fields and save buttons. */
+/** The props of the parts with their own fields and save buttons. */
 export interface PolicyProps {
   /** As stored. Fields that were never set are missing. */
   settings: Changes;
@@ -47,7 +47,7 @@ const MODES: Record<FinalReceiptMode, Choice<FinalReceiptMode>> = {
 };
 
 /** The messages after a change was saved or refused. */
-function wordsFor(changes: Changes) {
+function messagesFor(changes: Changes) {
   if ('sales_retention_days' in changes) {
     return { done: 'Sales retention period updated.', refused: 'Failed to update retention period.' };
   }
@@ -61,9 +61,9 @@ function wordsFor(changes: Changes) {
 }
 
 function reportRefusal(error: unknown, changes: Changes) {
-  // For an address the backend's own message is shown, since it says what is wrong.
-  const hasOwnWords = 'receipt_verification_base_url' in changes;
-  reportFailure(error, wordsFor(changes).refused, 'Update failed', !hasOwnWords);
+  // For a refused address the backend's own message says what is wrong with it.
+  const showsReason = 'receipt_verification_base_url' in changes;
+  reportFailure(error, messagesFor(changes).refused, 'Update failed', !showsReason);
 }
 
 interface PoliciesProps {
@@ -79,7 +79,7 @@ export function Policies({ orgId, settings, onSaved }: PoliciesProps) {
   const { underway, saving, change } = useSettingChanges<OrganizationSettings>({
     send: mutateAsync,
     onSaved: (changes) => {
-      showSnackbar({ title: 'Updated', message: wordsFor(changes).done, variant: 'success' });
+      showSnackbar({ title: 'Updated', message: messagesFor(changes).done, variant: 'success' });
       onSaved();
     },
     onFailed: reportRefusal,

@@ -17,7 +17,7 @@ const address = () => screen.getByLabelText('Receipt verification base URL');
 const changes = (backend: ReturnType<typeof createBackend>) =>
   backend.calls.filter(({ method }) => method === 'PATCH').map(({ body }) => body);
 
-test('an address is refused before or by the backend, and what was typed stays', async () => {
+test('a refused address stays in its field', async () => {
   const page = await openPage(Policies, { as: 'owner' });
   await page.type('Receipt verification base URL', 'http://receipts.example');
   await page.press('Save verification URL');
@@ -47,7 +47,7 @@ test('a typed value stays while another setting is saved', async () => {
   expect(page.backend.data.organizations.get(ACME)?.settings).toMatchObject({ expiry_warning_threshold: 35 });
 });
 
-test('thresholds that never loaded are not saved, and stored zeros are no defaults', async () => {
+test('thresholds can’t be saved before they have loaded, and a stored zero stays a zero', async () => {
   const backend = createBackend();
   Object.assign(backend.data.organizations.get(ACME)?.settings ?? {}, {
     expiry_warning_threshold: 0,

@@ -28,7 +28,7 @@ export function SettingsSection({ org, onDeleteOrganization, onSaved }: Settings
       ) : (
         <InsteadOfData query={settings} />
       )}
-      {/* Waits for the settings above it, which would push it down. */}
+      {/* Waits for the settings above, which would push this section down. */}
       {settings.isLoading ? null : (
         <ListSection title="Danger Zone">
           <View style={styles.danger}>

@@ -27,14 +27,14 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const { showSnackbar } = useAlertOperations();
   const { id, name, address, banner } = store;
   const isCurrent = useSiteContext().storeId === id;
-  const workHere = useWorkInStore(id);
+  const switchToStore = useWorkInStore(id);
   const deletion = useBoolean();
   const [remove, isDeleting] = useStoreDeletion(id, deletion.onFalse);
   const mayManage = can('manage_store', id);
   const mayDelete = can('delete_store');
 
-  const [moveHere, isMoving] = useSingleAction(async () => {
-    if (!(await workHere())) return;
+  const [switchStore, isSwitching] = useSingleAction(async () => {
+    if (!(await switchToStore())) return;
     showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
   });
 
@@ -63,13 +63,13 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
         />
       </View>
       {hasMenu ? (
-        <RowMenu name={name} isBusy={isDeleting || isMoving} minWidth={200}>
+        <RowMenu name={name} isBusy={isDeleting || isSwitching} minWidth={200}>
           {mayManage ? (
             <MenuItem
               title="Switch store"
               icon="swap-horizontal"
               disabled={isOnly || isCurrent}
-              onPress={() => void moveHere()}
+              onPress={() => void switchStore()}
             />
           ) : null}
           {mayManage ? (

@@ -10,7 +10,7 @@ const ANNEX = 102;
 
 const Stores = () => <StoresSection stores={useSiteContext().currentOrg?.stores ?? []} />;
 
-test('a store is deleted by its name, with its carts', async () => {
+test('deleting a store needs its name, and also deletes its carts', async () => {
   const { backend, press, doubleTap, type, see, asked } = await openPage(Stores, { as: 'owner' });
   await see('Total active: 2');
   for (const store of [MAIN, ANNEX]) await saveOfflineCart({ id: 'cart-1', title: 'C', items: [] } as never, store);
@@ -34,7 +34,7 @@ test('a store is deleted by its name, with its carts', async () => {
   expect([await getOfflineStoreCarts(MAIN), await getOfflineStoreCarts(ANNEX)]).toMatchObject([[{}], []]);
 });
 
-test('moving to another store is asked for, and told when it fails', async () => {
+test('switching stores asks first, and reports a failure', async () => {
   const { backend, press, see, path } = await openPage(Stores, { as: 'owner' });
   backend.setFaults([
     { path: '/users/set_current_store/', status: 403, body: { detail: 'You were suspended.' }, times: 1 },
@@ -50,7 +50,7 @@ test('moving to another store is asked for, and told when it fails', async () =>
   expect(path()).toBe('/org/manager/store/form');
 });
 
-test('a cashier sees the stores and changes none', async () => {
+test('a cashier sees the stores without buttons', async () => {
   const { see } = await openPage(Stores, { as: 'cashier' });
   await see('Main');
   await waitFor(() => expect(screen.queryByText('Add new store')).toBeNull());

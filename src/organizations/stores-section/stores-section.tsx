@@ -46,5 +46,5 @@ export function StoresSection({ stores }: { stores: ListedStore[] }) {
   );
 }
 
-// As high as the small button that other headings have here.
+// As high as a small button, which other headings have in this place.
 const styles = StyleSheet.create({ total: { lineHeight: 32 } });

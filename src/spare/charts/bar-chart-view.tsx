@@ -4,7 +4,7 @@ import { type ChartViewProps, useChart } from './use-chart';
 
 export function BarChartView(props: ChartViewProps) {
   const { points, color, settings } = props;
-  const { colors, width, maxValue, spread, colorOf, money, axisLabel } = useChart(props);
+  const { colors, width, maxValue, spacing, colorOf, money, axisLabel } = useChart(props);
   return (
     <>
       <BarChart
@@ -19,7 +19,7 @@ export function BarChartView(props: ChartViewProps) {
         barWidth={18}
         roundedTop
         roundedBottom
-        spacing={spread(width / 5)}
+        spacing={spacing(width / 5)}
         noOfSections={4}
         maxValue={maxValue}
         height={152}

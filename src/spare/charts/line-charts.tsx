@@ -15,11 +15,11 @@ function SeriesChart({
   ...props
 }: ChartViewProps & { pointRadius: number; isFilled?: boolean }) {
   const { points, color, settings } = props;
-  const { colors, width, maxValue, spread, colorOf, money, axisLabel } = useChart(props);
+  const { colors, width, maxValue, spacing, colorOf, money, axisLabel } = useChart(props);
   return (
     <>
       <LineChart
-        // The library doesn't bend a line that it has drawn.
+        // The library ignores a change of `curved` after the first render.
         key={String(settings.smoothLines)}
         data={points.map((point) => ({
           value: point.value,
@@ -28,7 +28,7 @@ function SeriesChart({
           focusedDataPointColor: colorOf(point),
         }))}
         curved={settings.smoothLines}
-        // The usual curve swings below zero between two points.
+        // The default curve can go below zero between two points.
         curveType={CurveType.QUADRATIC}
         adjustToWidth
         parentWidth={width}
@@ -43,7 +43,7 @@ function SeriesChart({
         maxValue={maxValue}
         initialSpacing={20}
         endSpacing={15}
-        spacing={spread(width - 130)}
+        spacing={spacing(width - 130)}
         dataPointsColor={color}
         dataPointsRadius={pointRadius}
         xAxisThickness={0}

@@ -8,22 +8,22 @@ export const PieChartView = (props: ChartViewProps) => <SlicesChart {...props} /
 
 export const DonutChartView = (props: ChartViewProps) => <SlicesChart {...props} hasHole />;
 
-/** Every point gets a slice that can be seen and pressed. */
-const SLIVER = 0.0001;
+/** A point without sales gets a slice too. */
+const MIN_VALUE = 0.0001;
 const LEGEND_LENGTH = 5;
-/** A text needs a slice of this share of the whole. */
-const TEXT_SHARE = 0.08;
+/** Smaller slices have no room for a text. */
+const MIN_SHARE_FOR_TEXT = 0.08;
 
 function SlicesChart({ hasHole, ...props }: ChartViewProps & { hasHole?: boolean }) {
   const { points, color, settings } = props;
   const { colors, colorOf, money } = useChart(props);
-  // No red: it would say that something is wrong.
+  // Without red, which means an error.
   const cycle = [color, colors.tertiary, colors.secondary, colors.info, colors.primaryContainer];
   const total = sumOf(points, ({ value }) => value);
   const slices = points.map((point, index) => ({
-    value: Math.max(SLIVER, point.value),
+    value: Math.max(MIN_VALUE, point.value),
     color: colorOf(point, cycle[index % cycle.length]),
-    text: point.value < total * TEXT_SHARE ? '' : point.label || String(index + 1),
+    text: point.value < total * MIN_SHARE_FOR_TEXT ? '' : point.label || String(index + 1),
     tooltipText: `${point.fullLabel}: ${money(point.value)}`,
   }));
 

@@ -13,7 +13,7 @@ const daysBefore = (day: Date, length: number): Required<SalesDateRange> => ({
   endDate: dayjs(day).subtract(1, 'day').format('YYYY-MM-DD'),
 });
 
-/** The range of the same length that ends the day before this one begins. */
+/** The period just before this one, with as many days. */
 export function getPreviousSalesDateRange(range: SalesDateRange, now = new Date()): Required<SalesDateRange> {
   const start = startOfDay(range.startDate ?? dayOf(now));
   const end = startOfDay(range.endDate ?? dayOf(now));
@@ -24,7 +24,7 @@ export function getPreviousSalesDateRange(range: SalesDateRange, now = new Date(
 export const getChartBucketLabel = (bucket: SalesChartBucket): string =>
   headerFilterOptions.find(({ value }) => value === bucket)?.label ?? 'Last 7 Days';
 
-/** The same period as the insights ask for it. */
+/** The period as parameters of the insights' calls. */
 export function toInsightsQueryParams(bucket: SalesChartBucket, custom?: SalesDateRange) {
   const { startDate, endDate } = custom ?? {};
   if (bucket === 'custom' && startDate && endDate) return { start_date: startDate, end_date: endDate };

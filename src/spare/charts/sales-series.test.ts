@@ -1,6 +1,6 @@
 import type { SalesDateRange } from '@/insights/sales-ranges';
 import { getPreviousSalesDateRange } from './sales-periods';
-import { buildSalesChartSeriesMap, filterSalesByBucket, joinNeighbours } from './sales-series';
+import { buildSalesChartSeriesMap, filterSalesByBucket, mergePoints } from './sales-series';
 
 const NOW = new Date(2025, 2, 15, 23, 59, 30);
 const range = (startDate?: string, endDate?: string): SalesDateRange => ({ startDate, endDate });
@@ -13,11 +13,11 @@ test.each([
   [range('2025-03-09', '2025-03-09'), range('2025-03-08', '2025-03-08')],
   [range('2025-03-09', '2025-03-01'), range('2025-03-08', '2025-03-08')],
   [range('yesterday', '2025-03-01'), range('2025-01-15', '2025-02-13')],
-])('before %j lies %j', (given, expected) => {
+])('the period before %j is %j', (given, expected) => {
   expect(getPreviousSalesDateRange(given)).toEqual(expected);
 });
 
-test('each sale counts on its day of this device, the last moment of today included', () => {
+test('a sale counts on its day in the time zone of the device', () => {
   const sale = (sold_at: string, total_price: number | string) => ({ sold_at, total_price });
   const at = (...parts: [number, number, number, number?, number?, number?, number?]) =>
     new Date(...parts).toISOString();
@@ -36,7 +36,7 @@ test('each sale counts on its day of this device, the last moment of today inclu
   expect(filterSalesByBucket(sales, '7d')).toHaveLength(4);
 });
 
-test('today is in every chart, and "custom" reaches from the first sale to the last', () => {
+test('every chart ends today, and a custom one reaches from the first sale to the last', () => {
   const today = { sold_at: NOW.toISOString(), total_price: 5 };
   const series = buildSalesChartSeriesMap([{ sold_at: new Date(2025, 2, 1).toISOString(), total_price: 2 }, today]);
   const latest = (['7d', '30d', '3m', '12m'] as const).map((bucket) => series[bucket].points.at(-1)?.value);
@@ -47,15 +47,15 @@ test('today is in every chart, and "custom" reaches from the first sale to the l
   expect(buildSalesChartSeriesMap([longAgo, today]).custom.total).toBe(6);
 });
 
-test('neighbours share a bar where there would be too many, and nothing is lost', () => {
+test('neighbouring points are merged into at most seven bars', () => {
   const days = (count: number) =>
     Array.from({ length: count }, (_, index) => ({
       value: 0.1,
       label: index === 3 ? 'D4' : '',
       fullLabel: `D${index + 1} - D${index + 1}`,
     }));
-  expect(joinNeighbours(days(7), 7)).toEqual(days(7));
-  expect(joinNeighbours(days(9), 7).map(({ value, label, fullLabel }) => [value, label, fullLabel])).toEqual([
+  expect(mergePoints(days(7), 7)).toEqual(days(7));
+  expect(mergePoints(days(9), 7).map(({ value, label, fullLabel }) => [value, label, fullLabel])).toEqual([
     [0.1, '', 'D1 - D1'],
     [0.2, '', 'D2 - D3'],
     [0.2, 'D4', 'D4 - D5'],

@@ -4,10 +4,10 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { getSalesFilterRange, type SalesChartBucket, toNumber } from '@/insights/sales-ranges';
 
-/** One stretch of a chart. */
+/** The sales of one or more days. */
 export interface SalesChartPoint {
   value: number;
-  /** Stands on the axis, where there is room for it. */
+  /** Shown on the axis. Some points have none, for want of room. */
   label: string;
   fullLabel: string;
 }
@@ -17,7 +17,7 @@ export interface SalesChartSeries {
   points: SalesChartPoint[];
   total: number;
   average: number;
-  /** By how many per cent the last point lies above the one before it. */
+  /** The change from the last but one to the last point, in per cent. */
   change: number;
 }
 
@@ -57,10 +57,10 @@ export function filterSalesByBucket<Sale extends ChartedSale>(sales: Sale[], buc
 }
 
 /**
- * Where the segments of a bucket begin, and how many days each holds. They end today, so that what was sold last is
- * always among them; those of "custom" begin with the first sale and grow until they hold the last one.
+ * The first day of a chart, and the number of days for each point. The chart ends today. A custom one reaches from the
+ * first sale to the last.
  */
-function layOut(bucket: SalesChartBucket, dates: Date[]) {
+function daysOfChart(bucket: SalesChartBucket, dates: Date[]) {
   const { sizeInDays, segments } = ChartBucketSpec[bucket];
   if (bucket === 'custom' && dates.length) {
     const times = dates.map((date) => date.getTime());
@@ -77,7 +77,7 @@ function layOut(bucket: SalesChartBucket, dates: Date[]) {
 function buildChartSeriesForBucket(sales: ChartedSale[], bucket: SalesChartBucket): SalesChartSeries {
   const { segments } = ChartBucketSpec[bucket];
   const dated = sales.map((sale) => ({ date: getSaleDate(sale), price: toNumber(sale.total_price) }));
-  const { first, size } = layOut(
+  const { first, size } = daysOfChart(
     bucket,
     dated.flatMap(({ date }) => date ?? []),
   );
@@ -103,17 +103,17 @@ function buildChartSeriesForBucket(sales: ChartedSale[], bucket: SalesChartBucke
 
 const BUCKETS = Object.keys(ChartBucketSpec) as SalesChartBucket[];
 
-/** What was sold, drawn up for every bucket at once. */
+/** The chart of each period. */
 export const buildSalesChartSeriesMap = (sales: ChartedSale[]) =>
   Object.fromEntries(BUCKETS.map((bucket) => [bucket, buildChartSeriesForBucket(sales, bucket)])) as Record<
     SalesChartBucket,
     SalesChartSeries
   >;
 
-/** Neighbours become one point where there would be more than this. The latest stretch is always a whole one. */
-export function joinNeighbours(points: SalesChartPoint[], most: number): SalesChartPoint[] {
-  const size = Math.ceil(points.length / most);
-  const joined = Array.from({ length: Math.ceil(points.length / size) }, (_, index) => {
+/** Merges neighbouring points until at most `max` are left. Starts at the end, so only the first one can be smaller. */
+export function mergePoints(points: SalesChartPoint[], max: number): SalesChartPoint[] {
+  const size = Math.ceil(points.length / max);
+  const merged = Array.from({ length: Math.ceil(points.length / size) }, (_, index) => {
     const end = points.length - index * size;
     const [first, ...others] = points.slice(Math.max(0, end - size), end) as [SalesChartPoint, ...SalesChartPoint[]];
     return others.reduce(
@@ -125,5 +125,5 @@ export function joinNeighbours(points: SalesChartPoint[], most: number): SalesCh
       first,
     );
   });
-  return joined.reverse();
+  return merged.reverse();
 }

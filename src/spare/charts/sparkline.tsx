@@ -1,11 +1,11 @@
 import { BarChartView } from './bar-chart-view';
 import { AreaChartView, LineChartView } from './line-charts';
 import { DonutChartView, PieChartView } from './pie-charts';
-import { joinNeighbours, type SalesChartPoint } from './sales-series';
+import { mergePoints, type SalesChartPoint } from './sales-series';
 import type { ChartViewProps } from './use-chart';
 
 const VIEWS = { line: LineChartView, area: AreaChartView, bar: BarChartView, pie: PieChartView };
-const MOST_BARS = 7;
+const MAX_BARS = 7;
 const NOTHING: SalesChartPoint[] = [{ value: 0, label: '', fullLabel: 'No data' }];
 
 function runningSums(points: SalesChartPoint[]): SalesChartPoint[] {
@@ -16,10 +16,10 @@ function runningSums(points: SalesChartPoint[]): SalesChartPoint[] {
   });
 }
 
-/** A series as the chart that somebody chose; as a donut when the choice is unknown. */
+/** Draws a series as the chosen kind of chart. The default is a donut. */
 export function Sparkline({ chartView, ...props }: ChartViewProps & { chartView?: string }) {
   const View = VIEWS[chartView as keyof typeof VIEWS] ?? DonutChartView;
   const given = props.points.length ? props.points : NOTHING;
-  const points = chartView === 'bar' ? joinNeighbours(given, MOST_BARS) : given;
+  const points = chartView === 'bar' ? mergePoints(given, MAX_BARS) : given;
   return <View {...props} points={props.settings.cumulativeMode ? runningSums(points) : points} />;
 }

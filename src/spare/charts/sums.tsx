@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { ValueRow } from '@/design/value-row';
 import type { SalesChartPoint } from './sales-series';
 
-/** Under a chart, the latest first: over its points, amounts would lie on each other. */
+/** The amounts of a chart as rows, latest first. Above the points they would overlap. */
 export const Sums = ({ points, money }: { points: SalesChartPoint[]; money: (amount: number) => string }) => (
   <View style={styles.sums}>
     {points.toReversed().map(({ fullLabel, value }) => (

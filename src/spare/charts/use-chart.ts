@@ -12,28 +12,28 @@ export type ChartDisplaySettings = Record<
 export interface ChartViewProps {
   /** Oldest first. */
   points: SalesChartPoint[];
-  /** Without one, the organization's own. */
+  /** The organization's currency if missing. */
   currency?: string;
   color: string;
   settings: ChartDisplaySettings;
 }
 
-/** What every kind of chart takes from the series, the theme and the window. */
+/** Colours, sizes and formats for every kind of chart. */
 export function useChart({ points, currency, color, settings }: ChartViewProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const width = Math.min(useWindowDimensions().width, MAX_CONTENT_WIDTH);
   const peak = Math.max(0, ...points.map(({ value }) => value));
-  // Where only some points have a label, it may reach over the others.
+  // Labels may be wider than their point, because not every point has one.
   const labelWidth = width / Math.max(2, points.filter(({ label }) => label).length * 2);
   return {
     colors,
     width,
     maxValue: Math.max(1, peak),
-    /** The room between two points, of which one alone needs none. */
-    spread: (room: number) => (points.length > 1 ? room / (points.length - 1) : 0),
-    colorOf: ({ value }: SalesChartPoint, usual = color) =>
-      settings.highlightPeak && value === peak ? colors.tertiary : usual,
+    /** The distance between two points in a chart of this width. */
+    spacing: (chartWidth: number) => (points.length > 1 ? chartWidth / (points.length - 1) : 0),
+    colorOf: ({ value }: SalesChartPoint, defaultColor = color) =>
+      settings.highlightPeak && value === peak ? colors.tertiary : defaultColor,
     money: (amount: number) => formatPrice(amount, currency),
     axisLabel: {
       color: colors.onSurfaceVariant,

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { openPage } from '@/testing/open-page';
 import { EmployeeAttendanceScreen } from './employee-attendance-screen';
 
-test('a shift ends once, with an exact position, and only where the phone may tell it', async () => {
+test('a member clocks out once with their position, and not without the location permission', async () => {
   const page = await openPage(EmployeeAttendanceScreen, { as: 'cashier' });
   await page.see(/^On shift since/);
   page.device.permission('location', 'denied');

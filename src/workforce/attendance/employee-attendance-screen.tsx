@@ -1,8 +1,7 @@
 import { Text } from 'react-native-paper';
-import { type AlertInput, useAlertOperations } from '@/core/alerts/alert-context';
-import { reportFailure } from '@/core/alerts/report-failure';
 import { timeOfDay } from '@/core/formats/dates';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
@@ -14,7 +13,7 @@ import { attendanceApi } from './api';
 import { useAttendanceWrite, useOwnAttendance } from './queries';
 import { shiftStatus } from './shift-status';
 
-/** Where a member begins and ends a shift. */
+/** Members clock in and out here. */
 export function EmployeeAttendanceScreen() {
   const attendance = useOwnAttendance();
   return (
@@ -33,38 +32,36 @@ export function EmployeeAttendanceScreen() {
   );
 }
 
-const saved = (title: string, status: string): AlertInput => ({
+const savedMessage = (title: string, status: string): Message => ({
   title,
   message: status === LEFT_REMOTE ? 'Marked as remote leave for manager review.' : 'Attendance saved.',
-  variant: 'success',
 });
 
 function Clock({ open }: { open?: AttendanceSession | null }) {
   const { colors } = useTheme();
-  const { showSnackbar } = useAlertOperations();
   const store = useLocalAuth().user?.current_store;
   const { mutateAsync } = useAttendanceWrite();
-  const [send, isBusy] = useSingleAction(
-    async (failure: string, write: (fix: AttendanceFix) => Promise<AlertInput>) => {
-      try {
-        showSnackbar(await mutateAsync(write));
-      } catch (error) {
-        reportFailure(error, failure, 'Attendance');
-      }
-    },
+  const report = useWriteReport();
+  const [send, isBusy] = useSingleAction((failure: string, call: (fix: AttendanceFix) => Promise<Message>) =>
+    report(() => mutateAsync(call), {
+      done: (message) => message,
+      failed: { title: 'Attendance', message: failure },
+    }),
   );
   const clockIn = (store_id: number) =>
     send('Unable to clock in.', async (fix) =>
-      saved('Clocked in', (await attendanceApi.clockIn({ ...fix, store_id })).status),
+      savedMessage('Clocked in', (await attendanceApi.clockIn({ ...fix, store_id })).status),
     );
   const clockOut = () =>
-    send('Unable to clock out.', async (fix) => saved('Clocked out', (await attendanceApi.clockOut(fix)).status));
+    send('Unable to clock out.', async (fix) =>
+      savedMessage('Clocked out', (await attendanceApi.clockOut(fix)).status),
+    );
   const checkLocation = () =>
     send('Unable to send location check.', async (fix) => {
       const { inside_geofence } = await attendanceApi.checkLocation(fix);
       const title = 'Location check';
       return inside_geofence
-        ? { title, message: 'Still inside the store geofence.', variant: 'success' }
+        ? { title, message: 'Still inside the store geofence.' }
         : { title, message: 'Outside geofence — manager may review.', variant: 'error' };
     });
 

@@ -1,16 +1,18 @@
-import type { AlertInput } from '@/core/alerts/alert-context';
+import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { useGatedQuery } from '@/core/query-hooks';
+import type { Message } from '@/core/use-reported-write';
 import { useWrite } from '@/core/use-write';
+import { askForPosition } from '@/device/position';
 import type { AttendanceFix } from '@/records/attendance';
 import { attendanceApi } from './api';
-import { readGps } from './read-gps';
 
 const attendanceKeys = {
   store: (storeId: number) => ['stores', storeId, 'attendance'],
   own: ['membership', 'attendance'],
 };
 
-/** People come and go all day, so the list loads whenever it opens. */
+// People come and go all day, so these load whenever their page opens.
+
 export const useStoreAttendance = (storeId: number) =>
   useGatedQuery({
     queryKey: attendanceKeys.store(storeId),
@@ -22,9 +24,24 @@ export const useStoreAttendance = (storeId: number) =>
 export const useOwnAttendance = () =>
   useGatedQuery({ queryKey: attendanceKeys.own, queryFn: attendanceApi.today, staleTime: 0 });
 
-/** Sends something about the user's own shift, with their position. */
+/** Six decimals are about 10 cm. */
+const roundDegrees = (degrees: number) => Number(degrees.toFixed(6));
+
+async function readGps(): Promise<AttendanceFix> {
+  const position = await withSystemPrompt(askForPosition);
+  if (!position) throw new Error('Location permission is required to mark attendance.');
+  const { latitude, longitude, accuracy, isMocked } = position;
+  return {
+    lat: roundDegrees(latitude),
+    lng: roundDegrees(longitude),
+    accuracy_m: accuracy,
+    mock_location_flag: isMocked,
+  };
+}
+
+/** Reads the phone's position and makes a call with it. The call returns the message for the user. */
 export const useAttendanceWrite = () =>
   useWrite({
-    send: async (write: (fix: AttendanceFix) => Promise<AlertInput>) => write(await readGps()),
+    send: async (call: (fix: AttendanceFix) => Promise<Message>) => call(await readGps()),
     stale: [attendanceKeys.own],
   });

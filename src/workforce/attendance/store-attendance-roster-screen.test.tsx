@@ -4,7 +4,7 @@ import { StoreAttendanceRosterScreen } from './store-attendance-roster-screen';
 
 const [MAIN, ANNEX] = [101, 102];
 
-test('a manager sees who is in since when, and who left from elsewhere', async () => {
+test('a manager sees who is at work, who has left, and who left away from the store', async () => {
   const backend = createBackend();
   const cameIn = backend.data.attendanceSessions.find(({ status }) => status === 'late')?.clock_in_at ?? '';
   const page = await openPage(StoreAttendanceRosterScreen, { as: 'manager', backend });
@@ -16,7 +16,7 @@ test('a manager sees who is in since when, and who left from elsewhere', async (
   await page.see('Clocked out 3.4 km away from the store.');
 });
 
-test('the store of the link counts, and one that is none leads to the user’s own', async () => {
+test('the page shows the store of its link, or the current store if the link is invalid', async () => {
   const page = await openPage(StoreAttendanceRosterScreen, { as: 'owner', params: { store: ANNEX } });
   await page.see('No punches today.');
   expect(page.asked()).not.toContain(`GET /stores/${MAIN}/attendance/today/`);
@@ -24,7 +24,7 @@ test('the store of the link counts, and one that is none leads to the user’s o
   await other.see('Ngozi Eze');
 });
 
-test('what a reply does not say has a word of its own', async () => {
+test('a shift without a name or a role still shows', async () => {
   const backend = createBackend();
   const body = [{ id: 1, status: 'present', clock_in_at: new Date().toISOString() }];
   backend.setFaults([{ path: '/stores/*/attendance/today/', status: 200, body }]);

@@ -14,7 +14,7 @@ import type { StoreAttendance } from '@/records/attendance';
 import { useStoreAttendance } from './queries';
 import { shiftStatus } from './shift-status';
 
-/** Who came to work in a store today: those who are still in first. */
+/** The members who came to work in a store today. Those who are still there come first. */
 export function StoreAttendanceRosterScreen() {
   const ownStoreId = useSiteContext().storeId ?? 0;
   const storeId = routeId(useLocalSearchParams().store) || ownStoreId;

@@ -3,7 +3,7 @@ import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { Glyph } from '@/design/glyph';
 import { areaTabs } from '@/pages/area-tabs';
 
-/** The area is not offered yet, and leads to the workspace. */
+/** Redirects to the workspace, because the employee area is not released yet. */
 export const EmployeeGroupLayout = () => <Redirect href={APP_ROUTES.workspaceHome} />;
 
 export const EmployeeTabsLayout = areaTabs(

@@ -16,14 +16,14 @@ const own = (...rest: (Id | string)[]): Path => ['employees', ...rest];
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, ...rest];
 
 export const hiringApi = {
-  // Calls of people who look for work.
+  // Calls of applicants.
   offers: () => readList<JobOffer>(own('offers')),
   answerOffer: (offerId: Id, answer: 'accept' | 'decline') => api.post(own('offers', offerId, answer)),
   applications: () => readList<JobApplication>(own('applications')),
   apply: (job_id: Id, cover_message: string) => api.post(own('applications'), { job_id, cover_message }),
   job: (jobId: Id) => api.get<JobPosting>(own('jobs', jobId)),
   publishedJobs: (orgId: Id) => readList<JobPosting>(at(orgId, 'jobs', 'published')),
-  /** Raises no alert of its own: the page reports an unknown code. */
+  /** Raises no alert, because the page reports an unknown code. */
   discover: (code: string) => api.get<OrganizationDiscovery>(own('discover'), { params: { code }, quiet: 'all' }),
   joinRequests: () => readList<JoinRequest>(own('join-requests')),
   requestMembership: (code: string, message: string) => api.post(own('join-requests'), { code, message }),

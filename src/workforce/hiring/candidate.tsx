@@ -25,11 +25,11 @@ interface CandidateProps {
   name?: string | null;
   facts: (string | null | undefined)[];
   storeLabel: string;
-  /** The buttons, for the store that was chosen. None once it is decided. */
+  /** Renders the buttons, with the chosen store. Missing after a decision. */
   children?: false | ((storeId: number | null) => ReactNode);
 }
 
-/** Somebody who would like to work here, and where they would. */
+/** An applicant, with a choice of the store where they would work. */
 export function Candidate({ name, facts, storeLabel, children }: CandidateProps) {
   const [storeId, setStoreId] = useState<number | null>(null);
   return (

@@ -15,10 +15,10 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { JobOffer, JobPosting } from '@/records/hiring';
 import { hiringApi } from './api';
-import { HiringList, JobTexts, joined, styles } from './hiring-list';
+import { HiringList, JobTexts, joinTexts, styles } from './hiring-list';
 import { useApplications, useHiringWrite, useJob, useOffers, usePublishedJobs } from './queries';
 
-/** A job, or those of one organization, and what became of the user's applications. */
+/** A job, or the jobs of an organization, and below them the user's offers and applications. */
 export function EmployeeJobsScreen() {
   const params = useLocalSearchParams();
   const jobId = routeId(params.jobId);
@@ -59,7 +59,7 @@ export function EmployeeJobsScreen() {
             icon: 'file-document-outline',
           }}
           row={({ job_title, organization_name, status }) => (
-            <Text variant="bodyMedium">{joined(job_title, organization_name, status)}</Text>
+            <Text variant="bodyMedium">{joinTexts(job_title, organization_name, status)}</Text>
           )}
         />
       </AppScrollScreen>
@@ -87,14 +87,14 @@ function Job(job: JobPosting) {
   });
   return (
     <AppSurface gap={12}>
-      <JobTexts title={title} facts={joined(organization_name, store_name)} />
+      <JobTexts title={title} facts={joinTexts(organization_name, store_name)} />
       {description ? <Text variant="bodyMedium">{description}</Text> : null}
       {salary_text ? <Text variant="bodyMedium">{`Pay: ${salary_text}`}</Text> : null}
       {responsibilities?.length ? (
         <View>
           <Text variant="titleSmall">Responsibilities</Text>
-          {responsibilities.map((duty) => (
-            <Text key={duty.id} variant="bodyMedium">{`- ${duty.name}`}</Text>
+          {responsibilities.map(({ id: responsibilityId, name }) => (
+            <Text key={responsibilityId} variant="bodyMedium">{`- ${name}`}</Text>
           ))}
         </View>
       ) : null}
@@ -115,13 +115,13 @@ function Offer({ id, job_title, organization_name, status, role_name, salary_tex
 
   async function respondOffer(answer: 'accept' | 'decline') {
     await hiringApi.answerOffer(id, answer);
-    // The user's record says what comes next. If it can't be loaded, the offer is accepted all the same.
+    // The user's record decides which page comes next. If it fails to load, the offer is still accepted.
     if (answer === 'accept') await refetchUser().catch(() => undefined);
   }
 
   return (
     <>
-      <JobTexts title={joined(job_title, organization_name)} facts={joined(status, role_name, salary_text)} />
+      <JobTexts title={joinTexts(job_title, organization_name)} facts={joinTexts(status, role_name, salary_text)} />
       {status === 'sent' || is_open ? (
         <View style={styles.buttons}>
           <AppButton

@@ -8,8 +8,8 @@ import { AppSurface } from '@/design/surface';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';
 
-/** Joins the known facts: "Cashier | Acme Stores". */
-export const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
+/** Joins the parts that are known: "Cashier | Acme Stores". */
+export const joinTexts = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' | ');
 
 type HiringListProps<Item> = {
   title: string;
@@ -18,7 +18,7 @@ type HiringListProps<Item> = {
   row: (item: Item) => ReactNode;
 };
 
-/** One of several lists on a page, a card for each entry. */
+/** A list under a heading, with a card for each entry. */
 export function HiringList<Item extends { id: number }>({ title, list, empty, row }: HiringListProps<Item>) {
   return (
     <View style={styles.list}>
@@ -34,7 +34,7 @@ export function HiringList<Item extends { id: number }>({ title, list, empty, ro
   );
 }
 
-/** A job as somebody who looks for work finds it in a list. */
+/** A title and the line below it. */
 export const JobTexts = ({ title, facts }: { title: string; facts?: string | null }) => (
   <View>
     <Text variant="titleSmall">{title}</Text>

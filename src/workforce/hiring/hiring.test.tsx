@@ -5,12 +5,15 @@ import { JoinByCodeScreen } from './join-by-code-screen';
 import { OrganizationJobsPage } from './organization-jobs-page';
 import { OrganizationJoinRequestsPage } from './organization-join-requests-page';
 
-test.each(['/employee/jobs', '/employee/join', '/org/manager/organization/jobs'])('%s is parked', async (address) => {
-  const app = await openApp(address, { as: 'owner' });
-  await waitFor(() => expect(app.path()).toBe('/org'));
-});
+test.each(['/employee/jobs', '/employee/join', '/org/manager/organization/jobs'])(
+  '%s redirects to the workspace',
+  async (address) => {
+    const app = await openApp(address, { as: 'owner' });
+    await waitFor(() => expect(app.path()).toBe('/org'));
+  },
+);
 
-test('a job is drafted once, published, applied for and offered, and makes a member', async () => {
+test('a job leads from its draft to an application, an offer and a new member', async () => {
   const backend = createBackend();
   const { jobs, jobApplications, members, users } = backend.data;
   jobs.clear();
@@ -48,7 +51,7 @@ test('a job is drafted once, published, applied for and offered, and makes a mem
   expect(members.where('user', user)).toMatchObject([{ organization: 11, set_up: { required: true } }]);
 });
 
-test('a code leads to the organization behind it, and a request to join needs a store', async () => {
+test('a user finds an organization by its code, and a leader approves the request with a store', async () => {
   const backend = createBackend();
   const page = await openPage(JoinByCodeScreen, { as: 'newcomer', backend });
   await page.press('Search');
@@ -74,7 +77,7 @@ test('a code leads to the organization behind it, and a request to join needs a 
   await leader.see('No pending join requests.');
 });
 
-test('the store chosen for one request is not that of the next', async () => {
+test('the store chosen for one request is not used for the next', async () => {
   const backend = createBackend();
   const { joinRequests } = backend.data;
   const page = await openPage(OrganizationJoinRequestsPage, { as: 'owner', backend });

@@ -15,10 +15,10 @@ import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { OrganizationDiscovery } from '@/records/hiring';
 import { hiringApi } from './api';
 import { ViewJob } from './employee-jobs-screen';
-import { HiringList, JobTexts, joined } from './hiring-list';
+import { HiringList, JobTexts, joinTexts } from './hiring-list';
 import { useHiringWrite, useJoinRequests } from './queries';
 
-/** Finds an organization by the code that it hands out. */
+/** Finds an organization by its invitation code, and asks to join it. */
 export function JoinByCodeScreen() {
   const requests = useJoinRequests();
   const [code, setCode] = useState('');
@@ -97,7 +97,7 @@ function Found({ code, action, organization, open_jobs, can_request_membership }
         <>
           {open_jobs.map((job) => (
             <AppSurface key={job.id} gap={8}>
-              <JobTexts title={job.title} facts={joined(job.store_name || 'Any store', job.salary_text)} />
+              <JobTexts title={job.title} facts={joinTexts(job.store_name || 'Any store', job.salary_text)} />
               <ViewJob jobId={job.id} mode="tonal" />
             </AppSurface>
           ))}

@@ -14,7 +14,7 @@ import { JobTexts, styles } from './hiring-list';
 import { JobForm } from './job-form';
 import { useHiringWrite, useJobApplications, useJobs } from './queries';
 
-/** The jobs that an organization offers, and who applied for the one that is open. */
+/** The jobs of an organization. Each can show its applications. */
 export function OrganizationJobsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const jobs = useJobs(orgId);

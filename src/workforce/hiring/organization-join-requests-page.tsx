@@ -8,7 +8,7 @@ import { hiringApi } from './api';
 import { Candidate } from './candidate';
 import { useHiringWrite, useOrgJoinRequests } from './queries';
 
-/** Who has asked to work here, knowing the organization's code. */
+/** The requests to join the organization. */
 export function OrganizationJoinRequestsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const requests = useOrgJoinRequests(orgId);

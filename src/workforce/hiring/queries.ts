@@ -9,27 +9,24 @@ import { hiringApi } from './api';
 const all = ['membership', 'hiring'];
 
 /** Organizations and applicants write to each other, so the lists load whenever they open. */
-const useFresh = <Data>(name: string, id: number, queryFn: () => Promise<Data>) =>
-  useGatedQuery({ queryKey: [...all, name, id], queryFn, staleTime: 0, enabled: id });
+const useFresh = <Data>(name: string, queryFn: () => Promise<Data>, id?: number) =>
+  useGatedQuery({ queryKey: [...all, name, id], queryFn, staleTime: 0, enabled: id !== 0 });
 
-// The signed-in user's own lists need no id.
-const OWN = 1;
-
-export const useOffers = () => useFresh('offers', OWN, hiringApi.offers);
-export const useApplications = () => useFresh('applications', OWN, hiringApi.applications);
-export const useJoinRequests = () => useFresh('join-requests', OWN, hiringApi.joinRequests);
-export const useJob = (jobId: number) => useFresh('job', jobId, () => hiringApi.job(jobId));
-export const usePublishedJobs = (orgId: number) => useFresh('published', orgId, () => hiringApi.publishedJobs(orgId));
-export const useJobs = (orgId: number) => useFresh('jobs', orgId, () => hiringApi.jobs(orgId));
+export const useOffers = () => useFresh('offers', hiringApi.offers);
+export const useApplications = () => useFresh('applications', hiringApi.applications);
+export const useJoinRequests = () => useFresh('join-requests', hiringApi.joinRequests);
+export const useJob = (jobId: number) => useFresh('job', () => hiringApi.job(jobId), jobId);
+export const usePublishedJobs = (orgId: number) => useFresh('published', () => hiringApi.publishedJobs(orgId), orgId);
+export const useJobs = (orgId: number) => useFresh('jobs', () => hiringApi.jobs(orgId), orgId);
 export const useOrgJoinRequests = (orgId: number) =>
-  useFresh('org-join-requests', orgId, () => hiringApi.orgJoinRequests(orgId));
+  useFresh('org-join-requests', () => hiringApi.orgJoinRequests(orgId), orgId);
 export const useJobApplications = (orgId: number, jobId: number) =>
-  useFresh('job-applications', jobId, () => hiringApi.jobApplications(orgId, jobId));
+  useFresh('job-applications', () => hiringApi.jobApplications(orgId, jobId), jobId);
 
 export const useCreateJob = (orgId: number) =>
   useWrite({ send: (job: JobDraft) => hiringApi.createJob(orgId, job), stale: [all] });
 
-/** For a page with several buttons that write, one at a time. */
+/** For pages with several buttons that send something. While one of them is busy, the others are disabled. */
 export function useHiringWrite() {
   const { mutateAsync } = useWrite({ send: (write: () => Promise<unknown>) => write(), stale: [all] });
   const report = useWriteReport();
@@ -38,7 +35,7 @@ export function useHiringWrite() {
     setLatest(name);
     return report(() => mutateAsync(send), texts);
   });
-  /** What the button of this name needs. */
+  /** The props of a button. Its name has to be unique on the page. */
   const button = (name: string, send: () => Promise<unknown>, texts: Report) => ({
     loading: isBusy && latest === name,
     disabled: isBusy,

@@ -12,7 +12,7 @@ interface ExitFormProps {
   onSubmitted: () => void;
 }
 
-/** A partner goes only with the others' consent. */
+/** Asks the other leaders to let a partner leave. */
 export function ExitForm({ frame, orgId, onSubmitted }: ExitFormProps) {
   const request = useExitRequest(orgId);
   const form = useSaveForm({

@@ -26,24 +26,24 @@ import { ResignationForm } from './resignation-form';
 
 const FRAME = { title: 'Leave Organization', header: { hideActions: true } };
 
-const WAYS: Record<LeaveContract, () => ReactNode> = {
+const PAGES: Record<LeaveContract, () => ReactNode> = {
   'owner-transfer': OwnerTransfer,
   'partner-exit': PartnerExit,
   resignation: Resignation,
 };
 
-/** How somebody leaves the business depends on their role. */
+/** Owners, partners and other members leave an organization in different ways. */
 export function LeaveOrganizationPage() {
-  const Way = WAYS[leaveContractForRole(usePermissions().role ?? '')];
-  return <Way />;
+  const RolePage = PAGES[leaveContractForRole(usePermissions().role ?? '')];
+  return <RolePage />;
 }
 
 function OwnerTransfer() {
   return <Page {...FRAME} blocked="Owners transfer ownership to a Partner instead of leaving the organization." />;
 }
 
-/** Opens the confirmation page, unless the user has left the form meanwhile. */
-function useSubmitted() {
+/** Opens the confirmation page, unless the user has already left the form. */
+function useShowSubmitted() {
   const router = useRouter();
   const navigation = useNavigation();
   return () => {
@@ -54,7 +54,7 @@ function useSubmitted() {
 function Resignation() {
   const requests = useMyLeaveRequests();
   const { orgId, currentOrg } = useSiteContext();
-  const showSubmitted = useSubmitted();
+  const showSubmitted = useShowSubmitted();
   return (
     <WhenLoaded {...FRAME} query={requests} failed="Could not load">
       {(data) => {
@@ -97,7 +97,7 @@ function PendingResignation({ request }: { request: LeaveRequest }) {
 function PartnerExit() {
   const orgId = useSiteContext().orgId ?? 0;
   const exits = usePartnerExits(orgId);
-  const showSubmitted = useSubmitted();
+  const showSubmitted = useShowSubmitted();
   return (
     <WhenLoaded {...FRAME} query={exits} failed="Could not load">
       {(data) => {
@@ -134,7 +134,7 @@ interface PendingProps {
   children?: ReactNode;
 }
 
-/** A request that waits for an answer, and can be taken back until then. */
+/** A request that waits for an answer. Until then the user can withdraw it. */
 function Pending({ title, text, action, children }: PendingProps) {
   return (
     <Page {...FRAME}>

@@ -12,9 +12,9 @@ import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-r
 
 interface LeaveReviewCardProps {
   item: LeaveRequest;
-  /** The decision on this request that is under way. */
+  /** The decision on this request that is being sent. */
   busy?: string;
-  /** Some decision is under way. */
+  /** A decision on this or another request is being sent. */
   disabled: boolean;
   onReview: (decision: LeaveDecision, texts: Required<LeaveReview>) => void;
 }
@@ -23,7 +23,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
   const { colors } = useTheme();
   const today = dayOf(new Date());
   const { last_working_day } = item;
-  // The day that the member asked for is filled in: a blank one would end their access at once.
+  // Starts with the day that the member asked for, because a blank day would end their access at once.
   const [lastDay, setLastDay] = useState<string>();
   const effective_last_day = lastDay ?? (last_working_day && last_working_day >= today ? last_working_day : '');
   const [review_note, setNote] = useState('');
@@ -37,7 +37,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
           {`Role: ${item.role || '—'} · Requested last day: ${last_working_day || '—'}`}
         </Text>
-        {/* What the app's own form sends names itself already. */}
+        {/* Requests from this app begin with "Reason: " already. */}
         {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
       </View>
       <KeepsInput isSending={disabled}>

@@ -11,7 +11,7 @@ import { PartnerExitCard } from './partner-exit-card';
 import { useLeaveRequests, usePartnerExits } from './queries';
 import { useReviews } from './use-reviews';
 
-/** The requests to leave the business, for its leaders to answer. */
+/** Leaders approve or reject the requests to leave the organization. */
 export function OrganizationResignationsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const mayReview = canReviewLeaveRequest(usePermissions().role ?? '');

@@ -63,7 +63,7 @@ type ExitDecision = keyof typeof EXIT_DECISIONS;
 export const useExitDecision = (orgId: number) =>
   useWrite({
     send: ({ id, decision }: { id: number; decision: ExitDecision }) => EXIT_DECISIONS[decision](orgId, id),
-    // Partners who accept their own removal have no business any more.
+    // Partners who accept their own removal lose access, so the user reloads too.
     stale: [...staleAfterExit(orgId), queryKeys.auth.index],
     patch: (cache, _, { id }) => dropRow(cache, leavingKeys.partnerExits(orgId), id),
   });

@@ -16,7 +16,7 @@ const REASONS = ['Personal reasons', 'Role changed', 'Moving to another work', '
 const EMPTY = { reason: '', details: '', last_working_day: '', handover: '' };
 type Resignation = typeof EMPTY;
 
-/** Joins the answers into the one text that leaders read: "Reason: …", "Details: …", "Handover: …". */
+/** Joins the answers into one text for the leaders: "Reason: …", "Details: …", "Handover: …". */
 export function leaveReason({ reason, details, handover }: Omit<Resignation, 'last_working_day'>): string {
   const notes = handover.trim();
   return [`Reason: ${reason}`, `Details: ${details.trim()}`, notes && `Handover: ${notes}`]

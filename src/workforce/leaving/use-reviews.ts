@@ -15,15 +15,14 @@ const DONE = {
   decline: { title: 'Declined', message: EXIT_UPDATED },
 };
 
-/** Leaves blank texts out. */
-const filledIn = (review: LeaveReview): LeaveReview =>
+const withoutBlanks = (review: LeaveReview): LeaveReview =>
   Object.fromEntries(
     Object.entries(review)
       .map(([name, text]) => [name, text.trim()])
       .filter(([, text]) => text),
   );
 
-/** Decides on the requests of members (approve, reject) and of partners (accept, decline), one at a time. */
+/** Sends the decisions on requests to leave: approve or reject for members, accept or decline for partners. */
 export function useReviews(orgId: number, requests: (LeaveRequest | PartnerExitRequest)[]) {
   const report = useWriteReport();
   const { mutateAsync: reviewLeave } = useLeaveReview(orgId);
@@ -36,6 +35,6 @@ export function useReviews(orgId: number, requests: (LeaveRequest | PartnerExitR
       return report(() => decideExit({ id, decision }), { done, failed });
     }
     const failed = { title: 'Leave requests', message: `Unable to ${decision} leave request.` };
-    return report(() => reviewLeave({ id, decision, review: filledIn(review) }), { done, failed });
+    return report(() => reviewLeave({ id, decision, review: withoutBlanks(review) }), { done, failed });
   });
 }

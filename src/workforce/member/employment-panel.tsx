@@ -15,18 +15,18 @@ import { useEmploymentEvents, useMemberPerformance } from './queries';
 const SHOWN_EVENTS = 8;
 
 interface MemberEmploymentPanelProps extends MemberMutationTarget {
-  /** Whether the viewer may know how the membership stands, and what happened to it. */
+  /** Also shows the member's status and the latest events of their employment. */
   canManage?: boolean;
 }
 
-/** How a member does at work. After a failed load, which has its own alert, the panel is left out. */
+/** A member's performance. Missing after a failed load, which has raised an alert already. */
 export function MemberEmploymentPanel({ canManage = false, ...target }: MemberEmploymentPanelProps) {
   const performance = useMemberPerformance(target);
   const events = useEmploymentEvents(target, canManage).data ?? [];
-  const why = useWhyNoData(performance);
+  const whyNone = useWhyNoData(performance);
 
   if (!performance.data) {
-    return why === 'loading' ? (
+    return whyNone === 'loading' ? (
       <AppSurface>
         <Spinner accessibilityLabel="Loading" />
       </AppSurface>

@@ -10,7 +10,7 @@ import {
 /** The statuses from which a member can be suspended or restored. */
 const CHANGEABLE = ['active', 'inactive', 'resigning', 'suspended'];
 
-interface Seen {
+interface MemberView {
   viewer: Pick<PermissionEngine, 'can' | 'isOwner' | 'isOrgLead'>;
   source: MemberAction['source'];
   /** Set when the member was opened from a store page. */
@@ -20,8 +20,8 @@ interface Seen {
   isSelf: boolean;
 }
 
-/** What a viewer is offered to do with a member. */
-export function memberActions({ viewer, source, storeId, memberRole, memberStatus, isSelf }: Seen) {
+/** The changes that a viewer can make to a member. */
+export function memberActions({ viewer, source, storeId, memberRole, memberStatus, isSelf }: MemberView) {
   const mayManage = viewer.can('manage_org_members');
   const action: MemberAction = {
     actorCanManageMembers: mayManage,

@@ -9,7 +9,7 @@ const [MAIN, ANNEX] = [101, 102];
 type Viewer = 'owner' | 'partner' | 'manager' | 'cashier';
 type Backend = ReturnType<typeof createBackend>;
 
-/** The three ids of somebody: of their membership, in the organization's lists, and in those of a store. */
+/** The ids of a member: of the membership, in the organization's lists, and in the lists of a store. */
 function idsOf({ data }: Backend, name: string, store = MAIN) {
   const user = data.users.find(({ email }) => email === `${name}@acme.example`);
   const membership = data.members.find((row) => row.user === user?.id && row.organization === ACME);
@@ -31,38 +31,38 @@ function openMember(as: Viewer, name: string, { store = 0, backend = createBacke
 
 const ROLE = 'Change role';
 const STORES = 'Assign new stores';
-const DUTIES = 'Edit responsibilities';
+const RESPONSIBILITIES = 'Edit responsibilities';
 const SUSPEND = 'Suspend member';
 const RESTORE = 'Restore member access';
 const FROM_STORE = 'Remove from store';
 const REMOVE = 'Remove from organization';
 const REQUEST = 'Request partner removal';
-const ALL = [STORES, ROLE, DUTIES, SUSPEND, RESTORE, FROM_STORE, REQUEST, REMOVE];
+const ALL = [STORES, ROLE, RESPONSIBILITIES, SUSPEND, RESTORE, FROM_STORE, REQUEST, REMOVE];
 
 const offered = () => ALL.filter((name) => screen.queryByText(name));
 
 test.each<[Viewer, string, number, string[]]>([
-  ['owner', 'cashier', 0, [STORES, ROLE, DUTIES, SUSPEND, REMOVE]],
-  ['owner', 'cashier', MAIN, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE, REMOVE]],
-  ['owner', 'suspended', 0, [STORES, ROLE, DUTIES, RESTORE, REMOVE]],
-  ['owner', 'former', 0, [STORES, ROLE, DUTIES, SUSPEND, REMOVE]],
-  ['owner', 'partner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['owner', 'cashier', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, REMOVE]],
+  ['owner', 'cashier', MAIN, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, FROM_STORE, REMOVE]],
+  ['owner', 'suspended', 0, [STORES, ROLE, RESPONSIBILITIES, RESTORE, REMOVE]],
+  ['owner', 'former', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, REMOVE]],
+  ['owner', 'partner', 0, [RESPONSIBILITIES, SUSPEND, REQUEST]],
   ['owner', 'owner', 0, []],
-  ['partner', 'owner', 0, [DUTIES]],
-  ['partner', 'copartner', 0, [DUTIES, SUSPEND, REQUEST]],
-  ['partner', 'storekeeper', ANNEX, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE, REMOVE]],
-  ['manager', 'cashier', 0, [STORES, ROLE, DUTIES, SUSPEND]],
-  ['manager', 'cashier', MAIN, [STORES, ROLE, DUTIES, SUSPEND, FROM_STORE]],
-  ['manager', 'former', 0, [STORES, ROLE, DUTIES, SUSPEND]],
-  ['manager', 'partner', 0, [DUTIES, SUSPEND, REQUEST]],
+  ['partner', 'owner', 0, [RESPONSIBILITIES]],
+  ['partner', 'copartner', 0, [RESPONSIBILITIES, SUSPEND, REQUEST]],
+  ['partner', 'storekeeper', ANNEX, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, FROM_STORE, REMOVE]],
+  ['manager', 'cashier', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND]],
+  ['manager', 'cashier', MAIN, [STORES, ROLE, RESPONSIBILITIES, SUSPEND, FROM_STORE]],
+  ['manager', 'former', 0, [STORES, ROLE, RESPONSIBILITIES, SUSPEND]],
+  ['manager', 'partner', 0, [RESPONSIBILITIES, SUSPEND, REQUEST]],
   ['cashier', 'cashier', MAIN, []],
-])('the %s sees of the %s, from store %d: %j', async (viewer, name, store, buttons) => {
+])('the %s can change the %s, opened from store %d, with %j', async (viewer, name, store, buttons) => {
   const { see } = await openMember(viewer, name, { store });
   await see('Performance');
   expect(offered()).toEqual(buttons);
 });
 
-test('a removed member leaves the list, and a refused last day keeps them', async () => {
+test('a removed member leaves the list, and a refused removal keeps them', async () => {
   const { press, see, openTab, type, path, backend, asked } = await openApp('/org/manager/organization', {
     as: 'owner',
   });
@@ -81,7 +81,7 @@ test('a removed member leaves the list, and a refused last day keeps them', asyn
   await waitFor(() => expect(screen.queryByText('Samuel adeyemi')).toBeNull());
   const call = `DELETE /organizations/${ACME}/members/${membership}/`;
   expect(asked().filter((one) => one === call)).toHaveLength(1);
-  // Loading the record that is gone would end in an alert after a success.
+  // To load the deleted record would raise an alert after a success.
   expect(
     asked()
       .slice(asked().indexOf(call))
@@ -89,7 +89,7 @@ test('a removed member leaves the list, and a refused last day keeps them', asyn
   ).toEqual([]);
 });
 
-test('a suspension shows before the member is loaded anew', async () => {
+test('a suspension shows before the member has reloaded', async () => {
   const { press, see, backend, holdReplies } = await openMember('owner', 'cashier');
   await press(SUSPEND);
   const release = holdReplies(`/members/${idsOf(backend, 'cashier').profile}/profile/`);
@@ -98,7 +98,7 @@ test('a suspension shows before the member is loaded anew', async () => {
   release();
 });
 
-test('a refusal is told in the backend’s words, and the page loads anew', async () => {
+test('a refusal shows the backend’s reason, and the page reloads', async () => {
   const { press, see, backend } = await openMember('manager', 'cashier');
   await see(SUSPEND);
   const { membership } = idsOf(backend, 'cashier');
@@ -109,7 +109,7 @@ test('a refusal is told in the backend’s words, and the page loads anew', asyn
   await see('Status: Inactive');
 });
 
-test('an admin gets one more store with a single call', async () => {
+test('adding a store to an admin sends one call', async () => {
   const backend = createBackend();
   const { membership } = idsOf(backend, 'manager');
   const placesOf = () => backend.data.storeMembers.where('membership', membership).map(({ store }) => store);
@@ -126,7 +126,7 @@ test('an admin gets one more store with a single call', async () => {
   ]);
 });
 
-test('a changed role is told though the stores were refused', async () => {
+test('if only the stores are refused, the message says that the role was changed', async () => {
   const { press, see, backend } = await openMember('owner', 'storekeeper');
   const { membership } = idsOf(backend, 'storekeeper');
   const path = `/organizations/${ACME}/members/${membership}/transfer/`;
@@ -139,7 +139,7 @@ test('a changed role is told though the stores were refused', async () => {
   await waitFor(() => expect(screen.getAllByText('Employee').length).toBeGreaterThan(0));
 });
 
-test('a member who moves to another store closes their page in the old one', async () => {
+test('moving a member to another store closes their page in the old store', async () => {
   const { press, path, backend, asked } = await openMember('manager', 'cashier', { store: MAIN });
   const { membership } = idsOf(backend, 'cashier');
   await press(STORES);

@@ -27,7 +27,7 @@ import { memberActions } from './member-actions';
 import { MemberSettings } from './member-settings';
 import { OverviewSection } from './overview-section';
 
-/** One member, as the organization or one of its stores knows them, and what the viewer may change. */
+/** A member of the organization or of a store, with the changes that the viewer may make. */
 export function MemberDetailsPage() {
   const params = useLocalSearchParams();
   const memberId = routeId(params.memberId);
@@ -35,21 +35,21 @@ export function MemberDetailsPage() {
   const { orgId, storeId: currentStoreId } = useSiteContext();
   const storeId = source === 'store' ? routeId(params.storeId) || (currentStoreId ?? 0) : 0;
 
-  const ofOrganization = useOrgMemberProfile(source === 'organization' ? orgId : null, memberId);
-  const ofStore = useStoreMemberProfile(storeId, memberId);
-  const query = source === 'store' ? ofStore : ofOrganization;
+  const orgMember = useOrgMemberProfile(source === 'organization' ? orgId : null, memberId);
+  const storeMember = useStoreMemberProfile(storeId, memberId);
+  const query = source === 'store' ? storeMember : orgMember;
   const cache = useQueryClient();
-  // The status stands in the member's record and in their performance.
+  // Reloads the member's performance too, which shows their status.
   const refetch = () => cache.invalidateQueries({ predicate: isOfMembers });
-  const isNowhere = source === 'store' && !storeId;
-  const isGone = isNowhere || getQueryErrorStatus(query.error) === 404;
+  const hasNoStore = source === 'store' && !storeId;
+  const isNotFound = hasNoStore || getQueryErrorStatus(query.error) === 404;
 
   return (
     <DataPage
-      title={memberId && !isGone ? 'Member Details' : 'Member'}
+      title={memberId && !isNotFound ? 'Member Details' : 'Member'}
       header={{ themeColor: 'primary' }}
       query={{ ...query, refetch }}
-      blocked={memberId ? isGone && <NotFound /> : 'Invalid member reference.'}
+      blocked={memberId ? isNotFound && <NotFound /> : 'Invalid member reference.'}
     >
       {(member) => <Member {...{ member, source, storeId }} />}
     </DataPage>
@@ -75,8 +75,8 @@ function Member({ member, source, storeId }: MemberProps) {
   const { orgId } = useSiteContext();
   const { user } = useLocalAuth();
   const viewer = usePermissions();
-  const ofAll = useOrganizationSettings(orgId).data?.track_activities ?? true;
-  const ofStore = useStoreSettings(storeId, source === 'store').data?.track_all_activities ?? true;
+  const isOrgTracked = useOrganizationSettings(orgId).data?.track_activities ?? true;
+  const isStoreTracked = useStoreSettings(storeId, source === 'store').data?.track_all_activities ?? true;
 
   const isSelf = Boolean(user) && String(member.user.id) === String(user?.id);
   const name = isSelf ? 'You' : getUserName(member.user) || 'Unknown member';
@@ -88,7 +88,7 @@ function Member({ member, source, storeId }: MemberProps) {
       <Identity member={member} name={name} />
       <OverviewSection
         member={member}
-        showActivities={ofAll && ofStore}
+        showActivities={isOrgTracked && isStoreTracked}
         organizationId={target?.orgId}
         membershipId={target?.membershipId}
         canManageEmployment={viewer.can('manage_org_members')}
@@ -132,7 +132,7 @@ function Identity({ member, name }: { member: OrganizationMember; name: string }
 }
 
 const styles = StyleSheet.create({
-  // As wide as the header, and one with it.
+  // Continues the coloured header over the full width.
   band: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -14,22 +14,22 @@ import { RemovalSheet, RoleSheet, StoresSheet } from './member-sheets';
 import { useMemberRemoval, useSuspension } from './queries';
 import { SettingsSection } from './settings-section';
 
-const NOBODY: MemberMutationTarget = { orgId: 0, membershipId: 0 };
+const NO_TARGET: MemberMutationTarget = { orgId: 0, membershipId: 0 };
 
 interface MemberSettingsProps {
   member: OrganizationMember;
   name: string;
   memberRole: string;
-  /** Missing when a store's record carries no organization membership id. */
+  /** Missing if the store's record of the member lacks the id of the organization membership. */
   target?: MemberMutationTarget;
   actions: MemberActions;
   /** The store from which the member was opened, else 0. */
   storeId: number;
 }
 
-/** The settings of a member, with the dialogs and calls behind each button. */
+/** The settings of a member, with the windows that their buttons open. */
 export function MemberSettings(props: MemberSettingsProps) {
-  const { member, name, memberRole, target = NOBODY, actions, storeId } = props;
+  const { member, name, memberRole, target = NO_TARGET, actions, storeId } = props;
   const sheet = useEditor<'role' | 'stores' | 'removal'>();
   const leave = useLeavePage(storeId ? workspaceRoutes.storeDetail(storeId) : APP_ROUTES.orgManagerOrganization);
   const removal = useMemberRemoval(target);
@@ -38,11 +38,14 @@ export function MemberSettings(props: MemberSettingsProps) {
   const [askPartner, isAsking] = usePartnerRequest(target);
 
   const withTarget = (act: () => unknown) => () => {
-    if (target !== NOBODY) void act();
+    if (target !== NO_TARGET) void act();
     else Alert.alert('Unavailable', 'This store profile is missing an organization membership id.');
   };
-  const window = (kind: typeof sheet.item) => ({ visible: sheet.visible && sheet.item === kind, onClose: sheet.close });
-  // A store page closes when the member has left that store: their record there is gone.
+  const sheetProps = (kind: typeof sheet.item) => ({
+    visible: sheet.visible && sheet.item === kind,
+    onClose: sheet.close,
+  });
+  // After a transfer to other stores, the member's page in the old store no longer exists.
   const onSaved = (stores?: number[]) => {
     sheet.close();
     if (storeId && stores && !stores.includes(storeId)) leave();
@@ -63,10 +66,10 @@ export function MemberSettings(props: MemberSettingsProps) {
         handleRemoveMember={actions.canRequestPartnerRemoval ? withTarget(askPartner) : () => void removeFromStore()}
         handleRemoveFromOrganization={withTarget(() => sheet.open('removal'))}
       />
-      {sheet.item === 'role' ? <RoleSheet key={sheet.opening} {...window('role')} {...assignment} /> : null}
-      {sheet.item === 'stores' ? <StoresSheet key={sheet.opening} {...window('stores')} {...assignment} /> : null}
+      {sheet.item === 'role' ? <RoleSheet key={sheet.opening} {...sheetProps('role')} {...assignment} /> : null}
+      {sheet.item === 'stores' ? <StoresSheet key={sheet.opening} {...sheetProps('stores')} {...assignment} /> : null}
       {sheet.item === 'removal' ? (
-        <RemovalSheet key={sheet.opening} {...window('removal')} {...{ name, removal }} onRemoved={leave} />
+        <RemovalSheet key={sheet.opening} {...sheetProps('removal')} {...{ name, removal }} onRemoved={leave} />
       ) : null}
     </>
   );

@@ -24,7 +24,7 @@ interface AssignmentProps extends SheetProps {
   target: MemberMutationTarget;
   member: OrganizationMember;
   memberRole: string;
-  /** Called with the new stores, if stores were saved. */
+  /** Called with the member's new stores, if they were changed. */
   onSaved: (stores?: number[]) => void;
 }
 
@@ -32,7 +32,7 @@ const FAILED = { title: 'Error', message: 'Unknown error' };
 
 const storesOf = ({ assigned_stores }: OrganizationMember) => (assigned_stores ?? []).map(({ id }) => id);
 
-/** Gives a member another role, with the stores that it needs. */
+/** Changes a member's role, and their stores if the new role needs them. */
 export function RoleSheet({ target, member, memberRole, onSaved, ...sheet }: AssignmentProps) {
   const change = useAssignment(target);
   const roles = useOrgRoles(target.orgId);
@@ -97,7 +97,7 @@ function Capabilities({ role }: { role: string }) {
   );
 }
 
-/** Gives a member other stores. */
+/** Changes a member's stores. */
 export function StoresSheet({ target, member, memberRole, onSaved, ...sheet }: AssignmentProps) {
   const transfer = useAssignment(target);
   const saving = useSaveForm({
@@ -128,7 +128,7 @@ interface RemovalSheetProps extends SheetProps {
   onRemoved: () => void;
 }
 
-/** Ends a membership, at once or on a later day. */
+/** Removes a member from the organization, at once or on a later day. */
 export function RemovalSheet({ name, removal, onRemoved, ...sheet }: RemovalSheetProps) {
   const saving = useSaveForm({
     start: { effective_last_day: '' },

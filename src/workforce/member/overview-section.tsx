@@ -13,12 +13,12 @@ interface OverviewSectionProps {
   canManageEmployment?: boolean;
 }
 
-/** What a member has sold and done, for everybody who may open their page. */
+/** A member's sales, performance and activities. */
 export function OverviewSection(props: OverviewSectionProps) {
   const { member, showActivities = true, organizationId, membershipId } = props;
   const router = useRouter();
   const { stats, recent_sales, recent_activities } = member;
-  const ofMember = { filter: 'user', user: member.user.id };
+  const memberFilter = { filter: 'user', user: member.user.id };
   return (
     <>
       <MetricGrid
@@ -37,11 +37,11 @@ export function OverviewSection(props: OverviewSectionProps) {
           canManage={props.canManageEmployment}
         />
       ) : null}
-      <SalesList sales={recent_sales ?? []} onViewAll={() => router.navigate(workspaceRoutes.sales(ofMember))} />
+      <SalesList sales={recent_sales ?? []} onViewAll={() => router.navigate(workspaceRoutes.sales(memberFilter))} />
       {showActivities ? (
         <ActivityList
           activities={recent_activities ?? []}
-          onViewAll={() => router.navigate(workspaceRoutes.activities(ofMember))}
+          onViewAll={() => router.navigate(workspaceRoutes.activities(memberFilter))}
         />
       ) : null}
     </>

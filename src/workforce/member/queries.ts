@@ -9,7 +9,7 @@ import type { OrganizationMember } from '@/records/organization';
 import { workforceApi } from '../api';
 import { type MemberMutationTarget, resolveOrgMembershipId } from '../member-identifiers';
 
-/** These keys begin with the key of the member list, so a change of a member makes them stale too. */
+/** Begins with the key of the member list, so that a change of a member reloads these queries too. */
 const keyOf = ({ orgId, membershipId }: MemberMutationTarget, part: string): QueryKey => [
   ...orgKeys.members(orgId),
   membershipId,
@@ -33,7 +33,7 @@ export const useEmploymentEvents = (target: MemberMutationTarget, enabled: boole
   });
 
 /**
- * Matches every list and record of members, except the member's record in a store that they have left: reloading it would
+ * Matches every list and record of members, except the member's record in a store that they have left: to reload it would
  * fail and raise an alert after a success.
  */
 const staleAfterTransfer = (stores?: number[]) => (query: Query) => {
@@ -42,7 +42,7 @@ const staleAfterTransfer = (stores?: number[]) => (query: Query) => {
   return hasLeft ? isMemberList(query) : isOfMembers(query);
 };
 
-/** Puts a saved change into the cached records, so that it shows before they have reloaded. */
+/** Changes the cached records, so that the page shows a saved change before the reload. */
 function showChange(cache: QueryClient, membershipId: number, changes: Partial<OrganizationMember>) {
   cache.setQueriesData<OrganizationMember | OrganizationMember[]>({ predicate: isOfMembers }, (record) =>
     record && 'user' in record && resolveOrgMembershipId(record) === membershipId ? { ...record, ...changes } : record,
@@ -92,6 +92,6 @@ export const useMemberRemoval = ({ orgId, membershipId }: MemberMutationTarget) 
   useWrite({
     send: (lastDay: string) =>
       workforceApi.removeEmployee(orgId, membershipId, lastDay ? { effective_last_day: lastDay } : {}),
-    // After a success only the lists reload: the member's own record may be gone.
+    // After a success the member's own record may be gone, so only the lists reload.
     stale: (_, result) => [result === undefined ? isOfMembers : isMemberList],
   });

@@ -24,12 +24,12 @@ const valuesOf = (items?: MemberResponsibility[] | null) => ({
   ids: (items ?? []).map(responsibilityId).filter(Boolean),
 });
 
-/** The duties of a member, for leaders to choose anew. */
+/** The responsibilities of a member. Leaders can change them. */
 export function MemberResponsibilitiesEditor(props: MemberResponsibilitiesEditorProps) {
   const { initialItems, canEdit = false, ...target } = props;
   const [isEditing, setIsEditing] = useState(false);
   const change = useResponsibilitiesChange(target);
-  // The form lives here, so "Cancel" keeps the picks for the next edit.
+  // "Cancel" keeps the selection for the next edit, so the form stays here.
   const form = useSaveForm({
     start: valuesOf(initialItems),
     save: ({ ids }) => change.mutateAsync(ids),

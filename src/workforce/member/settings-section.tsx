@@ -16,11 +16,11 @@ import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 interface SettingsSectionProps {
   member: OrganizationMember;
   memberRole: string;
-  /** Without both, the member's duties are left out. */
+  /** Without both ids, the responsibilities are not shown. */
   organizationId?: number;
   membershipId?: number;
   actions: MemberActions;
-  /** A suspension or a removal is under way. */
+  /** A suspension or a removal is being sent. */
   lifecycleSubmitting?: boolean;
   openRoleAssignDialog: () => void;
   openStoreAssignDialog: () => void;
@@ -29,7 +29,7 @@ interface SettingsSectionProps {
   handleRemoveFromOrganization: () => void;
 }
 
-/** A member's stores, role and duties, with the buttons to change them. */
+/** A member's stores, role and responsibilities, with the buttons to change them. */
 export function SettingsSection(props: SettingsSectionProps) {
   const { member, memberRole, organizationId, membershipId, actions } = props;
   const { colors } = useTheme();

@@ -16,7 +16,7 @@ interface StoresFieldProps {
   hint: string;
 }
 
-/** The stores in which somebody of this role is to work. */
+/** Chooses the stores in which a member works. */
 export function StoresField({ f, orgId, role, hint }: StoresFieldProps) {
   const stores = useOrgStores(orgId);
   const isOne = worksInOneStore(role);
@@ -26,10 +26,10 @@ export function StoresField({ f, orgId, role, hint }: StoresFieldProps) {
       return !isOne || chosen.length === 1 || ONE_STORE;
     },
   });
-  const onlyOne = value.length === 1 ? value[0] : null;
+  const onlyStore = value.length === 1 ? value[0] : null;
   return (
     <SelectInput
-      // A new field for each way of choosing: single and multiple choice keep different state.
+      // Single and multiple choice keep different state, so a change between them makes a new field.
       key={String(isOne)}
       label="Assign stores"
       border
@@ -37,7 +37,7 @@ export function StoresField({ f, orgId, role, hint }: StoresFieldProps) {
       placeholder="Select stores"
       options={stores.data}
       query={stores}
-      value={isOne ? onlyOne : value}
+      value={isOne ? onlyStore : value}
       onChange={(chosen: number | number[]) => onChange([chosen].flat())}
       helperText={isOne ? ONE_STORE : hint}
       error={error}

@@ -5,7 +5,7 @@ import { useTheme } from '@/design/theme/use-theme';
 
 const HEIGHT = 200;
 
-/** What somebody may or has to do, a line each. A long list scrolls by itself. */
+/** Lines with a check mark, in a box that scrolls. */
 export const CheckedList = ({ lines }: { lines: { id: number | string; text: string }[] }) => (
   <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.lines}>
     {lines.map(({ id, text }) => (

@@ -3,7 +3,7 @@ import { createBackend, openPage } from '@/testing/open-page';
 import { signedIn } from '../../../dev-backend/testing';
 import { MyResponsibilitiesCard } from './my-responsibilities-card';
 
-test('the card names three duties and counts the others', async () => {
+test('the card shows three responsibilities and counts the others', async () => {
   const backend = createBackend();
   const owner = signedIn(backend, 'owner');
   const { user } = signedIn(backend, 'cashier');

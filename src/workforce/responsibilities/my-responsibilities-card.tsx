@@ -7,9 +7,9 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { BottomSheet } from '@/design/bottom-sheet';
 import { AppButton } from '@/design/button';
 import { AppSectionHeader } from '@/design/section-header';
-import { Spinner } from '@/design/spinner';
 import { AppSurface } from '@/design/surface';
 import { orgKeys } from '@/organizations/queries';
+import { InsteadOfPart } from '@/pages/instead-of-data';
 import { workforceApi } from '../api';
 import { CheckedLine } from './checked-list';
 import {
@@ -23,27 +23,31 @@ import {
 const TITLE = 'My responsibilities';
 const SHOWN = 3;
 
-/** The duties of the signed-in member: the first few, and all of them in a sheet. */
+/** The first responsibilities of the signed-in member. A sheet lists all of them. */
 export function MyResponsibilitiesCard() {
   const { orgId } = useSiteContext();
   const [isOpen, setIsOpen] = useState(false);
-  const duties = useGatedQuery({
+  const responsibilities = useGatedQuery({
     queryKey: [...orgKeys.responsibilities(orgId), 'own'],
     queryFn: workforceApi.myResponsibilities,
     enabled: orgId,
   });
-  const why = useWhyNoData(duties);
+  const whyNone = useWhyNoData(responsibilities);
 
-  if (!duties.data) {
-    // Offline with nothing cached, the card is left out.
-    if (why === 'offline') return null;
+  if (!responsibilities.data) {
+    // Offline and never loaded: no card.
+    if (whyNone === 'offline') return null;
     return (
-      <AppSurface gap={8} style={styles.instead}>
-        {why === 'loading' ? <Spinner accessibilityLabel="Loading" /> : <Failed retry={duties.refetch} />}
+      <AppSurface style={styles.loading}>
+        <InsteadOfPart
+          query={responsibilities}
+          missing={NO_RESPONSIBILITIES}
+          failed="Your responsibilities could not be loaded."
+        />
       </AppSurface>
     );
   }
-  const items = duties.data;
+  const items = responsibilities.data;
   const open = () => setIsOpen(true);
   return (
     <AppSurface gap={8}>
@@ -65,19 +69,9 @@ export function MyResponsibilitiesCard() {
   );
 }
 
-const Failed = ({ retry }: { retry: () => Promise<unknown> }) => (
-  <>
-    <AppSectionHeader compact title={TITLE} icon={RESPONSIBILITIES_ICON} />
-    <Text variant="bodyMedium">Your responsibilities could not be loaded.</Text>
-    <AppButton size="sm" mode="outlined" onPress={() => void retry()} style={styles.button}>
-      Try again
-    </AppButton>
-  </>
-);
-
 const styles = StyleSheet.create({
-  // As high as the loaded card with one line, so that the page below does not jump.
-  instead: { minHeight: 146, justifyContent: 'center' },
+  // As high as the loaded card with one line, so that the page below doesn't jump.
+  loading: { minHeight: 146, justifyContent: 'center' },
   button: { alignSelf: 'flex-start' },
   sheet: { padding: 16 },
 });

@@ -7,7 +7,7 @@ import { CheckedList } from './checked-list';
 export const NO_RESPONSIBILITIES = 'No responsibilities have been assigned yet.';
 export const RESPONSIBILITIES_ICON = 'clipboard-check-outline';
 
-/** The name stands in the entry itself or in its nested `responsibility`. */
+/** The name is in the entry or in its nested `responsibility`. */
 export const responsibilityName = (entry: Partial<MemberResponsibility>) =>
   ('name' in entry && entry.name) || ('responsibility' in entry && entry.responsibility?.name) || 'Responsibility';
 
@@ -18,7 +18,7 @@ export function responsibilityId(entry: MemberResponsibility): number {
 
 type ResponsibilitiesListProps = { items?: MemberResponsibility[] | null; title?: string };
 
-/** The duties that somebody has. */
+/** A list of responsibilities with a heading. */
 export function ResponsibilitiesList({ items, title = 'Responsibilities' }: ResponsibilitiesListProps) {
   if (!items?.length) {
     return (

@@ -5,7 +5,7 @@ import type { Responsibility } from '@/records/organization';
 
 type ResponsibilityChipsProps = { items: Responsibility[]; selectedIds: number[]; onChange: (ids: number[]) => void };
 
-/** All duties of an organization, to pick from. */
+/** Selects responsibilities. */
 export const ResponsibilityChips = ({ items, selectedIds, onChange }: ResponsibilityChipsProps) => (
   <View style={styles.chips}>
     {items.map(({ id, name }) => {

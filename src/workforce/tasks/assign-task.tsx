@@ -16,7 +16,7 @@ import { useAssignTask } from './queries';
 
 const BLANK = { member: '', title: '', description: '' };
 
-/** Everybody who works here can be given a task, except the owner. */
+/** Every active member can get a task, except the owner. */
 function toOption(member: OrganizationMember) {
   const { id, user, role, status } = member;
   const value = resolveOrgMembershipId(member);
@@ -34,7 +34,7 @@ export function AssignTask() {
       mutateAsync({ membership_id: Number(member), title: title.trim(), description: description.trim() }),
     isForMany: true,
     done: { title: 'Assigned', message: 'Task assigned.' },
-    // The next task is often for the same member.
+    // Keeps the member, who often gets the next task too.
     onSaved: () => form.setField('member', form.values.member),
     failed: { title: 'Tasks', message: 'Could not assign task.' },
   });

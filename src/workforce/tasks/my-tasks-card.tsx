@@ -17,7 +17,7 @@ const NONE = 'No open tasks right now.';
 
 const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(status?.toLowerCase() ?? '');
 
-/** What the signed-in member has still to do, at a glance. */
+/** The first open tasks of the signed-in member. */
 export function MyTasksCard() {
   const router = useRouter();
   const { colors } = useTheme();
@@ -26,7 +26,7 @@ export function MyTasksCard() {
   const openAll = () => router.navigate(workspaceRoutes.myTasks());
 
   if (tasks.data === undefined) {
-    // Offline with nothing cached, the card is left out.
+    // Offline and never loaded: no card.
     if (whyNone === 'offline') return null;
     return (
       <AppSurface style={styles.loading}>
@@ -63,7 +63,7 @@ export function MyTasksCard() {
 }
 
 const styles = StyleSheet.create({
-  // As high as the loaded card with one line, so that the page below does not jump.
+  // As high as the loaded card with one line, so that the page below doesn't jump.
   loading: { minHeight: 146, justifyContent: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flexShrink: 1 },

@@ -7,10 +7,10 @@ import type { MemberTask } from '@/records/member-task';
 import { useMyTasks } from './queries';
 import { TaskCard } from './task-card';
 
-/** What the signed-in member has been given to do. */
+/** The tasks of the signed-in member. */
 export function MyTasksScreen() {
   const taskId = routeId(useLocalSearchParams().taskId);
-  // A notification can open another task on this page. The key scrolls back to the top, where it shows.
+  // A notification can open a task while this page is open. The key scrolls back to the top, where that task is shown.
   return <MyTasks key={taskId} taskId={taskId} />;
 }
 

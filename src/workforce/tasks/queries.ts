@@ -5,25 +5,24 @@ import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
 import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';
 
-// Not under the organization's key: each sale makes that stale, and Home would reload the tasks.
-const TASKS = ['tasks'];
+// Not under the organization's key: each sale reloads everything there, and Home would load the tasks again.
 const taskKeys = {
-  all: (orgId: number) => [...TASKS, orgId],
-  mine: (orgId: number) => [...TASKS, orgId, 'mine'],
-  team: (orgId: number) => [...TASKS, orgId, 'team'],
+  all: (orgId: number) => ['tasks', orgId],
+  mine: (orgId: number) => ['tasks', orgId, 'mine'],
+  team: (orgId: number) => ['tasks', orgId, 'team'],
 };
 
 const useOrgId = () => useSiteContext().orgId ?? 0;
 
-/** Colleagues change tasks on other phones, so the lists load whenever they open. */
-const ALWAYS_ANEW = { staleTime: 0 };
+// Colleagues change tasks on other phones, so the lists load whenever they open.
+const staleTime = 0;
 
 export function useMyTasks() {
   const orgId = useOrgId();
   return useGatedQuery({
-    ...ALWAYS_ANEW,
     queryKey: taskKeys.mine(orgId),
     queryFn: workforceApi.listMyTasks,
+    staleTime,
     enabled: orgId,
   });
 }
@@ -31,9 +30,9 @@ export function useMyTasks() {
 export function useTeamTasks(enabled: boolean) {
   const orgId = useOrgId();
   return useGatedQuery({
-    ...ALWAYS_ANEW,
     queryKey: taskKeys.team(orgId),
     queryFn: () => workforceApi.listOrgTasks(orgId),
+    staleTime,
     enabled: orgId && enabled,
   });
 }
@@ -57,7 +56,7 @@ const STEPS = {
 
 export type TaskStep = keyof typeof STEPS;
 
-/** Shown at once. After approval and cancellation the backend chooses the status, and the reload shows it. */
+/** Shown before the reload. After an approval or a cancellation, the backend decides on the status. */
 const NEXT_STATUS: Partial<Record<TaskStep, string>> = { start: 'in_progress', complete: 'completed' };
 
 export function useTaskStep() {

@@ -27,14 +27,14 @@ const STATUS_COLORS = {
 
 interface TaskCardProps {
   task: MemberTask;
-  /** Where it is to be done, or by whom. */
+  /** The store or the member of the task. */
   about?: string | null;
-  /** The steps that the viewer may take, each offered while the task's status allows it. */
+  /** The steps that the viewer may take. Each button shows only while the task's status allows the step. */
   steps: TaskStep[];
   onOpen?: () => void;
 }
 
-/** A task, and how it goes on. */
+/** A task with the buttons for its next steps. */
 export function TaskCard({ task, about, steps, onOpen }: TaskCardProps) {
   const { colors } = useTheme();
   const { title, description } = task;

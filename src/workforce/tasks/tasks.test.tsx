@@ -34,7 +34,7 @@ const withTasks = (count: number) => {
   return backend;
 };
 
-test('the card counts what is open and asks once', async () => {
+test('the card shows three open tasks, counts the others, and loads once', async () => {
   const backend = withTasks(7);
   const [first, second] = backend.data.tasks.all();
   backend.data.tasks.update(first?.id ?? 0, { status: 'completed' });
@@ -47,7 +47,7 @@ test('the card counts what is open and asks once', async () => {
   expect(page.asked().filter((call) => call.endsWith(MINE))).toHaveLength(1);
 });
 
-test('tasks that could not be had are not told as none, and can be asked for again', async () => {
+test('after a failed load the card offers to try again', async () => {
   const backend = withTasks(1);
   backend.setFaults([{ path: MINE, drop: 'request' }]);
   const page = await openPage(MyTasksCard, { as: 'cashier', backend });
@@ -69,7 +69,7 @@ test('a double tap on “Start” starts a task and does not complete it', async
   expect(page.asked().filter((call) => call.startsWith('POST /employees'))).toHaveLength(1);
 });
 
-test('a cancelled task is refused in the backend’s words, and the list loads anew', async () => {
+test('completing a cancelled task shows the backend’s reason and reloads the list', async () => {
   const backend = withTasks(1);
   const page = await openPage(MyTasksScreen, { as: 'cashier', backend });
   await page.see('Task 1');
@@ -113,7 +113,7 @@ test('a lost answer keeps the task in the form, and the list shows that it arriv
   await page.see('Wash the window');
 });
 
-test('a manager is told that the team’s tasks are for leaders, and nothing is asked for', async () => {
+test('a manager can’t open the team’s tasks, and nothing is loaded', async () => {
   const page = await openPage(OrganizationTeamWorkPage, { as: 'manager' });
   await page.see('Org leaders only');
   expect(page.asked().filter((call) => call.includes(TEAM))).toEqual([]);

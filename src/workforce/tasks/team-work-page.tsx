@@ -6,7 +6,7 @@ import { AssignTask } from './assign-task';
 import { useTeamTasks } from './queries';
 import { TaskCard } from './task-card';
 
-/** Where the leaders of an organization give its members something to do, and look at what was done. */
+/** Leaders assign tasks to members here, and approve finished ones. */
 export function OrganizationTeamWorkPage() {
   const { isOrgLead } = usePermissions();
   const tasks = useTeamTasks(isOrgLead);
@@ -27,7 +27,7 @@ export function OrganizationTeamWorkPage() {
         </>
       }
       row={(task) => <TaskCard key={task.id} task={task} about={task.assignee_name} steps={['approve', 'cancel']} />}
-      empty={{ title: 'No team tasks to review.', description: 'What you assign above shows up here.' }}
+      empty={{ title: 'No team tasks to review.', description: 'Tasks that you assign show here.' }}
     />
   );
 }

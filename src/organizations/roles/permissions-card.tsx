@@ -23,28 +23,28 @@ const MODULE_LABELS: Record<string, string> = {
   insights: 'Insights',
 };
 
-interface RightsCardProps {
+interface PermissionsCardProps {
   group: PermissionCatalogGroup;
-  held: readonly string[];
+  granted: readonly string[];
   disabled: boolean;
   /** Missing for users who may not change roles. */
   onToggle?: (key: string) => void;
 }
 
-/** The rights of a role in one part of the business. */
-export function RightsCard({ group: { module, permissions }, held, disabled, onToggle }: RightsCardProps) {
+/** The permissions of a role in one part of the business. */
+export function PermissionsCard({ group: { module, permissions }, granted, disabled, onToggle }: PermissionsCardProps) {
   const { colors } = useTheme();
   return (
     <AppSurface gap={onToggle ? 0 : 8}>
       <AppSectionHeader title={MODULE_LABELS[module] ?? module} style={styles.title} />
       {permissions.map(({ key, description }) => {
-        const isHeld = held.includes(key);
+        const isGranted = granted.includes(key);
         return onToggle ? (
           <CheckRow
             key={key}
             label={description}
             detail={key}
-            checked={isHeld}
+            checked={isGranted}
             disabled={disabled}
             onChange={() => onToggle(key)}
           />
@@ -52,8 +52,8 @@ export function RightsCard({ group: { module, permissions }, held, disabled, onT
           <ValueRow
             key={key}
             label={description}
-            value={isHeld ? 'Yes' : 'No'}
-            color={isHeld ? undefined : colors.onSurfaceVariant}
+            value={isGranted ? 'Yes' : 'No'}
+            color={isGranted ? undefined : colors.onSurfaceVariant}
           />
         );
       })}
