@@ -17,7 +17,7 @@ import { Page } from '@/pages/page';
 import { type PageTab, TabbedPage, TabContent } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import { ProductsTab } from '@/products/store-products/products-tab';
-import { useStoreCounts, useStoreProfile } from '../queries';
+import { useStoreMembers, useStoreProducts, useStoreProfile } from '../queries';
 import { SettingsTab } from '../store-settings/settings-tab';
 import { EmployeesTab } from './employees-tab';
 import { OverviewTab } from './overview-tab';
@@ -44,7 +44,8 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   // Each sale makes these figures stale, so they are loaded only while the page shows.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
-  const { products, members } = useStoreCounts(storeId, can('view_products', storeId), isFocused);
+  const products = useStoreProducts(storeId, isFocused && can('view_products', storeId));
+  const members = useStoreMembers(storeId, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
   // The list measures its header at its first render, which fails in a browser while another page covers it.
   const [hasShown, setHasShown] = useState(false);
