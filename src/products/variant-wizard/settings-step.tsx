@@ -111,7 +111,6 @@ function BarcodeField({ f, form }: Pick<StepProps, 'f' | 'form'>) {
       </View>
       <ScannerDialog
         dialog={scanner}
-        lookup={{ loading: false, error: null }}
         handleLookup={(code) => {
           form.setField('barcode', code);
           scanner.onFalse();
