@@ -12,7 +12,7 @@ import type { ArchivedProduct } from '@/records/product';
 import type { ArchivedVariant } from '@/records/variant';
 import { useArchivedProducts, useStoreArchivedVariants } from '../queries';
 import { useProductRoute } from '../use-product-route';
-import { formatArchiveDate } from './archive-date';
+import { formatArchiveDate } from './archived-record';
 
 interface ArchivedItem extends Pick<ArchivedProduct, 'id' | 'title' | 'archived_at' | 'archive_reason'> {
   subtitle: string;
