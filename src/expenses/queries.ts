@@ -6,7 +6,7 @@ import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
 
-/** What expenses refer to. */
+/** Records that expenses refer to, by the name of their endpoint. */
 export type SetupKind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
 
 const keyOf = (orgId: number | null, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'expenses', ...rest];
