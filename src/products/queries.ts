@@ -7,7 +7,7 @@ import { renewProduct } from './product-pages';
 
 export const STOCK_PAGE_SIZE = 40;
 
-/** Colleagues change stock on other phones: it is loaded at each opening. */
+/** Reloads whenever a page opens, since colleagues change stock on other phones. */
 const ALWAYS_ANEW = { staleTime: 0 };
 
 const keys = {

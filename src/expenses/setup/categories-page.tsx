@@ -40,7 +40,6 @@ const toDraft = ({ name, description, ...look }: ExpenseCategoryDraft): ExpenseC
   description: description.trim(),
 });
 
-/** What expenses are filed under. */
 export const ExpenseCategoriesPage = () => (
   <SetupPage
     title="Expense categories"

@@ -118,7 +118,7 @@ function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: Ar
 
 const styles = StyleSheet.create({
   intro: { gap: 12 },
-  // The kit's own are too low for a finger.
+  // The kit's buttons are too low for a finger.
   kind: { lineHeight: 26 },
   card: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },

@@ -31,7 +31,7 @@ export interface CodeScannerHandle {
 interface CodeScannerProps {
   ref?: Ref<CodeScannerHandle>;
   codeType?: keyof typeof TYPES;
-  /** What is looked up, as the status names it: "product". */
+  /** The kind of thing that is looked up, for the status: "product". */
   lookupName?: string;
   /** Milliseconds in which a code is not taken twice. */
   scanCooldown?: number;

@@ -5,7 +5,7 @@ import { Spinner } from '@/design/spinner';
 import { semanticColors } from '@/design/theme/semantic-colors';
 
 interface ScanStatusProps {
-  /** What is looked up: "product". */
+  /** The kind of thing that is looked up: "product". */
   name: string;
   codeWord: string;
   isPaused: boolean;

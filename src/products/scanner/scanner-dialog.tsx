@@ -4,7 +4,7 @@ import { ModalHeader } from '@/design/modal-header';
 import type { OpenFlag } from '@/design/use-boolean';
 import { CodeScanner, type CodeScannerHandle } from './code-scanner';
 
-/** What the caller's lookup of the scanned code is doing. */
+/** The state of the caller's lookup of a scanned code. */
 export interface ScanLookupState {
   loading: boolean;
   error: unknown;

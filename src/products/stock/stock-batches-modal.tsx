@@ -19,7 +19,6 @@ type StockBatchesModalProps = {
   productId?: number;
 };
 
-/** All batches of a variant, and how much is left of each. */
 export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
   const { colors } = useTheme();
   const settings = useOrgInfo().org?.settings;
@@ -33,12 +32,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
   const total = batches.data?.pages[0]?.count;
   const numbers = loaded.map(({ batch_number }) => searchTextOf([batch_number]));
   const found = searchFor(loaded, numbers, search);
-  const isSearched = Boolean(modal.value && search.trim());
-  const isGrowing = useRestOfPages(batches, isSearched);
-  // A search has no result only once every page has loaded.
-  const isUndecided = isSearched && found.length === 0 && batches.hasNextPage;
-  const isFetching = batches.isFetching || isGrowing;
-  const undecided = { ...batches, data: undefined, hasNextPage: false, isFetching };
+  useRestOfPages(batches, Boolean(modal.value && search.trim()));
   const thresholds = {
     warning: settings?.expiry_warning_threshold ?? 0,
     critical: settings?.expiry_critical_threshold ?? 0,
@@ -49,7 +43,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
       visible={Boolean(modal.value)}
       onClose={modal.onFalse}
       title="All Stock Batches"
-      list={isUndecided ? undecided : { ...batches, data: batches.data && groupByMonth(found) }}
+      list={{ ...batches, data: batches.data && groupByMonth(found) }}
       search={{ placeholder: 'Search by batch number', text: search, onChange: setSearch }}
       intro={
         <View style={styles.intro}>

@@ -16,7 +16,6 @@ type StockHistoryDialogProps = {
   dialog: OpenFlag;
 };
 
-/** The movements of a variant's stock in one store. */
 export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDialogProps) => (
   <ListWindow
     visible={Boolean(dialog.value)}

@@ -4,7 +4,7 @@ import { createBackend, openPage } from '@/testing/open-page';
 import { lowStock } from '../../../dev-backend/products/records';
 import { LowStockSheet } from './low-stock-sheet';
 
-// Its own mock has a sheet that opens, for those who import it the other way.
+// The package's own mock doesn't support a default import.
 jest.mock('@gorhom/bottom-sheet', () => ({ ...jest.requireActual('@gorhom/bottom-sheet/mock'), __esModule: true }));
 
 const Stock = () => <LowStockSheet storeId={101} open setOpen={() => undefined} />;

@@ -35,7 +35,6 @@ interface LowStockSheetProps {
   setOpen: (open: boolean) => void;
 }
 
-/** The variants of a store that run low. */
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
   const router = useRouter();
   const lowStock = useLowStockVariants(storeId, open, true);

@@ -13,7 +13,6 @@ import { ProductSearch } from './product-search';
 import { StoreProductItem } from './store-product-item';
 import { useProductActions } from './use-product-actions';
 
-/** Everything that a store sells. */
 export function ProductsTab({ storeId }: { storeId: number }) {
   const products = useStoreProducts(storeId, useIsFocused());
   const { formatAmount } = useAppSettings();
