@@ -37,7 +37,7 @@ interface LowStockSheetProps {
 
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
   const router = useRouter();
-  const lowStock = useLowStockVariants(storeId, open, true);
+  const lowStock = useLowStockVariants(storeId, open);
   const { data: variants } = lowStock;
   const known = variants && {
     title: `${counted(variants.length, 'product')} are running low`,

@@ -1,5 +1,4 @@
 import { Redirect, useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
 import { getAccessibleStores } from '@/core/permissions/roles';
@@ -11,6 +10,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
+import { useOnceTrue } from '@/design/use-once-true';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page } from '@/pages/page';
@@ -48,8 +48,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   const members = useStoreMembers(storeId, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
   // The list measures its header at its first render, which fails in a browser while another page covers it.
-  const [hasShown, setHasShown] = useState(false);
-  if (store.data && isFocused && !hasShown) setHasShown(true);
+  const hasShown = useOnceTrue(store.data && isFocused);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 
