@@ -14,19 +14,17 @@ import { BatchDetailSheet } from './batch-detail-sheet';
 import { groupByMonth } from './batch-months';
 
 type StockBatchesModalProps = {
-  variant: Pick<Variant, 'id' | 'title' | 'product_id' | 'product'>;
+  variant: Pick<Variant, 'id' | 'title' | 'product_id'>;
   modal: OpenFlag;
-  productId?: number;
 };
 
-export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
+export function StockBatchesModal({ variant, modal }: StockBatchesModalProps) {
   const { colors } = useTheme();
   const settings = useOrgInfo().org?.settings;
   const [search, setSearch] = useState('');
   // The sheet still shows its batch while it slides away.
   const [detail, setDetail] = useState({ batchId: 0, open: false });
-  const product = productId || variant.product_id || variant.product;
-  const batches = useInfiniteStockBatches(product, variant.id, STOCK_PAGE_SIZE, Boolean(modal.value));
+  const batches = useInfiniteStockBatches(variant.product_id, variant.id, STOCK_PAGE_SIZE, Boolean(modal.value));
 
   const loaded = itemsOf(batches.data);
   const total = batches.data?.pages[0]?.count;
@@ -68,7 +66,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
       }}
     >
       <BatchDetailSheet
-        productId={product}
+        productId={variant.product_id}
         variantId={variant.id}
         {...detail}
         setOpen={(open) => setDetail({ ...detail, open })}

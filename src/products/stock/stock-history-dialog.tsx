@@ -12,7 +12,7 @@ import { describeMovement } from './describe-movement';
 
 type StockHistoryDialogProps = {
   variant: Pick<Variant, 'id' | 'title'>;
-  storeId: number | string;
+  storeId: number;
   dialog: OpenFlag;
 };
 
@@ -21,7 +21,7 @@ export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDia
     visible={Boolean(dialog.value)}
     onClose={dialog.onFalse}
     title="Stock History"
-    list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, STOCK_PAGE_SIZE, Boolean(dialog.value))}
+    list={useInfiniteStockHistory(storeId, variant.id, STOCK_PAGE_SIZE, Boolean(dialog.value))}
     intro={<Text variant="titleMedium">{variant.title}</Text>}
     row={(event) => <Movement {...event} />}
     empty={{

@@ -1,5 +1,4 @@
 import { useDecisions } from '@/core/use-decisions';
-import { useGrowingList } from '@/core/use-growing-list';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState } from '@/design/area-kit';
@@ -11,8 +10,6 @@ import { ListPage } from '@/pages/list-page';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
 import { useRelationships, useRespondRelationship } from '../queries';
-
-const NONE: SupplierRelationship[] = [];
 
 /** The supplier's customers, and the retailers that ask to become one. */
 export function SupplierCustomersPage() {
@@ -39,7 +36,7 @@ export function SupplierCustomersPage() {
 }
 
 function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typeof useRelationships> }) {
-  const shown = useGrowingList(requests.data ?? NONE);
+  const shown = requests.data ?? [];
   const respond = useRespondRelationship(orgId);
   const report = useWriteReport();
   const deciding = useDecisions(shown, ({ id }: SupplierRelationship, action: RelationshipAction) =>
