@@ -72,9 +72,6 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const { values, setField } = form.form;
   const { use_price_calculator: usesCalculator, price_type: priceType } = values;
   const title = f.name('title', { validate: (text) => Boolean(text.trim()) || 'Product title is required' });
-  const category = f.text('category', {
-    validate: (value) => Boolean(value.trim()) || 'Product category is required',
-  });
   const image = f.raw<ProductValues['image']>('image', {
     validate: (picture) => isPicture(picture) || 'Product image is required',
   });
@@ -119,17 +116,13 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
         border
         options={categories.data}
         query={categories}
-        value={category.value}
-        onChange={category.onChangeText}
-        error={category.error}
-        errorMessage={category.errorMessage}
+        {...f.raw<string>('category', { validate: (value) => Boolean(value) || 'Product category is required' })}
       />
       <SelectInput
         label="Price type"
         border
         options={PRICE_TYPES}
-        value={priceType}
-        onChange={(type: PriceType) => setField('price_type', type)}
+        {...f.raw<PriceType>('price_type')}
         helperText="Fixed price or Variable price"
       />
       <Divider />
