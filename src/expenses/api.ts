@@ -21,17 +21,13 @@ const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgI
 
 const unlessAll = (choice?: string) => (choice === 'all' ? undefined : choice);
 
-/** Ends a list whose pages never end. */
-const MOST_PAGES = 50;
-
-/** Reads all pages: an entry on a later page could otherwise not be chosen or changed. */
+/** Reads all pages, so that every entry can be chosen and changed. */
 const readAll = <Item>(path: Path, params: Record<string, string | number | null> = {}) =>
-  readAllPages(
-    async (page) => toPage<Item>(await api.get(path, { params: { ...params, page: page > 1 ? page : null } })),
-    MOST_PAGES,
+  readAllPages(async (page) =>
+    toPage<Item>(await api.get(path, { params: { ...params, page: page > 1 ? page : null } })),
   );
 
-/** The endpoints of one kind of record that expenses refer to. Request headers name the organization. */
+/** The endpoints for categories, vendors, templates or budgets. Request headers name the organization. */
 const setupOf = <Stored, Draft extends object>(path: string) => ({
   create: (draft: Draft) => api.post<Stored>([path], draft),
   update: (id: Id, draft: Draft) => api.patch<Stored>([path, id], draft),

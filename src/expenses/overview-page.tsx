@@ -44,10 +44,10 @@ export function ExpensesOverviewPage() {
           </Text>
         </SurfaceCard>
         <View style={styles.buttons}>
-          <WayOn label="View records" to={APP_ROUTES.orgManagerExpenseList} mode="contained" />
-          <WayOn label="Categories" to={APP_ROUTES.orgManagerExpenseCategories} />
-          <WayOn label="Vendors" to={APP_ROUTES.orgManagerExpenseVendors} />
-          {maySeeInsights ? <WayOn label="Open Expense Insights" to={insightsHref('expenses')} /> : null}
+          <LinkButton label="View records" to={APP_ROUTES.orgManagerExpenseList} mode="contained" />
+          <LinkButton label="Categories" to={APP_ROUTES.orgManagerExpenseCategories} />
+          <LinkButton label="Vendors" to={APP_ROUTES.orgManagerExpenseVendors} />
+          {maySeeInsights ? <LinkButton label="Open Expense Insights" to={insightsHref('expenses')} /> : null}
         </View>
         <RemindersCard reminders={reminders} />
       </AppScrollScreen>
@@ -55,9 +55,9 @@ export function ExpensesOverviewPage() {
   );
 }
 
-type WayOnProps = { label: string; to: Href; mode?: ButtonMode };
+type LinkButtonProps = { label: string; to: Href; mode?: ButtonMode };
 
-function WayOn({ label, to, mode = 'outlined' }: WayOnProps) {
+function LinkButton({ label, to, mode = 'outlined' }: LinkButtonProps) {
   const router = useRouter();
   return (
     <AppButton mode={mode} onPress={() => router.navigate(to)}>

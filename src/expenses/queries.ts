@@ -6,7 +6,7 @@ import { orgKeys } from '@/organizations/queries';
 import type { Expense, ExpenseFilters, ExpensePayload, ExpenseStatus } from '@/records/expense';
 import { expenseApi } from './api';
 
-/** What expenses refer to. */
+/** Records that expenses refer to, by the name of their endpoint. */
 export type SetupKind = 'expense-categories' | 'expense-vendors' | 'recurring-expenses' | 'expense-budgets';
 
 const keyOf = (orgId: number | null, ...rest: unknown[]) => [...orgKeys.detail(orgId), 'expenses', ...rest];
@@ -19,12 +19,11 @@ export const expenseKeys = {
   setup: (orgId: number | null, kind: SetupKind, ...of: unknown[]) => [...orgKeys.detail(orgId), kind, ...of],
 };
 
-/** Reloads whenever a page opens, since colleagues record and decide on other phones. */
-export const ALWAYS_ANEW = { staleTime: 0 };
+// `staleTime: 0`: loaded whenever its page opens, since colleagues record and decide on other phones.
 
 export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, enabled = true) =>
   useGatedPages({
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     queryKey: expenseKeys.list(orgId, filters, limit),
     fetchPage: (page, signal) => expenseApi.listExpenses(orgId, page, limit, filters, signal),
     keepWithin: expenseKeys.lists(orgId),
@@ -33,7 +32,7 @@ export const useExpenses = (orgId: number, filters: ExpenseFilters, limit = 20, 
 
 export const useExpense = (orgId: number, expenseId: number, enabled = true) =>
   useGatedQuery({
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     queryKey: expenseKeys.detail(orgId, expenseId),
     queryFn: () => expenseApi.getExpense(orgId, expenseId),
     enabled: orgId && expenseId && enabled,

@@ -3,13 +3,13 @@ import { useWrite } from '@/core/use-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
-import { ALWAYS_ANEW, expenseKeys, type SetupKind } from './queries';
+import { expenseKeys, type SetupKind } from './queries';
 
 /** Reads records of the current organization, which the request's headers name. */
 function useSetup<Data>([kind, ...of]: [SetupKind, ...unknown[]], queryFn: () => Promise<Data>, enabled: boolean) {
   const { orgId } = useSiteContext();
   return useGatedQuery({
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     queryKey: expenseKeys.setup(orgId, kind, ...of),
     queryFn,
     // Keeps the last results on screen while a new search loads.

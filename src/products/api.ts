@@ -38,11 +38,11 @@ import { readStockBatch } from './stock/read-batch';
 
 export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: boolean };
 
-/** A new price that waits for a manager's approval says so. */
+/** The status is "pending_approval" for a price that a manager has to approve first. */
 export type PriceReply = { price_update_status?: string; message?: string } | null;
 
-/** Pages say by themselves that a record is missing. */
-const gone = { quiet: [404] };
+/** No alert for a 404: the page itself says that the record is missing. */
+const quietIfMissing = { quiet: [404] };
 
 const inStore = (storeId: number, ...rest: (string | number)[]) => ['stores', storeId, ...rest];
 const variantsOf = (productId: number, ...rest: (string | number)[]) => ['products', productId, 'variants', ...rest];
@@ -64,7 +64,9 @@ export const productApi = {
   storeProduct: (storeId: number, productId: number) =>
     api.get<Product>(inStore(storeId, 'products', productId)).then(readProduct),
   storeProductDetails: (storeId: number, productId: number) =>
-    api.get<ProductDetails>(inStore(storeId, 'products', productId, 'details'), gone).then(readProductDetails),
+    api
+      .get<ProductDetails>(inStore(storeId, 'products', productId, 'details'), quietIfMissing)
+      .then(readProductDetails),
   create: (storeId: number, product: ProductDraft) =>
     api.post<Product>(inStore(storeId, 'products'), appendToFormData(product)).then(readProduct),
   update: (storeId: number, productId: number, product: ProductDraft) =>
@@ -77,24 +79,26 @@ export const productApi = {
 
   archivedProducts: (storeId: number) => readList<ArchivedProduct>(inStore(storeId, 'products', 'archives')),
   archivedProduct: (storeId: number, productId: number) =>
-    api.get<ArchivedProductDetails>(inStore(storeId, 'products', productId, 'archive-detail'), gone),
+    api.get<ArchivedProductDetails>(inStore(storeId, 'products', productId, 'archive-detail'), quietIfMissing),
   restoreProduct: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'restore')),
   storeArchivedVariants: (storeId: number) => readList<ArchivedVariant>(inStore(storeId, 'variants', 'archives')),
   storeArchivedVariant: (storeId: number, variantId: number) =>
-    api.get<ArchivedVariantDetails>(inStore(storeId, 'variants', variantId, 'archive-detail'), gone),
+    api.get<ArchivedVariantDetails>(inStore(storeId, 'variants', variantId, 'archive-detail'), quietIfMissing),
   restoreStoreVariant: (storeId: number, variantId: number) =>
     api.post(inStore(storeId, 'variants', variantId, 'restore')),
 
   variants: (productId: number) => api.get<Variant[] | PaginatedPage<Variant>>(variantsOf(productId)),
   variant: (productId: number, variantId: number) => api.get<VariantDraft>(variantsOf(productId, variantId)),
   storeVariantDetails: (storeId: number, variantId: number) =>
-    api.get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), gone).then(readVariantDetails),
+    api
+      .get<VariantDetails>(inStore(storeId, 'variants', variantId, 'store-detail'), quietIfMissing)
+      .then(readVariantDetails),
   /** The first stock goes to the store where the user works. */
   createVariant: (productId: number, variant: Partial<VariantDraft>, key: string) =>
     sendAgainOnce(() => api.post<Variant>(variantsOf(productId), appendToFormData(variant), keyed(key))),
   updateVariant: (productId: number, variantId: number, changes: Partial<VariantDraft>) =>
     api.patch<Variant>(variantsOf(productId, variantId), appendToFormData(changes)),
-  /** From some users this is a request to their manager. */
+  /** For some users, a manager has to approve the new price. */
   updateVariantPrice: (productId: number, variantId: number, price: VariantPrice) =>
     api.post<PriceReply>(variantsOf(productId, variantId, 'price'), { price }),
   deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId)),
@@ -130,7 +134,7 @@ export const productApi = {
     api.patch(stockOf(storeId, variantId, 'threshold'), { low_stock_threshold }),
 
   variantInventoryRow: (storeId: number, variantId: number) =>
-    holding('variant_id', api.get<InventoryRow>(stockOf(storeId, variantId), gone)).then(readInventory),
+    holding('variant_id', api.get<InventoryRow>(stockOf(storeId, variantId), quietIfMissing)).then(readInventory),
   lowStockVariants: (storeId: number) => readList<LowStockVariant>(inStore(storeId, 'inventory', 'low-stock')),
   variantInventoryHistory: (storeId: number, variantId: number, page = 1, limit?: number) =>
     readPage<StockHistoryEvent>(stockOf(storeId, variantId, 'history'), { page, limit }),

@@ -1,3 +1,5 @@
-/** With a fixed price, customers hear the final price from the start. Takes prices, or multipliers of the cost. */
-export const startAtFinal = <Prices extends { initial: unknown; final: unknown }>(isFixed: boolean, prices: Prices) =>
-  isFixed ? { ...prices, initial: prices.final } : prices;
+/** With a fixed price, the initial price equals the final one. Takes prices, or the multipliers that make them. */
+export const applyFixedPrice = <Prices extends { initial: unknown; final: unknown }>(
+  isFixed: boolean,
+  prices: Prices,
+) => (isFixed ? { ...prices, initial: prices.final } : prices);

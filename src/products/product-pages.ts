@@ -17,7 +17,7 @@ const changeProducts = (
 export const dropProduct = (cache: QueryClient, storeId: number, id: number) =>
   changeProducts(cache, storeId, id, () => []);
 
-/** Puts the figures of a product's page into the list of its store, which may take minutes to load again. */
+/** Updates a product in the list of its store. A long list may take minutes to load again. */
 export function renewProduct(cache: QueryClient, storeId: number, id: number, fresh: ProductDetails) {
   const { title, image, variants_count, units_available, low_stock_variants, can_delete } = fresh;
   const figures = { title, image, variants_count, units_available, low_stock_variants, can_delete };

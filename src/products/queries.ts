@@ -1,14 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
+import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { productApi } from './api';
 import { renewProduct } from './product-pages';
 
 export const STOCK_PAGE_SIZE = 40;
-
-/** Colleagues change stock on other phones: it is loaded at each opening. */
-const ALWAYS_ANEW = { staleTime: 0 };
 
 const keys = {
   ...queryKeys.product,
@@ -17,6 +15,8 @@ const keys = {
   archivedVariants: (storeId: number) => ['stores', storeId, 'variants', 'archives'],
   archivedVariant: (storeId: number, variantId: number) => ['stores', storeId, 'variants', 'archives', variantId],
 };
+
+// `staleTime: 0`: loaded whenever its page opens, since colleagues change products and stock on other phones.
 
 export const useStoreProduct = (storeId: number, productId: number) =>
   useGatedQuery({
@@ -34,7 +34,7 @@ export function useStoreProductDetails(storeId: number, productId: number) {
       renewProduct(cache, storeId, productId, product);
       return product;
     },
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     enabled: productId,
   });
 }
@@ -45,13 +45,12 @@ export const storeVariantDetails = (storeId: number, variantId: number) => ({
 });
 
 export const useStoreVariantDetails = (storeId: number, variantId: number) =>
-  useGatedQuery({ ...ALWAYS_ANEW, ...storeVariantDetails(storeId, variantId), enabled: variantId });
+  useGatedQuery({ ...storeVariantDetails(storeId, variantId), staleTime: 0, enabled: variantId });
 
 export const useEditableVariant = (productId: number, variantId: number, enabled = true) =>
   useGatedQuery({
     queryKey: queryKeys.variant.editable(productId, variantId),
     queryFn: () => productApi.variant(productId, variantId),
-    // A form must not start with old values.
     staleTime: 0,
     enabled: productId && variantId && enabled,
   });
@@ -60,7 +59,7 @@ export const useProductVariants = (productId: number) =>
   useGatedQuery({
     queryKey: keys.variants(productId),
     queryFn: () => productApi.variants(productId),
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     enabled: productId,
   });
 
@@ -78,20 +77,20 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
     enabled: productId && enabled,
   });
 
-/** Loads nothing without the right to see stock. `isList` loads the list at each opening, not only for its count. */
-export function useLowStockVariants(storeId: number, enabled = true, isList = false) {
+/** Loads nothing without the right to see stock. */
+export function useLowStockVariants(storeId: number, enabled = true) {
   const { can } = usePermissions();
   return useGatedQuery({
-    ...(isList && ALWAYS_ANEW),
     queryKey: keys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
+    staleTime: WORK_STALE_TIME,
     enabled: storeId && enabled && can('view_inventory', storeId),
   });
 }
 
 export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
   useGatedQuery({
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     queryKey: keys.batch(variantId, batchId),
     queryFn: () => productApi.stockBatch(productId, variantId, batchId),
     enabled: productId && variantId && batchId && enabled,
@@ -99,7 +98,7 @@ export const useStockBatch = (productId: number, variantId: number, batchId: num
 
 export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = STOCK_PAGE_SIZE, enabled = true) =>
   useGatedPages({
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     queryKey: keys.variantHistoryInfinite(storeId, variantId, limit),
     fetchPage: (page) => productApi.variantInventoryHistory(storeId, variantId, page, limit),
     enabled: storeId && variantId && enabled,
@@ -112,7 +111,7 @@ export const useInfiniteStockBatches = (
   enabled = true,
 ) =>
   useGatedPages({
-    ...ALWAYS_ANEW,
+    staleTime: 0,
     queryKey: keys.batches(variantId, limit),
     fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),
     enabled: productId && variantId && enabled,

@@ -1,7 +1,7 @@
 import { toAmount } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
-import type { InventoryRow, Variant, VariantDetails, VariantOnSale, VariantTraits } from '@/records/variant';
+import type { InventoryRow, Variant, VariantDetails, VariantOnSale } from '@/records/variant';
 
 const noInventory: InventoryRow = {
   variant_id: 0,
@@ -17,10 +17,25 @@ const noInventory: InventoryRow = {
 
 const noMeasure = { value: 0, unit: '' };
 
-const noTraits: VariantTraits = {
+/** The fields of a variant both on its own page and at the till. */
+const noVariantInStore = {
+  id: 0,
+  product: 0,
+  product_id: 0,
   title: '',
-  condition: 'new',
+  short_title: '',
+  label: '',
+  condition: 'new' as const,
   barcode: '',
+  sku: '',
+  price: { cost: 0, initial: 0, final: 0 },
+  quantity: 0,
+  low_threshold: 0,
+  inventory_stock: noInventory,
+};
+
+const noVariant: Variant = {
+  ...noVariantInStore,
   attributes: [],
   size: '',
   color: '',
@@ -30,21 +45,7 @@ const noTraits: VariantTraits = {
   group_quantity: noMeasure,
   packaged: noMeasure,
   custom: {},
-};
-
-const noVariant: Variant = {
-  ...noTraits,
-  id: 0,
-  product: 0,
-  product_id: 0,
-  short_title: '',
-  label: '',
-  sku: '',
-  price: { cost: 0, initial: 0, final: 0 },
-  quantity: 0,
   low_stock_count: 0,
-  low_threshold: 0,
-  inventory_stock: noInventory,
   can_delete: false,
 };
 
@@ -61,23 +62,11 @@ const noDetails: VariantDetails = {
 };
 
 const noVariantOnSale: VariantOnSale = {
-  id: 0,
-  product: 0,
-  product_id: 0,
+  ...noVariantInStore,
   product_title: '',
-  title: '',
-  short_title: '',
-  label: '',
   image: null,
-  condition: 'new',
-  barcode: '',
-  sku: '',
-  price: noVariant.price,
   is_fixed_price: false,
-  quantity: 0,
   available_qty: 0,
-  low_threshold: 0,
-  inventory_stock: noInventory,
 };
 
 const noProduct: Product = {

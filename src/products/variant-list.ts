@@ -12,7 +12,7 @@ export function readVariantList(cached: CachedVariants): Variant[] {
   return Array.isArray(list) ? list.map(readVariant) : [];
 }
 
-/** Changes the cached list. Without one it does nothing: a list with one variant would pass for all of them. */
+/** Changes the cached list. Before it has loaded, nothing is added: one variant would look like the whole list. */
 export function changeVariants(cache: QueryClient, productId: number, change: (variants: Variant[]) => Variant[]) {
   cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => {
     if (!cached) return cached;

@@ -2,7 +2,7 @@ import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit } from '@/core/requests/api';
 import { holding } from '@/core/requests/api-error';
 import { readLongList } from '@/core/requests/long-list';
-import { readAllPages, readPage, toPage } from '@/core/requests/paging';
+import { readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
 import { readProductListItem, readVariantOnSale } from '@/products/read-product';
 import type { ActivityEntry } from '@/records/activity';
@@ -27,24 +27,14 @@ type Id = number | string;
 
 const at = (storeId: Id, ...rest: Id[]): Path => ['stores', storeId, ...rest];
 
-/** One page of a hundred products. */
-async function readProductsPage(storeId: Id, page = 1, signal?: AbortSignal): Promise<PaginatedPage<ProductListItem>> {
-  const params = { limit: 100, page: page > 1 ? page : null };
-  const reply = toPage<ProductListItem>(await api.get(at(storeId, 'products'), { params, signal }));
-  return { ...reply, results: reply.results.map(readProductListItem), page };
-}
-
-/** All products of a store as one page, loaded by as many requests as needed. */
-async function readAllProducts(storeId: Id): Promise<PaginatedPage<ProductListItem>> {
-  const results = await readAllPages((page) => readProductsPage(storeId, page));
-  return { results, next: null, previous: null, count: results.length, page: 1 };
-}
-
 export const storeApi = {
   get: (storeId: Id) => api.get<StoreRecord>(at(storeId)).then(readStore),
   profile: (storeId: Id) => api.get<StoreProfile>(at(storeId, 'profile')).then(readStoreProfile),
-  products: readAllProducts,
-  productsPage: readProductsPage,
+  products: async (storeId: Id, page = 1, signal?: AbortSignal): Promise<PaginatedPage<ProductListItem>> => {
+    const params = { limit: 100, page: page > 1 ? page : null };
+    const reply = toPage<ProductListItem>(await api.get(at(storeId, 'products'), { params, signal }));
+    return { ...reply, results: reply.results.map(readProductListItem), page };
+  },
   variants: async (storeId: Id): Promise<PaginatedPage<ListedVariant>> => ({
     ...toPage<ListedVariant>(await readLongList(at(storeId, 'variants', 'store'))),
     page: 1,

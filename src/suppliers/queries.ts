@@ -136,14 +136,10 @@ export const useSupplierAnalytics = (orgId: number, enabled = true) =>
 /** The queries that show a supplier to other organizations. */
 const publicPages = (orgId: number) => [supplierKeys.public(orgId), supplierKeys.searches];
 
-/** The reply is the whole profile, so only a failed save has it loaded again. */
 const profileChange = (orgId: number) => ({
   patch: (cache: QueryClient, saved: SupplierProfile) =>
     void cache.setQueryData<SupplierProfile | null>(supplierKeys.profile(orgId), saved),
-  stale: (_: unknown, saved?: SupplierProfile) => [
-    ...(saved ? [] : [supplierKeys.profile(orgId)]),
-    ...publicPages(orgId),
-  ],
+  stale: [supplierKeys.profile(orgId), ...publicPages(orgId)],
 });
 
 export const useSaveSupplierProfile = (orgId: number) =>

@@ -11,7 +11,7 @@ import type { Expense } from '@/records/expense';
 import { EXPENSE_DECISIONS } from '../expense-words';
 import { useApproveExpense, useRejectExpense } from '../queries';
 
-/** Yes or no to an expense. A no needs a reason. */
+/** Approves or rejects an expense. A rejection needs a reason. */
 export function Review({ orgId, expense: { id, status } }: { orgId: number; expense: Expense }) {
   const { colors } = useTheme();
   const isLocked = status !== 'pending';

@@ -10,7 +10,6 @@ import { ExpenseForm } from './expense-form';
 export const ExpenseRecordTab = () => <ExpenseFormPage variant="tab" />;
 export const ExpenseFormRoute = () => <ExpenseFormPage variant="stack" />;
 
-/** Records an expense, or changes one. */
 export function ExpenseFormPage({ variant = 'stack' }: { variant?: 'tab' | 'stack' }) {
   const { expenseId } = useLocalSearchParams();
   const id = variant === 'stack' ? routeId(expenseId) : 0;

@@ -47,7 +47,7 @@ export const toExpensePayload = (values: ExpenseFormValues): ExpensePayload => (
   receipt: values.receipt,
 });
 
-/** What each field has to hold. */
+/** The label and the check of each field. */
 export const expenseFormSchema = {
   title: { label: 'Title', required: true },
   amount: {

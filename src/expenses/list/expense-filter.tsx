@@ -29,7 +29,7 @@ export const NO_FILTER: ExpenseFilterValues = {
 
 const idOf = (choice: Id) => (choice === 'all' ? undefined : choice);
 
-/** What the backend is asked for. */
+/** The filters that the backend gets. */
 export const toFilters = ({ category_id, vendor_id, ...values }: ExpenseFilterValues): ExpenseFilters => ({
   ...values,
   category_id: idOf(category_id),
@@ -41,12 +41,11 @@ interface ExpenseFilterProps {
   onClose: () => void;
   categories: ReturnType<typeof useExpenseCategories>;
   vendors: ReturnType<typeof useExpenseVendors>;
-  /** What is applied now. */
+  /** The applied filter. */
   values: ExpenseFilterValues;
   onApply: (values: ExpenseFilterValues) => void;
 }
 
-/** Narrows the expenses by what they were for, whom they went to, how they were paid and when. */
 export function ExpenseFilter({ visible, onClose, categories, vendors, values, onApply }: ExpenseFilterProps) {
   return (
     <FilterSheet

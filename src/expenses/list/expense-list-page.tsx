@@ -25,7 +25,7 @@ import { useExpenses } from '../queries';
 import { useExpenseCategories, useExpenseVendors } from '../setup-queries';
 import { describeFilter, ExpenseFilter, NO_FILTER, toFilters } from './expense-filter';
 
-/** What was spent in the current store, month by month. */
+/** The expenses of the current store, month by month. */
 export function ExpenseListPage() {
   const router = useRouter();
   const { orgId, storeId } = useSiteContext();

@@ -34,7 +34,6 @@ const toDraft = ({ store_id, category_id, period, amount, period_start }: Budget
   period_start,
 });
 
-/** How much may be spent on a category, and how much of it is left. */
 export function ExpenseBudgetsPage() {
   const { formatPrice } = useAppSettings();
   return (

@@ -9,6 +9,7 @@ import { useBoolean } from '@/design/use-boolean';
 import { ColorPicker } from '@/forms/color-picker';
 import { FieldFrame } from '@/forms/field-frame';
 import { IconPicker } from '@/forms/icon-picker';
+import { labelIn } from '@/forms/select-options';
 import { FormTextInput } from '@/forms/text-input';
 import type { ExpenseCategory, ExpenseCategoryDraft } from '@/records/expense-setup';
 import {
@@ -40,7 +41,6 @@ const toDraft = ({ name, description, ...look }: ExpenseCategoryDraft): ExpenseC
   description: description.trim(),
 });
 
-/** What expenses are filed under. */
 export const ExpenseCategoriesPage = () => (
   <SetupPage
     title="Expense categories"
@@ -67,8 +67,6 @@ export const ExpenseCategoriesPage = () => (
   />
 );
 
-const iconLabel = (icon: string) => EXPENSE_CATEGORY_ICONS.find(({ value }) => value === icon)?.label ?? icon;
-
 function CategoryFields({ f }: FieldsProps<ExpenseCategoryDraft>) {
   const { colors } = useTheme();
   const iconPicker = useBoolean();
@@ -88,7 +86,7 @@ function CategoryFields({ f }: FieldsProps<ExpenseCategoryDraft>) {
       <LookRow
         title="Icon"
         action="Choose icon"
-        chosen={iconLabel(icon.value)}
+        chosen={labelIn(EXPENSE_CATEGORY_ICONS)(icon.value) ?? icon.value}
         errorMessage={icon.errorMessage}
         fill={colors.primaryContainer}
         onPress={iconPicker.onTrue}

@@ -41,7 +41,6 @@ const entries: Entry[] = [
   },
 ];
 
-/** The way to what expenses refer to. */
 export function ExpenseMorePage() {
   const router = useRouter();
   const { can } = usePermissions();

@@ -52,7 +52,6 @@ const toDraft = (values: TemplateValues): RecurringExpenseDraft => ({
   is_active: true,
 });
 
-/** What the business pays again and again, and what of it is due soon. */
 export function RecurringExpensesPage() {
   const { formatPrice } = useAppSettings();
   const templates = useRecurringExpenses();

@@ -12,7 +12,7 @@ type SetupPageProps<Item extends { id: number }, Values extends object, Draft> =
   'visible' | 'onClose' | 'item'
 > & {
   title: string;
-  /** What these records are for. */
+  /** Says what these records are for. */
   intro: string;
   /** Between the intro and the search. */
   cards?: ReactNode;

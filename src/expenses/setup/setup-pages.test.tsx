@@ -30,7 +30,7 @@ test('a category of one’s own is made once, changed and deleted; those of the 
   const letGo = page.holdReplies(`/expense-categories/${own()[1]?.id}/`);
   await page.press('Save category');
   await waitFor(() => expect(own()[1]).toMatchObject({ name: 'Tea', icon: 'coffee-outline' }));
-  // What is on its way is not taken back by this.
+  // A save that was sent can't be cancelled.
   await page.press('Cancel');
   expect(screen.getByLabelText('Category name')).toBeTruthy();
   letGo();

@@ -26,7 +26,6 @@ const toDraft = ({ name, email, phone, address, notes }: ExpenseVendorDraft): Ex
   notes: notes.trim(),
 });
 
-/** Whom the business pays. */
 export function ExpenseVendorsPage() {
   const [search, setSearch] = useState('');
   return (

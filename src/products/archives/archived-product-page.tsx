@@ -17,7 +17,6 @@ import { ArchivedRecord, RestoreButton } from './archived-record';
 
 const yesOrNo = (flag: boolean) => (flag ? 'Yes' : 'No');
 
-/** An archived product with its variants. */
 export function ArchivedProductDetailPage() {
   const router = useRouter();
   const navigation = useNavigation();

@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
+import { readTime } from '@/core/formats/calendar-day';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
@@ -8,7 +9,12 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { ArchivedProduct } from '@/records/product';
-import { formatArchiveDate } from './archive-date';
+
+const DATE_AND_TIME = { year: 'numeric', month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' } as const;
+
+/** The date and time in the device's language. */
+export const formatArchiveDate = (time: string | null | undefined) =>
+  readTime(time)?.toLocaleString(undefined, DATE_AND_TIME) ?? (time || 'Archive date unavailable');
 
 interface ArchivedRecordProps extends Pick<ArchivedProduct, 'archived_at' | 'archive_reason'> {
   headline: string;

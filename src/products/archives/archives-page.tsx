@@ -12,7 +12,7 @@ import type { ArchivedProduct } from '@/records/product';
 import type { ArchivedVariant } from '@/records/variant';
 import { useArchivedProducts, useStoreArchivedVariants } from '../queries';
 import { useProductRoute } from '../use-product-route';
-import { formatArchiveDate } from './archive-date';
+import { formatArchiveDate } from './archived-record';
 
 interface ArchivedItem extends Pick<ArchivedProduct, 'id' | 'title' | 'archived_at' | 'archive_reason'> {
   subtitle: string;
@@ -118,7 +118,7 @@ function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: Ar
 
 const styles = StyleSheet.create({
   intro: { gap: 12 },
-  // The kit's own are too low for a finger.
+  // The kit's buttons are too low for a finger.
   kind: { lineHeight: 26 },
   card: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, minWidth: 0, gap: 2 },

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { createBackend, openPage } from '@/testing/open-page';
-import { formatArchiveDate } from './archive-date';
 import { ArchivedProductDetailPage } from './archived-product-page';
+import { formatArchiveDate } from './archived-record';
 import { ArchivedVariantDetailPage } from './archived-variant-page';
 import { ProductArchivesPage } from './archives-page';
 

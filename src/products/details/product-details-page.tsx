@@ -8,7 +8,6 @@ import { ProductActions } from './product-actions';
 import { ProductFacts } from './product-facts';
 import { VariantRow } from './variant-row';
 
-/** A product of a store, with its variants. */
 export function ProductDetailsPage() {
   const router = useRouter();
   const { storeId, productId } = useProductRoute();

@@ -12,7 +12,6 @@ import { VariantActions } from './variant-actions';
 import { type OpenDialog, VariantDialogs } from './variant-dialogs';
 import { VariantPrices } from './variant-prices';
 
-/** A variant in one store: prices, stock and actions. */
 export function VariantDetailsPage() {
   const { storeId, variantId } = useProductRoute();
   const details = useStoreVariantDetails(storeId, variantId);

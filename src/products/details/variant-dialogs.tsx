@@ -39,7 +39,7 @@ export function VariantDialogs({ open, setOpen, variant, product, storeId }: Var
       <RestoreStockModal variant={variant} restoreStockModal={flag('restore')} />
       <LowStockModal variant={variant} thresholdModal={flag('threshold')} />
       <TransferStockModal variant={variant} transferModal={flag('transfer')} />
-      <StockBatchesModal variant={variant} productId={variant.product_id} modal={flag('batches')} />
+      <StockBatchesModal variant={variant} modal={flag('batches')} />
       <StockHistoryDialog variant={variant} storeId={storeId} dialog={flag('history')} />
       {product ? (
         <VariantForm

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
-import { type ApiClient, useApi } from '@/core/requests/use-api';
+import { useApi } from '@/core/requests/use-api';
 import type { Product } from '@/records/product';
 import type { UploadFile } from '@/records/upload';
 import type { Variant } from '@/records/variant';
@@ -36,15 +36,10 @@ export const defaultProductState: ProductState = {
   has_barcode: false,
 };
 
-/** Changes one field, or all those of a record. */
-type Change<State> = {
-  <Field extends keyof State>(field: Field, value: State[Field]): void;
-  (fields: Partial<State>): void;
-};
-
 function useDraft<State extends object>(initial: State) {
   const [state, setState] = useState(initial);
-  const change: Change<State> = (given: keyof State | Partial<State>, value?: unknown) =>
+  /** Changes one field, or all those of a record. */
+  const change = (given: keyof State | Partial<State>, value?: unknown) =>
     setState((latest) => ({ ...latest, ...(typeof given === 'object' ? given : { [given]: value }) }));
   return [state, change, () => setState(initial)] as const;
 }
@@ -63,10 +58,9 @@ function useDrafts() {
     resetState();
     resetProduct();
   };
-  const fetchApi: Pick<ApiClient, 'request'> = { request: api.request };
   return {
     api,
-    fetchApi,
+    fetchApi: { request: api.request },
     state,
     productState,
     variants,
@@ -81,7 +75,7 @@ function useDrafts() {
 
 export const StoreContext = createContext<ReturnType<typeof useDrafts> | null>(null);
 
-/** Holds a store and a product that are being put together. */
+/** Holds the draft of a store and of a product. No page reads them yet. */
 export const StoreProvider = ({ children }: { children?: ReactNode }) => (
   <StoreContext value={useDrafts()}>{children}</StoreContext>
 );

@@ -4,7 +4,6 @@ import { useStoreProduct } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { ProductForm } from './product-form';
 
-/** Adds a product to a store, or changes one. */
 export function ProductFormPage() {
   const { storeId, productId } = useProductRoute();
   const product = useStoreProduct(storeId, productId);

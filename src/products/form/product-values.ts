@@ -2,7 +2,6 @@ import { isFileRecord } from '@/core/formats/form-data';
 import type { Product } from '@/records/product';
 import type { MediaValue } from '@/records/upload';
 
-/** The values of the product form. */
 export interface ProductValues
   extends Pick<
     Product,

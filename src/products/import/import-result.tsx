@@ -17,7 +17,6 @@ interface ImportResultProps extends ImportRun {
   onPlaced: (y: number) => void;
 }
 
-/** The counts of an import, and the rows that failed. */
 export function ImportResult({ result, isDryRun, onPlaced }: ImportResultProps) {
   const { colors } = useTheme();
   const lines = [

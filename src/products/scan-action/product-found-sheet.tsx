@@ -23,7 +23,6 @@ interface ProductFoundSheetProps {
   onScanAnother: () => void;
 }
 
-/** The scanned product and its actions. */
 export function ProductFoundSheet({ visible, onClose, variant, storeId, ...actions }: ProductFoundSheetProps) {
   const { can } = usePermissions();
   const maySell = can('make_sales', storeId);

@@ -137,8 +137,6 @@ test('a new scan does not wait for an earlier lookup', async () => {
   const answer = holdCall({ method: 'GET', path: `/variants/lookup/${SANDALS}/` });
   await scan(SANDALS);
   await see('Looking up product...');
-  // As long as the scanner holds the code that it has just taken.
-  await new Promise((resolve) => setTimeout(resolve, 1700));
   await press('Resume');
   await see('Align the product barcode inside the camera frame.');
   device.scan(other?.barcode ?? '');

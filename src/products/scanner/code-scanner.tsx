@@ -31,7 +31,7 @@ export interface CodeScannerHandle {
 interface CodeScannerProps {
   ref?: Ref<CodeScannerHandle>;
   codeType?: keyof typeof TYPES;
-  /** What is looked up, as the status names it: "product". */
+  /** The kind of thing that is looked up, for the status: "product". */
   lookupName?: string;
   /** Milliseconds in which a code is not taken twice. */
   scanCooldown?: number;
@@ -73,17 +73,6 @@ export function CodeScanner(props: CodeScannerProps) {
   return <RunningScanner {...props} onFail={() => setHasFailed(true)} />;
 }
 
-/** A state that takes over its caller's value whenever that changes. */
-function useTakingOver(value: boolean, start: boolean) {
-  const [state, setState] = useState(start);
-  const [followed, setFollowed] = useState(value);
-  if (followed !== value) {
-    setFollowed(value);
-    setState(value);
-  }
-  return [state, setState] as const;
-}
-
 function RunningScanner({
   ref,
   codeType = 'all',
@@ -98,70 +87,57 @@ function RunningScanner({
 }: CodeScannerProps & { onFail: () => void }) {
   const { colors } = useTheme();
   const [isPaused, setIsPaused] = useState(false);
-  /** A code was just taken. */
-  const [isHeld, setIsHeld] = useTakingOver(isFetching, false);
-  const isBusy = isHeld || isFetching;
-  // The caller may still hold the failure of an earlier opening.
-  const [hasError, setHasError] = useTakingOver(errorFetching, false);
   const [last, setLast] = useState<{ code: string; timestamp: number } | null>(null);
-
-  // Two codes in one picture are reported before anything is drawn again.
-  const isShut = useRef(false);
-  useEffect(() => {
-    isShut.current = isPaused || isBusy;
-  });
-
-  const pause = () => setIsPaused(true);
-  // A new handle after each "Resume": a lookup of an earlier code can tell that the user has gone on.
   const [handle, setHandle] = useState<CodeScannerHandle>(() => ({
     pause: () => setIsPaused(true),
     resume: () => setIsPaused(false),
     reset: () => setLast(null),
   }));
   useImperativeHandle(ref, () => handle, [handle]);
-  const goOn = () => {
-    setHandle((now) => ({ ...now }));
-    setHasError(false);
-  };
+  /** A new handle tells the caller to drop the lookup of the last code. */
+  const dropLookup = () => setHandle({ ...handle });
+
+  // The camera may report two codes before the pause is drawn.
+  const isTaken = useRef(false);
+  useEffect(() => {
+    isTaken.current = isPaused;
+  });
 
   const accept = ({ data, type }: SeenCode) => {
     const timestamp = Date.now();
     const code = extractRef(data);
     const isRepeat = last !== null && code === last.code && timestamp - last.timestamp < scanCooldown;
-    if (isShut.current || !code || isRepeat) return;
-    isShut.current = true;
+    if (isTaken.current || !code || isRepeat) return;
+    isTaken.current = true;
     setIsPaused(true);
-    setIsHeld(true);
     setLast({ code, timestamp });
-    setTimeout(() => setIsHeld(false), scanCooldown);
     const isQR = type === 'qr';
     try {
       onScan({ data: code, rawType: type, timestamp, isQR, isBarcode: !isQR });
     } catch (failure) {
-      setIsHeld(false);
       onError?.(failure instanceof Error ? failure : new Error('Scanner error'));
     }
   };
 
   const startOver = () => {
-    goOn();
+    dropLookup();
     setLast(null);
   };
 
   const resume = () => {
-    goOn();
+    dropLookup();
     setIsPaused(false);
   };
 
   return (
     <View style={styles.picture}>
-      <CodeCamera types={TYPES[codeType]} onCode={isPaused ? undefined : accept} onFail={onFail} />
+      <CodeCamera types={TYPES[codeType]} onCode={isPaused || isFetching ? undefined : accept} onFail={onFail} />
       <ScanStatus
         name={lookupName ?? (codeType === 'qr' ? 'receipt' : 'product')}
         codeWord={codeType === 'qr' ? 'QR code' : 'barcode'}
         isPaused={isPaused}
-        isBusy={isBusy}
-        hasError={hasError}
+        isBusy={isFetching}
+        hasError={errorFetching}
       />
       <View style={styles.middle}>
         <View style={[styles.frame, { borderColor: colors.primary }]} />
@@ -178,7 +154,13 @@ function RunningScanner({
             Resume
           </AppButton>
         ) : (
-          <AppButton mode="outlined" size="lg" fullWidth style={{ backgroundColor: colors.surface }} onPress={pause}>
+          <AppButton
+            mode="outlined"
+            size="lg"
+            fullWidth
+            style={{ backgroundColor: colors.surface }}
+            onPress={handle.pause}
+          >
             Pause
           </AppButton>
         )}

@@ -5,7 +5,7 @@ import { Spinner } from '@/design/spinner';
 import { semanticColors } from '@/design/theme/semantic-colors';
 
 interface ScanStatusProps {
-  /** What is looked up: "product". */
+  /** The kind of thing that is looked up: "product". */
   name: string;
   codeWord: string;
   isPaused: boolean;
@@ -13,31 +13,22 @@ interface ScanStatusProps {
   hasError: boolean;
 }
 
+function statusText({ name, codeWord, isPaused, isBusy, hasError }: ScanStatusProps) {
+  if (isBusy) return `Looking up ${name}...`;
+  if (!isPaused) return `Align the ${name} ${codeWord} inside the camera frame.`;
+  if (!hasError) return 'Camera paused.';
+  return `${capitalizeStr(name)} not found for this ${codeWord}. Try again or try another ${name}.`;
+}
+
 /** Says over the picture what the scanner does, and whether the last code was found. */
-export function ScanStatus({ name, codeWord, isPaused, isBusy, hasError }: ScanStatusProps) {
-  const isQuiet = !isBusy && !hasError;
-  if (hasError && !isBusy && !isPaused) return null;
+export function ScanStatus(props: ScanStatusProps) {
+  const { isPaused, isBusy, hasError } = props;
   return (
     <View aria-live="polite" style={styles.band}>
-      {isQuiet && !isPaused ? (
-        <Text variant="bodyMedium" style={styles.line}>{`Align the ${name} ${codeWord} inside the camera frame.`}</Text>
-      ) : null}
-      {isQuiet && isPaused ? (
-        <Text variant="bodyMedium" style={styles.line}>
-          Camera paused.
-        </Text>
-      ) : null}
-      {isBusy ? (
-        <View style={styles.busy}>
-          <Spinner color="#FFFFFF" />
-          <Text variant="bodyMedium" style={styles.line}>{`Looking up ${name}...`}</Text>
-        </View>
-      ) : null}
-      {isPaused && hasError ? (
-        <Text variant="bodyMedium" style={[styles.line, styles.error]}>
-          {`${capitalizeStr(name)} not found for this ${codeWord}. Try again or try another ${name}.`}
-        </Text>
-      ) : null}
+      {isBusy ? <Spinner color="#FFFFFF" /> : null}
+      <Text variant="bodyMedium" style={[styles.line, isPaused && !isBusy && hasError && styles.error]}>
+        {statusText(props)}
+      </Text>
     </View>
   );
 }
@@ -48,12 +39,14 @@ const styles = StyleSheet.create({
     top: 0,
     left: 0,
     right: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
     padding: 12,
-    gap: 4,
     backgroundColor: 'rgba(0, 0, 0, 0.55)',
   },
-  busy: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  line: { color: '#FFFFFF', textAlign: 'center' },
+  line: { flexShrink: 1, color: '#FFFFFF', textAlign: 'center' },
   // The band is dark in the light theme too.
   error: { color: semanticColors.dark.error },
 });

@@ -4,7 +4,7 @@ import { ModalHeader } from '@/design/modal-header';
 import type { OpenFlag } from '@/design/use-boolean';
 import { CodeScanner, type CodeScannerHandle } from './code-scanner';
 
-/** What the caller's lookup of the scanned code is doing. */
+/** The state of the caller's lookup of a scanned code. */
 export interface ScanLookupState {
   loading: boolean;
   error: unknown;
@@ -17,7 +17,7 @@ interface ScannerDialogProps {
   dialog: OpenFlag;
   /** Holds the scanner while it is open: `resume` takes the next code without a tap. */
   scannerRef?: Ref<CodeScannerHandle>;
-  lookup: ScanLookupState;
+  lookup?: ScanLookupState;
   handleLookup: (code: string) => void;
   /** In place of closing `dialog`. */
   onClose?: () => void;
@@ -49,8 +49,8 @@ export function ScannerDialog({
         <CodeScanner
           ref={scannerRef}
           codeType={codeType}
-          isFetching={lookup.loading}
-          errorFetching={Boolean(lookup.error)}
+          isFetching={lookup?.loading}
+          errorFetching={Boolean(lookup?.error)}
           onScan={({ data }) => handleLookup(data)}
         />
       ) : null}

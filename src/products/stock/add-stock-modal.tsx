@@ -5,7 +5,6 @@ import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
 import type { BatchDraft, StockBatch, Variant } from '@/records/variant';
-import { useProductRoute } from '../use-product-route';
 import { batchNumberOf, newDeliveryKey } from './batch-number';
 import { ShelfLife } from './shelf-life';
 import { StockFacts } from './stock-facts';
@@ -16,7 +15,7 @@ import { useStockForm } from './use-stock-form';
 
 /** A stored variant, or the values of a form in which one is being made. */
 type StockedVariant = Partial<
-  Pick<Variant, 'id' | 'product' | 'product_id' | 'title' | 'quantity' | 'price' | 'inventory_stock'>
+  Pick<Variant, 'id' | 'product_id' | 'title' | 'quantity' | 'price' | 'inventory_stock'>
 > & { batches?: { batch_number: string }[] };
 
 type AddStockModalProps = {
@@ -28,6 +27,7 @@ type AddStockModalProps = {
   parentDialog?: { onTrue: () => void };
   /** Takes the draft of a batch, for a variant that is not stored yet. */
   onSave?: (batch: BatchDraft) => void;
+  /** Not needed for the batch of a variant that is not stored yet. */
   storeId?: number;
 };
 
@@ -61,12 +61,9 @@ export const AddStockModal = (props: AddStockModalProps) => (
   <AddStock key={`${props.variant?.id} ${props.batch?.batch_number}`} {...props} />
 );
 
-function AddStock({ variant, batch, addStockModal, parentDialog, onSave, ...ids }: AddStockModalProps) {
-  const route = useProductRoute();
+function AddStock({ variant, batch, addStockModal, parentDialog, onSave, storeId = 0 }: AddStockModalProps) {
   const variantId = variant?.id || 0;
-  const productId = route.productId || variant?.product_id || variant?.product || 0;
-  const storeId = ids.storeId || route.storeId;
-  const addStock = useAddStockQuery(productId, storeId);
+  const addStock = useAddStockQuery(variant?.product_id ?? 0, storeId);
 
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
   const [nextKey, setNextKey] = useState(() => newDeliveryKey(takenNumbers));

@@ -20,7 +20,6 @@ type BatchDetailSheetProps = {
   setOpen: (open: boolean) => void;
 };
 
-/** Everything about one batch. */
 export function BatchDetailSheet({ productId, variantId, batchId = 0, open, setOpen }: BatchDetailSheetProps) {
   const batch = useStockBatch(productId, variantId, batchId, open);
   return (

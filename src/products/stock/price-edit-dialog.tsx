@@ -6,7 +6,7 @@ import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { VariantDetails, VariantPrice } from '@/records/variant';
 import { useVariantPriceUpdate } from '../changes';
-import { startAtFinal } from '../fixed-price';
+import { applyFixedPrice } from '../fixed-price';
 import { PriceCalculator } from './price-calculator';
 
 type PriceEditDialogProps = {
@@ -31,7 +31,7 @@ export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialog
 
   const form = useSaveForm({
     start: typed(variant.price),
-    // A price that waits for approval is not the saved one: the next opening begins with that.
+    // Each opening starts with the stored prices: the last ones may still wait for approval.
     isForMany: true,
     save: async ({ cost, initial, final }) => {
       const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
@@ -77,7 +77,7 @@ export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialog
       {variant.price_calculator ? (
         <PriceCalculator
           cost={Number(cost)}
-          multipliers={startAtFinal(variant.is_fixed_price, variant.price_calculator)}
+          multipliers={applyFixedPrice(variant.is_fixed_price, variant.price_calculator)}
           disabled={form.isSaving}
           onApply={(prices) => form.form.setValues((values) => ({ ...values, ...prices }))}
         />

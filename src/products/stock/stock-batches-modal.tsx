@@ -14,31 +14,23 @@ import { BatchDetailSheet } from './batch-detail-sheet';
 import { groupByMonth } from './batch-months';
 
 type StockBatchesModalProps = {
-  variant: Pick<Variant, 'id' | 'title' | 'product_id' | 'product'>;
+  variant: Pick<Variant, 'id' | 'title' | 'product_id'>;
   modal: OpenFlag;
-  productId?: number;
 };
 
-/** All batches of a variant, and how much is left of each. */
-export function StockBatchesModal({ variant, modal, productId }: StockBatchesModalProps) {
+export function StockBatchesModal({ variant, modal }: StockBatchesModalProps) {
   const { colors } = useTheme();
   const settings = useOrgInfo().org?.settings;
   const [search, setSearch] = useState('');
   // The sheet still shows its batch while it slides away.
   const [detail, setDetail] = useState({ batchId: 0, open: false });
-  const product = productId || variant.product_id || variant.product;
-  const batches = useInfiniteStockBatches(product, variant.id, STOCK_PAGE_SIZE, Boolean(modal.value));
+  const batches = useInfiniteStockBatches(variant.product_id, variant.id, STOCK_PAGE_SIZE, Boolean(modal.value));
 
   const loaded = itemsOf(batches.data);
   const total = batches.data?.pages[0]?.count;
   const numbers = loaded.map(({ batch_number }) => searchTextOf([batch_number]));
   const found = searchFor(loaded, numbers, search);
-  const isSearched = Boolean(modal.value && search.trim());
-  const isGrowing = useRestOfPages(batches, isSearched);
-  // A search has no result only once every page has loaded.
-  const isUndecided = isSearched && found.length === 0 && batches.hasNextPage;
-  const isFetching = batches.isFetching || isGrowing;
-  const undecided = { ...batches, data: undefined, hasNextPage: false, isFetching };
+  useRestOfPages(batches, Boolean(modal.value && search.trim()));
   const thresholds = {
     warning: settings?.expiry_warning_threshold ?? 0,
     critical: settings?.expiry_critical_threshold ?? 0,
@@ -49,7 +41,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
       visible={Boolean(modal.value)}
       onClose={modal.onFalse}
       title="All Stock Batches"
-      list={isUndecided ? undecided : { ...batches, data: batches.data && groupByMonth(found) }}
+      list={{ ...batches, data: batches.data && groupByMonth(found) }}
       search={{ placeholder: 'Search by batch number', text: search, onChange: setSearch }}
       intro={
         <View style={styles.intro}>
@@ -74,7 +66,7 @@ export function StockBatchesModal({ variant, modal, productId }: StockBatchesMod
       }}
     >
       <BatchDetailSheet
-        productId={product}
+        productId={variant.product_id}
         variantId={variant.id}
         {...detail}
         setOpen={(open) => setDetail({ ...detail, open })}

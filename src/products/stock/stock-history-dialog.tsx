@@ -12,17 +12,16 @@ import { describeMovement } from './describe-movement';
 
 type StockHistoryDialogProps = {
   variant: Pick<Variant, 'id' | 'title'>;
-  storeId: number | string;
+  storeId: number;
   dialog: OpenFlag;
 };
 
-/** The movements of a variant's stock in one store. */
 export const StockHistoryDialog = ({ variant, storeId, dialog }: StockHistoryDialogProps) => (
   <ListWindow
     visible={Boolean(dialog.value)}
     onClose={dialog.onFalse}
     title="Stock History"
-    list={useInfiniteStockHistory(Number(storeId) || 0, variant.id, STOCK_PAGE_SIZE, Boolean(dialog.value))}
+    list={useInfiniteStockHistory(storeId, variant.id, STOCK_PAGE_SIZE, Boolean(dialog.value))}
     intro={<Text variant="titleMedium">{variant.title}</Text>}
     row={(event) => <Movement {...event} />}
     empty={{

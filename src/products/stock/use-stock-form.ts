@@ -9,13 +9,13 @@ import { useSaveForm } from '@/pages/use-save-form';
 type StockForm<Values extends object> = {
   /** "restock of variant 12 in store 3": the idempotency keys are kept under this name. */
   name: string;
-  /** For a window that shows a number made from its next key. Else keys are made as they are needed. */
+  /** Gives the next key, for a window that shows a batch number made from it. */
   makeKey?: () => string;
   dialog: OpenFlag;
   start: Values;
   /** Sends the values with this idempotency key. */
   send: (values: Values, key: string) => Promise<unknown>;
-  /** The entry that keeps its key, where that is more than the values. */
+  /** Tells equal requests from new ones: an equal one keeps its key. By default the values. */
   entryOf?: (values: Values) => unknown;
   /** The next opening shows the saved values again. */
   keepsSaved?: boolean;
@@ -29,7 +29,7 @@ export function useStockForm<Values extends object>(options: StockForm<Values>) 
   const form = useSaveForm({
     start,
     save: async (): Promise<Values> => {
-      // As shown, and not merged with a newer start: that may have changed with the stock, after a call without an answer.
+      // As typed: after a call without an answer, a reloaded `start` must not change what is sent again.
       const { values }: { values: Values } = form.form;
       const entry = entryOf ? entryOf(values) : values;
       await createRequestKeys(makeKey)

@@ -35,10 +35,9 @@ interface LowStockSheetProps {
   setOpen: (open: boolean) => void;
 }
 
-/** The variants of a store that run low. */
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
   const router = useRouter();
-  const lowStock = useLowStockVariants(storeId, open, true);
+  const lowStock = useLowStockVariants(storeId, open);
   const { data: variants } = lowStock;
   const known = variants && {
     title: `${counted(variants.length, 'product')} are running low`,

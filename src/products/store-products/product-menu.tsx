@@ -1,13 +1,8 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { Glyph } from '@/design/glyph';
 import { MenuDivider, MenuItem } from '@/design/menu-item';
-import { DropdownMenu } from '@/design/popup-menu';
-import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
+import { RowMenu } from '@/design/row-menu';
 import type { ProductListItem } from '@/records/product';
 import type { ProductActions } from './use-product-actions';
 
@@ -17,39 +12,13 @@ interface ProductMenuProps {
   actions: ProductActions;
 }
 
-/** The menu of a product's row. It is built when it opens, since a list may have thousands of rows. */
-export function ProductMenu(props: ProductMenuProps) {
-  const [isOpen, setIsOpen] = useState(false);
-  return isOpen ? (
-    <OpenMenu {...props} onClose={() => setIsOpen(false)} />
-  ) : (
-    <MenuButton title={props.product.title} onPress={() => setIsOpen(true)} />
-  );
-}
-
-/** Faster to draw than the kit's `IconButton`, which matters in a list of thousands. */
-function MenuButton({ title, onPress }: { title: string; onPress: () => void }) {
-  const { colors } = useTheme();
-  return (
-    <Touchable aria-label={`Actions for ${title}`} onPress={onPress} style={styles.button}>
-      <Glyph name="dots-vertical" size={24} color={colors.onSurfaceVariant} />
-    </Touchable>
-  );
-}
-
-function OpenMenu({ product, storeId, actions, onClose }: ProductMenuProps & { onClose: () => void }) {
+export function ProductMenu({ product, storeId, actions }: ProductMenuProps) {
   const router = useRouter();
   const { can } = usePermissions();
   const { id, title, can_delete } = product;
   const mayDelete = can('delete_products', storeId);
   return (
-    <DropdownMenu
-      visible
-      minWidth={220}
-      onDismiss={onClose}
-      align="right"
-      anchor={<MenuButton title={title} onPress={onClose} />}
-    >
+    <RowMenu name={title} minWidth={220}>
       {can('update_products', storeId) ? (
         <MenuItem
           title="Edit product"
@@ -71,10 +40,6 @@ function OpenMenu({ product, storeId, actions, onClose }: ProductMenuProps & { o
       {mayDelete && can_delete ? (
         <MenuItem title="Delete product" icon="delete-outline" onPress={() => void actions.deleteProduct(product)} />
       ) : null}
-    </DropdownMenu>
+    </RowMenu>
   );
 }
-
-const styles = StyleSheet.create({
-  button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-});

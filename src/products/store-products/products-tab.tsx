@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { startTransition, useState } from 'react';
+import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { EmptyState } from '@/design/state-view';
@@ -13,7 +13,6 @@ import { ProductSearch } from './product-search';
 import { StoreProductItem } from './store-product-item';
 import { useProductActions } from './use-product-actions';
 
-/** Everything that a store sells. */
 export function ProductsTab({ storeId }: { storeId: number }) {
   const products = useStoreProducts(storeId, useIsFocused());
   const { formatAmount } = useAppSettings();
@@ -31,8 +30,7 @@ export function ProductsTab({ storeId }: { storeId: number }) {
       isSearching={search !== ''}
     >
       <LowStockAlert storeId={storeId} />
-      {/* As a transition: the next key comes before the long list. */}
-      <ProductSearch storeId={storeId} search={search} onSearch={(text) => startTransition(() => setSearch(text))} />
+      <ProductSearch storeId={storeId} search={search} onSearch={setSearch} />
       {products.data === undefined ? (
         <InsteadOfData query={products} />
       ) : all.length === 0 ? (

@@ -20,7 +20,6 @@ interface StoreProductItemProps {
   formatAmount: (amount: number) => string;
 }
 
-/** A product in the list of its store. */
 export function StoreProductItem({ product, storeId, actions, formatAmount }: StoreProductItemProps) {
   const router = useRouter();
   const { colors } = useTheme();
@@ -45,7 +44,7 @@ export function StoreProductItem({ product, storeId, actions, formatAmount }: St
             ) : null}
           </View>
         </Touchable>
-        <ProductMenu key={id} product={product} storeId={storeId} actions={actions} />
+        <ProductMenu product={product} storeId={storeId} actions={actions} />
       </View>
       {status ? <LoadingStatus message={status} /> : null}
     </AppSurface>

@@ -17,7 +17,7 @@ import { FieldFrame } from '@/forms/field-frame';
 import type { DialogSwitch } from '@/forms/picker-dialog';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
-import type { FieldBuilders, FormFieldBinding } from '@/forms/use-app-form';
+import type { FieldBuilders } from '@/forms/use-app-form';
 import type { SelectOption } from '@/records/option';
 import type { ProductAttribute } from '@/records/product';
 import type { VariantDimension } from '@/records/variant';
@@ -92,14 +92,14 @@ function ColorField({ fh, dialog, colorDialog }: ColorFieldProps) {
 }
 
 function DimensionFields({ fh }: Fields) {
-  const unit = fh.text('dimension.unit', { label: 'Dimension unit', required: true });
+  const unit = fh.raw<string>('dimension.unit', { label: 'Dimension unit', required: true });
   const side = (name: keyof VariantDimension, label: string, required = false) => (
     <FormTextInput {...fh.decimal(`dimension.${name}`, { label, required })} />
   );
   return (
     <View style={styles.block}>
       <Text variant="titleMedium">Variant dimension</Text>
-      <UnitSelect unit={unit} placeholder="Select dimension unit" options={dimensionUnits} />
+      <SelectInput border placeholder="Select dimension unit" options={dimensionUnits} {...unit} />
       {unit.value === 'custom' ? <CustomUnit fh={fh} name="dimension" /> : null}
       <View style={styles.row}>
         <View style={styles.half}>{side('length', 'Length', true)}</View>
@@ -120,14 +120,21 @@ type UnitFieldsProps = Fields & {
 /** A number with its unit. */
 export function CommonUnitComponent({ fh, label, name, unitOptions, disabled }: UnitFieldsProps) {
   const display = capitalizeStr(name);
-  const unit = fh.text(`${name}.unit`, { label: `${display} unit`, required: true });
+  const unit = fh.raw<string>(`${name}.unit`, { label: `${display} unit`, required: true });
   const value = fh.decimal(`${name}.value`, { label: `${display} value`, required: true });
   return (
     <View style={styles.block}>
       <Text variant="titleMedium">{label}</Text>
       <View style={styles.row}>
         <View style={styles.half}>
-          <UnitSelect title="Unit" unit={unit} placeholder="Select unit" options={unitOptions} disabled={disabled} />
+          <SelectInput
+            title="Unit"
+            border
+            placeholder="Select unit"
+            options={unitOptions}
+            {...unit}
+            disabled={disabled}
+          />
         </View>
         <View style={styles.half}>
           <FormTextInput title="Value" accessibilityLabel={value.label} {...value} disabled={disabled} />
@@ -137,18 +144,6 @@ export function CommonUnitComponent({ fh, label, name, unitOptions, disabled }: 
     </View>
   );
 }
-
-type UnitSelectProps = {
-  title?: string;
-  unit: FormFieldBinding;
-  placeholder: string;
-  options: SelectOption[];
-  disabled?: boolean;
-};
-
-const UnitSelect = ({ unit: { onChangeText, ...unit }, ...list }: UnitSelectProps) => (
-  <SelectInput border {...list} {...unit} onChange={onChangeText} />
-);
 
 type CustomUnitProps = Fields & { name: 'dimension' | keyof typeof UNITS; disabled?: boolean };
 

@@ -25,7 +25,6 @@ const FIXED_QUANTITY =
 export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) {
   const { f, form, product, isEdit, onOpen } = props;
   const { values, setField } = form;
-  const condition = f.text('condition', { label: 'Variant condition', required: true });
   // A stored variant may be sold out, and its stock is changed elsewhere.
   const units = (least: number, tooFew: string) => (count: number) =>
     isEdit || (count < least ? tooFew : wholeNumber(String(count)));
@@ -44,13 +43,9 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
       />
       <SelectInput
         title="Variant Condition"
-        required
         border
         options={CONDITIONS}
-        value={condition.value}
-        onChange={condition.onChangeText}
-        error={condition.error}
-        errorMessage={condition.errorMessage}
+        {...f.raw<VariantCondition>('condition', { label: 'Variant condition', required: true })}
         disabled={isEdit}
         helperText={
           isEdit ? 'You cannot change condition after variant creation.' : 'Select the condition of this variant'
@@ -111,7 +106,6 @@ function BarcodeField({ f, form }: Pick<StepProps, 'f' | 'form'>) {
       </View>
       <ScannerDialog
         dialog={scanner}
-        lookup={{ loading: false, error: null }}
         handleLookup={(code) => {
           form.setField('barcode', code);
           scanner.onFalse();

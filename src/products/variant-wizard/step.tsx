@@ -5,7 +5,6 @@ import { TitleLGText } from '@/design/typography';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
 import type { VariantProduct, VariantValues } from './variant-draft';
 
-/** The props of all steps. */
 export interface StepProps {
   f: FieldBuilders<VariantValues>;
   form: Pick<AppFormState<VariantValues>, 'values' | 'setValues' | 'setField'>;

@@ -2,7 +2,7 @@ import { putItem, sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import type { Product } from '@/records/product';
 import type { BatchDraft, Measure, SavedBatch, VariantDraft, VariantPrice } from '@/records/variant';
-import { startAtFinal } from '../fixed-price';
+import { applyFixedPrice } from '../fixed-price';
 
 type Typed = number | string;
 type Batch = BatchDraft | SavedBatch;
@@ -79,6 +79,6 @@ export function putBatch(batches: Batch[], batch: BatchDraft, edited?: Batch): B
 
 /** The prices that the product's multipliers give, or null while one is missing. */
 export function pricesFromCost(cost: number, { price_type, price_calculator }: VariantProduct) {
-  const { initial, final } = startAtFinal(price_type === 'fixed', price_calculator);
+  const { initial, final } = applyFixedPrice(price_type === 'fixed', price_calculator);
   return initial && final ? { initial: roundMoney(cost * initial), final: roundMoney(cost * final) } : null;
 }

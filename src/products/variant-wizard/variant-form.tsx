@@ -14,7 +14,7 @@ import { InsteadOfData } from '@/pages/instead-of-data';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { BatchDraft } from '@/records/variant';
 import { useVariantSave } from '../changes';
-import { startAtFinal } from '../fixed-price';
+import { applyFixedPrice } from '../fixed-price';
 import { useEditableVariant } from '../queries';
 import { AddStockModal } from '../stock/add-stock-modal';
 import { AttributesStep } from './attributes-step';
@@ -35,7 +35,7 @@ type VariantFormProps = {
   /** Left out for a new variant. */
   variantId?: number;
   product: VariantProduct;
-  /** Its place among the variants of the product. */
+  /** The index of the variant among those of the product. */
   idx: number;
   productId: number;
 };
@@ -69,7 +69,7 @@ function Wizard({ dialog, variantId = 0, product, idx, isOpen, colorDialog, batc
     save: (values) => {
       const draft = toVariantDraft(values);
       if (variantId) return mutateAsync({ id: variantId, ...changesTo(toVariantDraft(start), draft) });
-      return mutateAsync({ ...draft, price: startAtFinal(product.price_type === 'fixed', draft.price) });
+      return mutateAsync({ ...draft, price: applyFixedPrice(product.price_type === 'fixed', draft.price) });
     },
     done: { message: 'Variant saved' },
     onSaved: dialog.onFalse,

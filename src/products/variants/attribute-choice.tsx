@@ -71,7 +71,7 @@ export function AttributeChoice({
               mode="contained"
               icon="content-save"
               loading={isSaving}
-              // Without any, the backend would keep the stored ones.
+              // The backend ignores an empty list.
               disabled={isSaving || !attributes.length}
               onPress={() => void submit()}
             >

@@ -12,7 +12,7 @@ const idsOf = (variants: Variant[]) => variants.map(({ id }) => id);
 /** The variants in the order into which the user drags them, saved a moment after the last drag. */
 export function useVariantOrder(productId: number, variants: Variant[]) {
   const { showSnackbar } = useAlertOperations();
-  const { mutateAsync } = useVariantReorder(productId);
+  const { mutateAsync: saveOrder } = useVariantReorder(productId);
   /** The ids in the dragged order, until that is stored. */
   const [order, setOrder] = useState<number[]>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -21,14 +21,14 @@ export function useVariantOrder(productId: number, variants: Variant[]) {
   const shown = order ? inOrder(variants, order) : variants;
 
   async function save(ids: number[], before: number[]) {
-    // Later drags stay.
-    const show = (next?: number[]) => setOrder((latest) => (latest === ids ? next : latest));
+    // The order of a later drag stays.
+    const replaceOrder = (next?: number[]) => setOrder((latest) => (latest === ids ? next : latest));
     try {
-      await mutateAsync(ids);
-      show();
+      await saveOrder(ids);
+      replaceOrder();
       showSnackbar({ message: 'Variant order saved', variant: 'success' });
     } catch (error) {
-      show(before);
+      replaceOrder(before);
       reportFailure(error, 'Failed to save variant order', undefined, true);
     }
   }

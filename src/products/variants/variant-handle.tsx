@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type AccessibilityActionEvent, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
+import { type AccessibilityActionEvent, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAnimatedReaction } from 'react-native-reanimated';
 import Sortable, { useItemContext } from 'react-native-sortables';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -11,11 +11,11 @@ type VariantHandleProps = {
   /** The first is at 1. */
   place: number;
   count: number;
-  /** Moves the row by one place, for screen readers and keyboards. */
+  /** Moves the row by one place, for screen readers. */
   onMove: (by: -1 | 1) => void;
 };
 
-/** Drags a row to another place. Screen readers and keyboards set it like a slider. */
+/** Drags a row to another place. Screen readers set it like a slider. */
 export function VariantHandle({ label, place, count, onMove }: VariantHandleProps) {
   const { colors } = useTheme();
   const { isActive } = useItemContext();
@@ -26,15 +26,6 @@ export function VariantHandle({ label, place, count, onMove }: VariantHandleProp
       if (is !== was) scheduleOnRN(setIsDragged, is);
     },
   );
-  const keys = {
-    tabIndex: 0,
-    onKeyDown: (event: KeyboardEvent) => {
-      if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;
-      event.preventDefault();
-      onMove(event.key === 'ArrowUp' ? -1 : 1);
-    },
-  } as ViewProps;
-
   return (
     <Sortable.Handle style={styles.place}>
       <View
@@ -53,7 +44,6 @@ export function VariantHandle({ label, place, count, onMove }: VariantHandleProp
           onMove(nativeEvent.actionName === 'increment' ? -1 : 1)
         }
         style={[styles.handle, NO_SCROLLING]}
-        {...keys}
       >
         <IonGlyph name="reorder-three" size={24} color={isDragged ? colors.primary : colors.onSurfaceVariant} />
       </View>
@@ -72,7 +62,5 @@ const styles = StyleSheet.create({
     minHeight: 56,
     alignItems: 'center',
     justifyContent: 'center',
-    // Inside the card, which would cut the keyboard's focus ring.
-    outlineOffset: -2,
   },
 });

@@ -4,7 +4,6 @@ import { WhenLoaded } from '@/pages/when-loaded';
 import { useStoreRecord } from '../queries';
 import { StoreForm } from './store-form';
 
-/** Opens a new store, or changes one. */
 export function StoreFormPage() {
   const storeId = routeId(useLocalSearchParams().storeId);
   const store = useStoreRecord(storeId);

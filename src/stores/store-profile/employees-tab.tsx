@@ -5,7 +5,6 @@ import { MemberList } from '@/organizations/members/member-list';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useStoreMembers } from '../queries';
 
-/** The members of a store. */
 export function EmployeesTab({ storeId }: { storeId: number }) {
   const employees = useStoreMembers(storeId, useIsFocused());
   const { can } = usePermissions();

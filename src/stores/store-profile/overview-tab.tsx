@@ -13,6 +13,7 @@ import { SectionTitle } from '@/design/page-header';
 import { ActivityList, SalesList } from '@/design/recent-cards';
 import { AppSurface } from '@/design/surface';
 import { ValueRow } from '@/design/value-row';
+import { labelIn } from '@/forms/select-options';
 import { STORE_TYPE_OPTIONS } from '@/onboarding/draft/onboarding-draft';
 import { useOrganizationSettings } from '@/organizations/queries';
 import { TabContent } from '@/pages/tabbed-page';
@@ -83,7 +84,7 @@ function AboutStore({ store: { about, type, address, phone1, phone2, categories 
       <AppSurface gap={12}>
         <SectionTitle isPlain title="About Store" icon="storefront" />
         {about ? <Text variant="bodyMedium">{about}</Text> : null}
-        <ValueRow label="Store type" value={STORE_TYPE_OPTIONS.find(({ value }) => value === type)?.label ?? '–'} />
+        <ValueRow label="Store type" value={labelIn(STORE_TYPE_OPTIONS)(type) ?? '–'} />
         <ValueRow label="Store location" value={formatAddress(address)} />
         <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ') || '–'} />
       </AppSurface>

@@ -5,7 +5,6 @@ import { ActionTileGrid, type ActionTileItem } from '@/design/action-grid';
 
 type Link = ActionTileItem & { isShown: boolean };
 
-/** Links to the customers, suppliers and expenses of a store. */
 export function StoreLinks({ storeId }: { storeId: number }) {
   const router = useRouter();
   const { can } = usePermissions();

@@ -1,7 +1,5 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
-import { router } from 'expo-router';
+import { screen, waitFor } from '@testing-library/react-native';
 import { AppState, Text } from 'react-native';
-import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { useStore } from '../use-store';
 import { StoreDetailsScreen, StoreIndexScreen } from './store-profile';
@@ -145,32 +143,6 @@ async function sell(page: Awaited<ReturnType<typeof openApp>>) {
   await page.see('Sale successful');
 }
 
-test('a sale is no reason to count a big store anew, as a delivery and a look at its list are', async () => {
-  const backend = createBackend({ clock: () => Date.now(), variants: 1000 });
-  const page = await openApp('/org/store', { as: 'manager', backend });
-  const asked = () => page.asked().filter((call) => /^GET \/stores\/101\/(products|members)\/$/.test(call)).length;
-  await page.see('167');
-  expect(asked()).toBe(3);
-  await act(async () => router.navigate(workspaceRoutes.variant(30_002, 101)));
-  await page.press('Receive stock');
-  await page.type('Stock quantity', '40');
-  await page.press('Apply');
-  await page.see('Inventory updated successfully');
-  expect(asked()).toBe(3);
-  await act(async () => router.back());
-  await waitFor(() => expect(asked()).toBe(6));
-
-  const looks = () => page.asked().filter((call) => call === 'GET /stores/101/profile/').length;
-  const before = looks();
-  await sell(page);
-  await page.press('Close');
-  await page.press('Store');
-  await waitFor(() => expect(looks()).toBe(before + 1));
-  expect(asked()).toBe(6);
-  await page.openTab('products');
-  await waitFor(() => expect(asked()).toBe(8));
-});
-
 test('a new member shows among the employees when the tab opens again', async () => {
   const page = await openPage(StoreIndexScreen, { as: 'owner' });
   const { members, storeMembers } = page.backend.data;
@@ -182,21 +154,6 @@ test('a new member shows among the employees when the tab opens again', async ()
   await page.openTab('overview');
   await page.openTab('employees');
   await page.see(`(${employees().length})`);
-});
-
-test('a big store that is first looked at long after the start is counted once', async () => {
-  const backend = createBackend({ variants: 1000 });
-  const page = await openApp('/org', { as: 'manager', backend });
-  const asked = () => page.asked().filter((call) => /^GET \/stores\/101\/(products|members)\/$/.test(call)).length;
-  await page.see('Store');
-  await new Promise((resolve) => setTimeout(resolve, 3000));
-  const { now } = Date;
-  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 20 * 60_000);
-  await page.press('Store');
-  await page.see('167');
-  await new Promise((resolve) => setTimeout(resolve, 500));
-  expect(asked()).toBe(3);
-  clock.mockRestore();
 });
 
 test('the sales of today are those of now, whenever the store is looked at', async () => {

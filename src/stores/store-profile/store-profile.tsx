@@ -1,5 +1,4 @@
 import { Redirect, useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
 import { getAccessibleStores } from '@/core/permissions/roles';
@@ -11,13 +10,14 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
 import { PageFooter } from '@/design/page-footer';
+import { useOnceTrue } from '@/design/use-once-true';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf } from '@/pages/list-items';
 import { Page } from '@/pages/page';
 import { type PageTab, TabbedPage, TabContent } from '@/pages/tabbed-page';
 import { useRefresh } from '@/pages/use-refresh';
 import { ProductsTab } from '@/products/store-products/products-tab';
-import { useStoreCounts, useStoreProfile } from '../queries';
+import { useStoreMembers, useStoreProducts, useStoreProfile } from '../queries';
 import { SettingsTab } from '../store-settings/settings-tab';
 import { EmployeesTab } from './employees-tab';
 import { OverviewTab } from './overview-tab';
@@ -44,11 +44,11 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   // Each sale makes these figures stale, so they are loaded only while the page shows.
   const isFocused = useIsFocused();
   const store = useStoreProfile(storeId, isFocused);
-  const { products, members } = useStoreCounts(storeId, can('view_products', storeId), isFocused);
+  const products = useStoreProducts(storeId, isFocused && can('view_products', storeId));
+  const members = useStoreMembers(storeId, isFocused);
   const refresh = useRefresh(queryKeys.store.detail(storeId));
   // The list measures its header at its first render, which fails in a browser while another page covers it.
-  const [hasShown, setHasShown] = useState(false);
-  if (store.data && isFocused && !hasShown) setHasShown(true);
+  const hasShown = useOnceTrue(store.data && isFocused);
 
   if (user && !storeId) return <Redirect href="/+not-found" />;
 

@@ -2,6 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { memo, useState } from 'react';
 import { Alert, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { toggled } from '@/core/formats/lists';
 import { routeId } from '@/core/requests/path-segment';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -28,8 +29,7 @@ export function SupplierCatalogBrowsePage() {
 
   const [chosen, setChosen] = useState<number[]>([]);
   const [markup, setMarkup] = useState('20');
-  const toggle = (id: number) =>
-    setChosen((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
+  const toggle = (id: number) => setChosen((ids) => toggled(ids, id));
 
   const { mutateAsync } = useImportCatalog(orgId ?? 0);
   const [importChosen, isImporting] = useReportedWrite(

@@ -1,17 +1,15 @@
 import { useDecisions } from '@/core/use-decisions';
-import { useGrowingList } from '@/core/use-growing-list';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { EmptyState } from '@/design/area-kit';
+import { AppButton } from '@/design/button';
+import { DecisionButtons } from '@/design/decision-buttons';
 import { SectionTitle } from '@/design/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';
 import { useRelationships, useRespondRelationship } from '../queries';
-import { RequestCard } from './request-card';
-
-const NONE: SupplierRelationship[] = [];
 
 /** The supplier's customers, and the retailers that ask to become one. */
 export function SupplierCustomersPage() {
@@ -38,7 +36,7 @@ export function SupplierCustomersPage() {
 }
 
 function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typeof useRelationships> }) {
-  const shown = useGrowingList(requests.data ?? NONE);
+  const shown = requests.data ?? [];
   const respond = useRespondRelationship(orgId);
   const report = useWriteReport();
   const deciding = useDecisions(shown, ({ id }: SupplierRelationship, action: RelationshipAction) =>
@@ -47,7 +45,24 @@ function Requests({ orgId, requests }: { orgId: number; requests: ReturnType<typ
     }),
   );
   if (shown.length) {
-    return shown.map((request) => <RequestCard key={request.id} request={request} deciding={deciding(request)} />);
+    return shown.map((request) => {
+      const { id, status, message, organization } = request;
+      const answer = deciding(request);
+      return (
+        <PartnerCard key={id} partner={organization} status={status} note={message || 'No message included'}>
+          <DecisionButtons choices={['accept', 'decline']} about={organization.name} {...answer}>
+            <AppButton
+              loading={answer.running === 'block'}
+              disabled={answer.isBusy}
+              accessibilityLabel={`Block ${organization.name}`}
+              onPress={() => answer.decide('block')}
+            >
+              Block
+            </AppButton>
+          </DecisionButtons>
+        </PartnerCard>
+      );
+    });
   }
   if (requests.data) return <EmptyState message="No pending connection requests." />;
   return <InsteadOfPart query={requests} failed="The requests could not be loaded." />;

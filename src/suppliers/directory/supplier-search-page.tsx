@@ -14,7 +14,6 @@ import { BUSINESS_TYPE_OPTIONS, goSupplierPublic, locationText, VerifiedChip } f
 const ALL = 'all';
 const TYPES = [{ label: 'All', value: ALL }, ...BUSINESS_TYPE_OPTIONS] as const;
 
-/** The directory of suppliers, searched by text and business type. */
 export function SupplierSearchPage() {
   const [text, setText] = useState('');
   const [type, setType] = useState<BusinessType>();

@@ -1,7 +1,6 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { useGrowingList } from '@/core/use-growing-list';
 import { EmptyState } from '@/design/area-kit';
 import { SectionTitle } from '@/design/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -17,7 +16,7 @@ export function MySuppliers({ connections }: { connections: ReturnType<typeof us
   const { data } = connections;
   const withStatus = (wanted: RelationshipStatus) => data?.filter(({ status }) => status === wanted) ?? [];
   const accepted = withStatus('accepted');
-  const shown = useGrowingList([...withStatus('pending'), ...accepted]);
+  const shown = [...withStatus('pending'), ...accepted];
   return (
     <View style={styles.column}>
       <SectionTitle title="My suppliers" onViewAll={accepted.length ? findSuppliers : undefined} />

@@ -13,7 +13,6 @@ import type { SupplierThread } from '@/records/supplier';
 import { useSupplierThreads } from '../queries';
 import { NewConversation } from './new-conversation';
 
-/** The conversations with suppliers and customers. */
 export function SupplierMessagesPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const threads = useSupplierThreads(orgId);

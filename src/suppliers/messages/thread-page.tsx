@@ -14,7 +14,6 @@ import type { ThreadMessage } from '@/records/supplier';
 import { useThreadMessages } from '../queries';
 import { MessageField } from './message-field';
 
-/** The messages between two organizations. */
 export function SupplierThreadPage() {
   const threadId = routeId(useLocalSearchParams().threadId);
   const orgId = useSiteContext().orgId ?? 0;

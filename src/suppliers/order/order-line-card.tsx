@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import { Text } from 'react-native-paper';
 import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
@@ -15,9 +14,7 @@ interface OrderLineCardProps {
   onType: (lineId: number, text: string) => void;
 }
 
-/** `memo`: typing in one field would otherwise redraw all lines of a long order. */
-export const OrderLineCard = memo(function OrderLineCard(props: OrderLineCardProps) {
-  const { line, isBuyer, isOpen, typed, onType } = props;
+export function OrderLineCard({ line, isBuyer, isOpen, typed, onType }: OrderLineCardProps) {
   const { colors } = useTheme();
   return (
     <SurfaceCard>
@@ -38,4 +35,4 @@ export const OrderLineCard = memo(function OrderLineCard(props: OrderLineCardPro
       ) : null}
     </SurfaceCard>
   );
-});
+}

@@ -17,7 +17,7 @@ export function useOrderActions(orgId: number) {
   const report = useWriteReport();
 
   const [latest, setLatest] = useState<OrderStep>();
-  const [take, isBusy] = useSingleAction(async (step: OrderStep, order: PurchaseOrder) => {
+  const [runStep, isBusy] = useSingleAction(async (step: OrderStep, order: PurchaseOrder) => {
     const poId = order.id;
     setLatest(step);
     if (step === 'receive') {
@@ -36,7 +36,7 @@ export function useOrderActions(orgId: number) {
 
   return {
     ...receiving,
-    take: (step: OrderStep, order: PurchaseOrder) => void take(step, order),
+    runStep: (step: OrderStep, order: PurchaseOrder) => void runStep(step, order),
     isBusy,
     running: isBusy ? latest : undefined,
     shipment: shipment.data,

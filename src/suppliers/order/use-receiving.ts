@@ -19,7 +19,7 @@ export function useReceiving(orgId: number) {
   const [typed, setTyped] = useState<Partial<Record<number, string>>>({});
   const [isUnsaved, setIsUnsaved] = useState(false);
 
-  function type(lineId: number, text: string) {
+  function typeQuantity(lineId: number, text: string) {
     setTyped((texts) => ({ ...texts, [lineId]: text }));
     setIsUnsaved(true);
   }
@@ -53,5 +53,5 @@ export function useReceiving(orgId: number) {
     });
   }
 
-  return { typed, type, isUnsaved, receiveRemainingStock };
+  return { typed, typeQuantity, isUnsaved, receiveRemainingStock };
 }

@@ -21,7 +21,6 @@ const EMPTY = {
   supplier: 'No incoming purchase orders.',
 };
 
-/** The organization's purchase orders, as buyer or as supplier. */
 export function PurchaseOrdersPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const [side, setSide] = useState<PurchaseOrderRole>(useLocalSearchParams().as === 'supplier' ? 'supplier' : 'buyer');

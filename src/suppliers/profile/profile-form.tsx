@@ -21,7 +21,6 @@ const checked = (name: CheckedField) => ({
   validate: (_: unknown, values: ProfileValues) => validateField(name, values),
 });
 
-/** Creates a supplier profile, or edits `profile`. */
 export function ProfileForm({ orgId, profile }: { orgId: number; profile: SupplierProfile | null }) {
   const leavePage = useLeavePage(APP_ROUTES.orgManagerSuppliers);
   const { org } = useOrgInfo();

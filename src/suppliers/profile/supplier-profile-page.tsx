@@ -3,7 +3,6 @@ import { WhenLoaded } from '@/pages/when-loaded';
 import { useSupplierProfile } from '../queries';
 import { ProfileForm } from './profile-form';
 
-/** Makes the organization a supplier, or edits its supplier profile. */
 export function SupplierProfilePage() {
   const orgId = useSiteContext().orgId ?? 0;
   const profile = useSupplierProfile(orgId);
