@@ -1,11 +1,11 @@
 import { Redirect, usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { Portal } from 'react-native-paper';
 import { AIChatFAB } from '@/ai/ai-chat-fab';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { allowedAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppColumn } from '@/design/above-navigation-bar';
-import { PageWindows } from './page-windows';
 import { ProtectedStack } from './protected-stack';
 import { Starting } from './starting';
 import { SiteProvider } from './workspace/site-provider';
@@ -22,14 +22,14 @@ export function AppLayout() {
   const isCovered = isAppLocked && pathname !== APP_ROUTES.orgUnlock;
   return (
     <SiteProvider>
-      <PageWindows>
+      <Portal.Host>
         <AppColumn>
           <View style={[styles.fill, isCovered && styles.hidden]}>
             <ProtectedStack />
             {allowedAreas(session).workspace ? <AIChatFAB /> : null}
           </View>
         </AppColumn>
-      </PageWindows>
+      </Portal.Host>
     </SiteProvider>
   );
 }
