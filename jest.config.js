@@ -5,8 +5,6 @@ module.exports = {
   resolver: '<rootDir>/scripts/jest-resolver.js',
   moduleNameMapper: {
     '^@/(.*)$': '<rootDir>/src/$1',
-    // As the bundler does it.
-    '^@react-native-vector-icons/material-design-icons$': '<rootDir>/src/design/theme/kit-icon.tsx',
   },
   setupFiles: ['react-native-gesture-handler/jestSetup', '<rootDir>/scripts/jest-setup.ts'],
   // The calendar's colour tools and the reader of markdown are modules, which Jest reads only once they are translated.

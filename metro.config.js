@@ -24,15 +24,10 @@ config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });
 
-// The signs in the kit's own components are drawn like all others.
-const kitIcons = /vector-icons\/(material-design-icons|MaterialCommunityIcons)$/;
-const ownIcons = `${__dirname}/src/design/theme/kit-icon.tsx`;
 // A phone has no use for these: the one draws in browsers, the other is for tabs of the system's own.
 const unused = /^(react-dom|expo-symbols)(\/|$)/;
 config.resolver.resolveRequest = (context, name, platform) =>
-  platform === 'android' && unused.test(name)
-    ? { type: 'empty' }
-    : context.resolveRequest(context, kitIcons.test(name) ? ownIcons : name, platform);
+  platform === 'android' && unused.test(name) ? { type: 'empty' } : context.resolveRequest(context, name, platform);
 
 // Metro inlines the settings and the app's configuration, but does not notice when they change.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));

@@ -19,7 +19,9 @@ const measure = (texts: string[]) => `{
   const shown = (window.shown = {});
   const keys = (window.keys = []);
   const isShown = (text) =>
-    [...document.querySelectorAll('[dir=auto]')].some((node) => node.textContent === text && node.checkVisibility());
+    document
+      .evaluate('//*[text()="' + text + '"]', document, null, XPathResult.FIRST_ORDERED_NODE_TYPE)
+      .singleNodeValue?.checkVisibility({ visibilityProperty: true });
   requestAnimationFrame(function look() {
     const text = ${JSON.stringify(texts)}.find((text) => !shown[text]);
     if (text && isShown(text)) shown[text] = performance.now();
@@ -36,7 +38,7 @@ const shownAt = async (page: Page, text: string): Promise<number> =>
   (await page.waitForFunction((wanted) => (window as unknown as Measured).shown[wanted] ?? 0, text)).jsonValue();
 
 async function openSite(browser: Browser, { dir, first, next, isApp }: Site): Promise<Page> {
-  const { url } = await serve({ port: 0, staticDir: dir, variants: 1000 });
+  const { url } = await serve({ port: 0, staticDir: dir });
   const page = await (await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } })).newPage();
   if (isApp) await signIn(page, 'owner');
   await page.addInitScript(measure([first, next]));

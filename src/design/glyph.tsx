@@ -1,24 +1,70 @@
-import entypoFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Entypo.ttf';
-import featherFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Feather.ttf';
-import ionFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf';
-import materialFont from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/MaterialCommunityIcons.ttf';
-import entypo from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Entypo.json';
-import feather from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Feather.json';
-import ion from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
-import material from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/MaterialCommunityIcons.json';
-import type { ReactElement } from 'react';
-import { type GlyphProps, useSign } from './use-sign';
+import Entypo from '@expo/vector-icons/Entypo';
+import Feather from '@expo/vector-icons/Feather';
+import Ionicons from '@expo/vector-icons/Ionicons';
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { type ReactElement, useSyncExternalStore } from 'react';
+import { type ColorValue, Text } from 'react-native';
+import { createListeners } from '@/core/listeners';
 
-export type GlyphName = keyof typeof material;
-export type IonGlyphName = keyof typeof ion;
+interface IconSet {
+  glyphMap: Record<string, number | string>;
+  getFontFamily: () => string;
+  loadFont: () => Promise<void>;
+}
+
+interface GlyphProps<Name> {
+  name: Name;
+  size: number;
+  color: ColorValue;
+}
+
+/** Loads the font of an icon set. Before that, its icons would show as empty boxes. */
+function openFont({ loadFont }: IconSet) {
+  const { subscribe, tell } = createListeners();
+  let isReady = false;
+  loadFont()
+    .then(() => {
+      isReady = true;
+      tell();
+    })
+    .catch((error) => console.error('[icons] A font could not be loaded:', error));
+  return { subscribe, isReady: () => isReady };
+}
+
+const fonts = new Map<IconSet, ReturnType<typeof openFont>>();
+
+/**
+ * Renders an icon as a single text. Pages have dozens of icons, and the library's own component needs three texts and
+ * two renders for each. The box keeps its size while the font loads. Inside a text, it needs a `View` around it.
+ */
+function useGlyph<Name extends string>(set: IconSet, { name, size, color }: GlyphProps<Name>) {
+  const font = fonts.get(set) ?? openFont(set);
+  fonts.set(set, font);
+  const isReady = useSyncExternalStore(font.subscribe, font.isReady);
+  const sign = set.glyphMap[name];
+  const box = { width: size, height: size, fontSize: size, lineHeight: size };
+  return (
+    <Text
+      aria-hidden
+      selectable={false}
+      allowFontScaling={false}
+      style={{ ...box, textAlign: 'center', fontFamily: set.getFontFamily(), color }}
+    >
+      {isReady && sign ? String.fromCodePoint(Number(sign)) : null}
+    </Text>
+  );
+}
+
+export type GlyphName = keyof typeof MaterialCommunityIcons.glyphMap;
+export type IonGlyphName = keyof typeof Ionicons.glyphMap;
 
 /** An icon of the Material Community Icons. Screen readers ignore it. */
-export const Glyph = (sign: GlyphProps<GlyphName>) => useSign('material-community', materialFont, material, sign);
+export const Glyph = (glyph: GlyphProps<GlyphName>) => useGlyph(MaterialCommunityIcons, glyph);
 
 /** Like `Glyph`, for the other icon sets. */
-export const IonGlyph = (sign: GlyphProps<IonGlyphName>) => useSign('ionicons', ionFont, ion, sign);
-export const FeatherGlyph = (sign: GlyphProps<keyof typeof feather>) => useSign('feather', featherFont, feather, sign);
-export const EntypoGlyph = (sign: GlyphProps<keyof typeof entypo>) => useSign('entypo', entypoFont, entypo, sign);
+export const IonGlyph = (glyph: GlyphProps<IonGlyphName>) => useGlyph(Ionicons, glyph);
+export const FeatherGlyph = (glyph: GlyphProps<keyof typeof Feather.glyphMap>) => useGlyph(Feather, glyph);
+export const EntypoGlyph = (glyph: GlyphProps<keyof typeof Entypo.glyphMap>) => useGlyph(Entypo, glyph);
 
 interface GlyphOrElementProps {
   icon: GlyphName | ReactElement | null | undefined;

@@ -1,7 +1,14 @@
 import type { ReactNode } from 'react';
 import { PaperProvider, ThemeProvider } from 'react-native-paper';
+import { Glyph, type GlyphName } from '../glyph';
 import { useReducedMotion } from '../use-reduced-motion';
 import { useAppThemeSettings } from './theme-provider';
+
+type KitIcon = { name: unknown; size: number; color?: string };
+
+const settings = {
+  icon: ({ name, size, color = '' }: KitIcon) => <Glyph name={name as GlyphName} size={size} color={color} />,
+};
 
 /**
  * Gives React Native Paper the user's theme. Its own provider ignores reduced motion if it gets a theme, so a second
@@ -12,7 +19,7 @@ export function KitProvider({ children }: { children: ReactNode }) {
   const scale = useReducedMotion() ? 0 : paperTheme.animation.scale;
   const theme = { ...paperTheme, animation: { ...paperTheme.animation, scale } };
   return (
-    <PaperProvider>
+    <PaperProvider settings={settings}>
       <ThemeProvider theme={theme}>{children}</ThemeProvider>
     </PaperProvider>
   );
