@@ -10,15 +10,23 @@ import {
   type Goods,
   mainGoods,
   marinaGoods,
-  moreForAnnex,
-  moreForMain,
+  moreAnnexGoods,
+  moreMainGoods,
+  oldSaucepan,
   sampleVase,
   travelMug,
 } from './catalogue';
 
 const dayAfter = (moment: number, months: number) => new Date(moment + months * 30 * dayMs).toISOString().slice(0, 10);
 
-/** Fills the shelves; the two stores of the main business hold `variants` together. */
+/** Goes through the list again and again, with a higher number and another price each time. */
+function numbered(list: Goods[], index: number): Goods {
+  const round = Math.floor(index / list.length);
+  const goods = list[index % list.length] as Goods;
+  return { ...goods, title: `${goods.title} no. ${round + 1}`, price: goods.price + (round % 7) * 450 };
+}
+
+/** Fills the stores. The two stores of the main business get at least `variants` together. */
 export function seedProducts({
   data,
   people,
@@ -81,10 +89,10 @@ export function seedProducts({
 
   for (const [index, goods] of mainGoods.entries()) add(mainStore, goods, 160 - index * 3);
   for (const [index, goods] of annexGoods.entries()) add(annex, goods, 160 - index * 3);
-  const [forMain, forAnnex] = [moreForMain(), moreForAnnex()];
-  while (count < variants) {
-    add(mainStore, forMain.next().value, random.between(165, 330));
-    if (count < variants) add(annex, forAnnex.next().value, random.between(165, 330));
+  add(mainStore, oldSaucepan, 340);
+  for (let index = 0; count < variants; index += 1) {
+    add(annex, numbered(moreAnnexGoods, index), random.between(165, 330));
+    if (count < variants) add(mainStore, numbered(moreMainGoods, index), random.between(165, 330));
   }
   for (const [index, goods] of marinaGoods.entries()) add(marina, goods, 160 - index * 3);
 
