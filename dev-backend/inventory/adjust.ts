@@ -3,7 +3,7 @@ import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
 import { units } from '../sales/forms';
-import { book, move, type Occasion, serveBackorders } from './booking';
+import { book, moveUnits, type Occasion, serveBackorders } from './booking';
 import { someUnits } from './receipts';
 import { stockOf, sumUp } from './stock';
 
@@ -43,7 +43,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   if (change > 0) {
     // Surplus units of a count come out of the lost pool first.
     const found = isCount ? Math.min(change, stock.lost) : 0;
-    move(data, occasion, 'found', found);
+    moveUnits(data, occasion, 'found', found);
     if (change > found) book(data, occasion, '', batch.id, { on_hand: change - found });
     serveBackorders(data, occasion);
   }
@@ -60,6 +60,6 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
         ? 'lost'
         : 'removed';
   const here = isCount ? Math.min(-change, sumUp(data.movements.where('batch', batch.id)).free) : -change;
-  move(data, occasion, kind, here, batch);
-  move(data, occasion, kind, -change - here);
+  moveUnits(data, occasion, kind, here, batch);
+  moveUnits(data, occasion, kind, -change - here);
 }

@@ -1,7 +1,7 @@
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
-import { keepOnShelf, move, receive } from '../inventory/booking';
+import { keepOnShelf, moveUnits, receive } from '../inventory/booking';
 import type { StoreRow } from '../stores/rows';
 import { barcodeOf, newVariant } from './add';
 import {
@@ -79,7 +79,7 @@ export function seedProducts({
       });
       // Some variants have a damaged or a lost unit.
       const mishap = random.pick(['damaged', 'lost', '', '', '', '', '', '', '', ''] as const);
-      if (mishap) move(data, { ...occasion, reason_code: mishap }, mishap, 1);
+      if (mishap) moveUnits(data, { ...occasion, reason_code: mishap }, mishap, 1);
     }
     count += kinds.length;
     return product;

@@ -50,7 +50,7 @@ export function requireSide(call: OrderCall, side: Side): void {
 }
 
 /** Changes an order, and tells the other side. */
-export function moveOrder(call: OrderCall, status: PurchaseOrderStatus): void {
+export function setOrderStatus(call: OrderCall, status: PurchaseOrderStatus): void {
   const { data, organization, purchaseOrder: order, now } = call;
   data.purchaseOrders.update(order.id, { status });
   if (status === 'submitted') order.submitted_at = now;
@@ -59,10 +59,10 @@ export function moveOrder(call: OrderCall, status: PurchaseOrderStatus): void {
     data.invoices.update(invoice.id, owed ? { amount: owed.toFixed(2) } : { status: 'cancelled' });
   }
   logActivity(call, 'update', `Order ${order.reference} is ${status}`);
-  tellOtherSide(call, `${organization.name}: order ${order.reference} is ${status}`);
+  notifyOtherSide(call, `${organization.name}: order ${order.reference} is ${status}`);
 }
 
-export function tellOtherSide(call: OrderCall, title: string): void {
+export function notifyOtherSide(call: OrderCall, title: string): void {
   const { data, purchaseOrder: order } = call;
   const isToBuyer = sideOf(call) === 'supplier';
   const organization = data.organizations.get(isToBuyer ? order.buyer : order.supplier);
@@ -180,7 +180,7 @@ export const orderRoutes = [
           requireOffered(data, order.supplier, catalogItem, quantity);
         }
       }
-      moveOrder(call, body.status);
+      setOrderStatus(call, body.status);
     },
   ),
 ];
