@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { JobApplication, JobOffer, JobPosting, JoinRequest, OrganizationDiscovery } from '@/records/hiring';
-import { json } from '../core/body';
+import { jsonOf } from '../core/body';
 import type { Collection } from '../core/collection';
 import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
@@ -12,19 +12,19 @@ import { person } from '../users/person';
 
 // Only pages that no user can open call these routes, so they check rights and nothing else.
 
+const texts = { title: z.string(), description: z.string(), cover_message: z.string(), message: z.string() };
+const numbers = { job_id: z.number(), store_id: z.number().nullable(), store_ids: z.array(z.number()) };
+/** The body of every call. Each call uses its own fields. */
+const body = jsonOf(z.object({ ...texts, ...numbers, code: z.string() }).partial());
+
 /** A job, an application or a request to join. */
-interface HiringRow {
+interface HiringRow extends Partial<Record<keyof typeof texts | 'code', string>> {
   id: number;
   organization: number;
   status: string;
   user?: number;
   store?: number | null;
   job?: number;
-  title?: string;
-  description?: string;
-  cover_message?: string;
-  code?: string;
-  message?: string;
 }
 
 declare module '../core/data' {
@@ -124,7 +124,7 @@ export const hiring: Feature = {
     ),
     post(
       '/employees/applications/',
-      { access: 'user', body: json({ job_id: z.number(), cover_message: z.string() }) },
+      { access: 'user', body },
       ({ data, user, body: { job_id: job, cover_message } }) => {
         const organization = data.jobs.get(job)?.organization ?? 0;
         data.jobApplications.insert({ organization, job, user: user.id, cover_message, status: 'pending' });
@@ -156,14 +156,10 @@ export const hiring: Feature = {
     get('/employees/join-requests/', { access: 'user' }, ({ data, user }) =>
       data.joinRequests.filter((row) => row.user === user.id).map((row) => record(data, row)),
     ),
-    post(
-      '/employees/join-requests/',
-      { access: 'user', body: json({ code: z.string(), message: z.string() }) },
-      ({ data, user, body }) => {
-        const organization = data.organizations.find((row) => codeOf(row) === body.code)?.id ?? 0;
-        data.joinRequests.insert({ ...body, organization, user: user.id, status: 'pending' });
-      },
-    ),
+    post('/employees/join-requests/', { access: 'user', body }, ({ data, user, body: { code = '', message } }) => {
+      const organization = data.organizations.find((row) => codeOf(row) === code)?.id ?? 0;
+      data.joinRequests.insert({ organization, code, message, user: user.id, status: 'pending' });
+    }),
     post('/employees/join-requests/:ownRequestId/withdraw/', { access: 'user' }, ({ data, ownRequest, now }) =>
       decide(data, ownRequest, 'withdraw', now),
     ),
@@ -171,21 +167,13 @@ export const hiring: Feature = {
     get('/organizations/:organizationId/jobs/', { access }, ({ data, organization }) =>
       data.jobs.filter((job) => job.organization === organization.id).map((job) => record(data, job)),
     ),
-    post(
-      '/organizations/:organizationId/jobs/',
-      {
-        access,
-        body: json({
-          title: z.string(),
-          description: z.string(),
-          store_id: z.number().nullable(),
-          responsibility_ids: z.array(z.number()),
-          role_name: z.string(),
-        }),
-      },
-      ({ data, organization, body: { title, description, store_id: store } }) =>
-        record(data, data.jobs.insert({ organization: organization.id, title, description, store, status: 'draft' })),
-    ),
+    post('/organizations/:organizationId/jobs/', { access, body }, ({ data, organization, body }) => {
+      const { title, description, store_id: store } = body;
+      return record(
+        data,
+        data.jobs.insert({ organization: organization.id, title, description, store, status: 'draft' }),
+      );
+    }),
     post('/organizations/:organizationId/jobs/:jobId/publish/', { access }, ({ job }) => {
       job.status = 'published';
     }),
@@ -194,7 +182,7 @@ export const hiring: Feature = {
     ),
     post(
       '/organizations/:organizationId/applications/:applicationId/:step/',
-      { access, body: json({ store_ids: z.array(z.number()).optional(), role_name: z.string().optional() }) },
+      { access, body },
       ({ data, application, params, now, body }) => decide(data, application, params.step, now, body.store_ids?.[0]),
     ),
     get('/organizations/:organizationId/join-requests/', { access }, ({ data, organization }) =>
@@ -204,7 +192,7 @@ export const hiring: Feature = {
     ),
     post(
       '/organizations/:organizationId/join-requests/:joinRequestId/:step/',
-      { access, body: json({ store_ids: z.array(z.number()).optional(), role: z.string().optional() }) },
+      { access, body },
       ({ data, joinRequest, params, now, body }) => decide(data, joinRequest, params.step, now, body.store_ids?.[0]),
     ),
   ],

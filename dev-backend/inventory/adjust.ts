@@ -24,7 +24,7 @@ export const adjustment = json({
 
 type Adjustment = z.infer<typeof adjustment.schema>;
 
-/** Corrects the stock of a batch. A count covers all batches: units missing beyond this one are taken from the others. */
+/** Corrects the stock of a batch. If a count finds more units missing than the batch has, other batches lose them. */
 export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const { reason_code, mode, set_to, quantity, direction, repairable = true } = body;
   const batch = data.batches.get(body.batch_id);
@@ -34,7 +34,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const isCount = counted.includes(reason_code);
   if (isCount !== (mode === 'set')) throw invalid({ mode: 'The mode does not go with this reason.' });
   if (reason_code === 'other' && !body.reason_text) throw invalid({ reason_text: 'Enter the reason.' });
-  if (reason_code === 'other' && !direction) throw invalid({ direction: 'Choose whether units come or go.' });
+  if (reason_code === 'other' && !direction) throw invalid({ direction: 'Choose “increase” or “decrease”.' });
   if (isCount && set_to === undefined) throw invalid({ set_to: 'Set quantity to is required.' });
   if (!isCount && quantity === undefined) throw invalid({ quantity: 'Quantity is required.' });
 

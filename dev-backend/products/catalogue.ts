@@ -82,8 +82,6 @@ export const annexGoods = [
 ];
 /** The vase and the blue mug are archived. */
 export const sampleVase = goods('Sample vase', 'decoration', 4_000, single);
-/** The oldest product, so it is on the last page of the product list. */
-export const oldSaucepan = goods('Classic enamel saucepan', 'kitchenware', 6_400, litres(1, 2.5, 4));
 export const travelMug = goods('Travel mug', 'kitchenware', 5_200, colours('Blue', 'Red'));
 export const marinaGoods = [
   goods('Wax print roll', 'fabrics', 310, yards(12)),
@@ -106,7 +104,7 @@ export const depotGoods = [
 export const moreMainGoods = [
   goods('Ankara blouse', 'womens_clothing', 14_500, sizesAndColours(['sm', 'md', 'lg'], ['Navy', 'Crimson'])),
   goods('Suede sneakers', 'shoes', 19_000, ownSizes('39', '40', '41', '42', '43')),
-  goods('Steel kettle', 'kitchenware', 6_400, litres(1, 2.5, 4)),
+  goods('Enamel saucepan', 'kitchenware', 6_400, litres(1, 2.5, 4)),
   { ...goods('Shea body butter', 'skin_care', 3_200, grams(100, 250)), lasts: 9 },
   goods('Woven backpack', 'bags', 17_500, colours('Black', 'Tan', 'Olive')),
 ];

@@ -14,7 +14,7 @@ import type { StoreRow } from '../stores/rows';
 import { addVariant, newVariant, priceFault, removeForGood } from './add';
 import { productsOf, setsPrices } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
-import { areTwins, comparable, missingTrait, shortTitle, type Traits } from './titles';
+import { comparable, hasEqualAttributes, missingTrait, shortTitle, type Traits } from './titles';
 
 const variantColumns = [
   'variant_size',
@@ -132,6 +132,7 @@ interface ImportBody {
 /** Imports a file into a store, or into one of its products. Each row creates, updates or skips a variant, or fails. */
 async function importFile(place: Place, { file, duplicate_policy, dry_run }: ImportBody, into?: ProductRow) {
   const { data, store, now, user, standing } = place;
+  // A dry run removes these again.
   const createdProducts: ProductRow[] = [];
   const createdVariants: VariantRow[] = [];
   const counts = { updated: 0, skipped: 0 };
@@ -154,33 +155,34 @@ async function importFile(place: Place, { file, duplicate_policy, dry_run }: Imp
     const missing = missingTrait(product, traits);
     if (missing) throw new Error(`${title}: the ${missing.replaceAll('_', ' ')} is missing.`);
 
-    const twin = known && data.variants.where('product', known.id).find((row) => areTwins(product, row, traits));
-    if (twin && duplicate_policy === 'skip') {
+    const existing =
+      known && data.variants.where('product', known.id).find((row) => hasEqualAttributes(product, row, traits));
+    if (existing && duplicate_policy === 'skip') {
       counts.skipped += 1;
       return;
     }
-    const price = priceIn(line, (twin ?? newVariant).price);
+    const price = priceIn(line, (existing ?? newVariant).price);
     const quantity = amount(line, 'quantity');
     const threshold = amount(line, 'low_stock_count');
     const fault = priceFault(product, price);
     if (fault) throw new Error(`${title}: ${fault}`);
     if (!Number.isInteger(quantity)) throw new Error('quantity is not a whole number.');
 
-    if (twin) {
-      if (!isSame(price, twin.price) && !setsPrices(data, standing, twin)) {
+    if (existing) {
+      if (!isSame(price, existing.price) && !setsPrices(data, standing, existing)) {
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       counts.updated += 1;
       if (dry_run) return;
-      data.variants.update(twin.id, { price });
-      const shelf = shelfOf(data, store.id, twin.id);
+      data.variants.update(existing.id, { price });
+      const shelf = shelfOf(data, store.id, existing.id);
       if (shelf && threshold) shelf.low_stock_threshold = threshold;
       return;
     }
 
-    const home = known ?? data.products.insert(product);
-    if (!known) createdProducts.push(home);
-    const variant = addVariant(data, home, { ...traits, price });
+    const savedProduct = known ?? data.products.insert(product);
+    if (!known) createdProducts.push(savedProduct);
+    const variant = addVariant(data, savedProduct, { ...traits, price });
     createdVariants.push(variant);
     keepOnShelf(data, store.id, variant.id, threshold);
     if (!quantity) return;

@@ -12,7 +12,6 @@ import {
   marinaGoods,
   moreAnnexGoods,
   moreMainGoods,
-  oldSaucepan,
   sampleVase,
   travelMug,
 } from './catalogue';
@@ -89,11 +88,14 @@ export function seedProducts({
 
   for (const [index, goods] of mainGoods.entries()) add(mainStore, goods, 160 - index * 3);
   for (const [index, goods] of annexGoods.entries()) add(annex, goods, 160 - index * 3);
-  add(mainStore, oldSaucepan, 340);
   for (let index = 0; count < variants; index += 1) {
-    add(annex, numbered(moreAnnexGoods, index), random.between(165, 330));
-    if (count < variants) add(mainStore, numbered(moreMainGoods, index), random.between(165, 330));
+    add(mainStore, numbered(moreMainGoods, index), random.between(165, 330));
+    if (count < variants) add(annex, numbered(moreAnnexGoods, index), random.between(165, 330));
   }
+  // The oldest saucepan has a name of its own, by which tests find the end of a long list.
+  const saucepans = data.products.filter(({ title }) => title.startsWith('Enamel saucepan'));
+  const [oldest] = saucepans.sort((a, b) => (a.created_at < b.created_at ? -1 : 1));
+  if (oldest) oldest.title = 'Classic enamel saucepan';
   for (const [index, goods] of marinaGoods.entries()) add(marina, goods, 160 - index * 3);
 
   Object.assign(add(annex, sampleVase, 200), putAway);

@@ -19,7 +19,7 @@ import {
   priceFault,
   removeForGood,
   requireFreeBarcode,
-  requireNoTwin,
+  requireUniqueVariant,
 } from './add';
 import {
   names,
@@ -117,7 +117,7 @@ export const variantRoutes = [
       const wanted = { ...newVariant, ...values };
       const missing = missingTrait(product, wanted);
       if (missing) throw invalid({ [missing]: 'This is what tells the variant from the others.' });
-      requireNoTwin(data, product, wanted);
+      requireUniqueVariant(data, product, wanted);
       if (product.has_expiry && !batches.length) throw invalid({ batches: 'Minimum of one batch is required.' });
       requirePrice(product, values.price);
       requireFreeBarcode(data, product, values.barcode);
@@ -166,7 +166,7 @@ export const variantRoutes = [
     { access: 'product.update', body: form(z.object(traits).partial().shape) },
     (call) => {
       const { data, product, variant, body } = call;
-      requireNoTwin(data, product, { ...variant, ...body }, variant);
+      requireUniqueVariant(data, product, { ...variant, ...body }, variant);
       requireFreeBarcode(data, product, body.barcode ?? '', variant);
       data.variants.update(variant.id, body);
       logActivity(call, 'update', `Changed ${names(product, variant).title}`, call.store.id);

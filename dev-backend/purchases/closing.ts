@@ -3,7 +3,7 @@ import type { MemberCall } from '../core/route';
 import type { StoreRow } from '../stores/rows';
 import { setOrderStatus } from './orders';
 
-/** Cancels the drafts of a store that is about to be deleted. Throws while suppliers have open orders of it. */
+/** Cancels the drafts of a store that is about to be deleted. Throws if suppliers still have orders to fill. */
 export function endOrders(call: MemberCall & { store: StoreRow }): void {
   const { data, store } = call;
   const orders = data.purchaseOrders

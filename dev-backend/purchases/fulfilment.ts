@@ -25,7 +25,7 @@ export const fulfilmentRoutes = [
         .where('order', order.id)
         .find(({ tracking_number }) => tracking_number === body.tracking_number);
       if (known) return shipmentRecord(known);
-      if (!beforeShipping.includes(order.status)) throw refusal(400, `This order is ${order.status} by now.`);
+      if (!beforeShipping.includes(order.status)) throw refusal(400, `This order is ${order.status}.`);
       const shipment = data.shipments.insert({ ...body, order: order.id, created_at: now });
       setOrderStatus(call, 'dispatched');
       return created(shipmentRecord(shipment));

@@ -172,7 +172,7 @@ export const orderRoutes = [
       // A retry after a lost answer succeeds.
       if (order.status === body.status) return;
       if (!from.includes(order.status)) {
-        throw refusal(400, `This order is ${order.status} by now, so it can’t become ${body.status}.`);
+        throw refusal(400, `This order is ${order.status}, so it can’t become ${body.status}.`);
       }
       if (body.status === 'submitted') {
         requireSupplier(call, order.supplier);

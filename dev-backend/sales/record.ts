@@ -21,7 +21,7 @@ const recordForm = form({
   note: z.string().trim().optional(),
   receipt: part.file.optional(),
   title: z.string().optional(),
-  // The app's own figures after the record. They are not used: colleagues may have changed the sale.
+  // The app's own figures after the record. The backend works out its own, since colleagues may have changed the sale.
   status: z.enum(['completed', 'active']),
   amount_paid: moneyPart,
   amount_due: moneyPart,
