@@ -105,7 +105,7 @@ export function draftOrder(
   const lines = items.map(({ catalog_item_id, quantity }) => {
     const { id, supplier_price, goods } = requireOffered(data, supplier, catalog_item_id, quantity);
     const title = variantTitle(goods.product, goods.variant);
-    return { catalogItem: id, title, quantity, unit_price: supplier_price, goods: structuredClone(goods) };
+    return { catalogItem: id, title, quantity, unit_price: supplier_price };
   });
   if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
     throw invalid({ items: 'Order each product once.' });

@@ -54,7 +54,6 @@ export function seedPurchases({ data, people, places, daysAgo }: Seeding): void 
           title: variantTitle(item.goods.product, item.goods.variant),
           quantity,
           unit_price: item.supplier_price,
-          goods: structuredClone(item.goods),
         });
         if (!received) continue;
         const arrived = daysAgo(days - 4);
