@@ -1,14 +1,17 @@
 import { z } from 'zod';
+import { formatPrice } from '@/core/formats/money';
 import type { Customer, CustomerDetail } from '@/records/customer';
 import { email, form, part, phone } from '../core/body';
 import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
+import { sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, post } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
+import { saleTotals } from '../sales/totals';
 import { fullName } from '../users/person';
-import { customerDetail, customerRecord, openWith } from './records';
+import { customerDetail, customerRecord } from './records';
 import { seedCustomers } from './seed';
 
 const readers = ['customer.view', 'customer.manage'] as const;
@@ -56,8 +59,8 @@ export const customers: Feature = {
 
     del('/customers/:customerId/', { access: 'customer.manage' }, (call) => {
       const { data, store, organization, customer } = call;
-      const open = openWith(data, customer, organization.currency);
-      if (open) throw refusal(400, `${fullName(customer)} ${open}.`);
+      const debt = sum(data.sales.where('customer', customer.id), (sale) => saleTotals(data, sale).amount_due);
+      if (debt) throw refusal(400, `${fullName(customer)} still owes ${formatPrice(debt, organization.currency)}.`);
       for (const { id } of [...data.sales.where('customer', customer.id)]) data.sales.update(id, { customer: null });
       data.customers.remove(customer.id);
       logActivity(call, 'delete', `Deleted the customer ${fullName(customer)}`, store.id);

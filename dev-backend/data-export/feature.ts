@@ -44,7 +44,7 @@ export const dataExport: Feature = {
   collections: { exports: 90_001 },
   ids: { export: { of: 'exports', user: ({ user }) => user } },
   routes: [
-    post('/exports/initiate/', { access: 'member', body: exportRequest }, (call) => {
+    post('/exports/initiate/', { access: 'member', body: exportRequest }, async (call) => {
       const { data, user, standing, body, now } = call;
       const { data_types, format, filters } = body;
       const closed = data_types.find((type) => !grants(standing, tables[type].permission));
@@ -58,7 +58,7 @@ export const dataExport: Feature = {
         format,
         created_at: now,
         error: null,
-        file: writeFile(
+        file: await writeFile(
           format,
           data_types.map((type) => tables[type].make(call, filters)),
         ),

@@ -3,7 +3,7 @@ import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
 import { units } from '../sales/forms';
-import { book, move, type Occasion, serveBackorders } from './booking';
+import { book, moveUnits, type Occasion, serveBackorders } from './booking';
 import { someUnits } from './receipts';
 import { stockOf, sumUp } from './stock';
 
@@ -24,7 +24,7 @@ export const adjustment = json({
 
 type Adjustment = z.infer<typeof adjustment.schema>;
 
-/** Corrects the stock of a batch. A count covers all batches: units missing beyond this one are taken from the others. */
+/** Corrects the stock of a batch. If a count finds more units missing than the batch has, other batches lose them. */
 export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const { reason_code, mode, set_to, quantity, direction, repairable = true } = body;
   const batch = data.batches.get(body.batch_id);
@@ -34,7 +34,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   const isCount = counted.includes(reason_code);
   if (isCount !== (mode === 'set')) throw invalid({ mode: 'The mode does not go with this reason.' });
   if (reason_code === 'other' && !body.reason_text) throw invalid({ reason_text: 'Enter the reason.' });
-  if (reason_code === 'other' && !direction) throw invalid({ direction: 'Choose whether units come or go.' });
+  if (reason_code === 'other' && !direction) throw invalid({ direction: 'Choose “increase” or “decrease”.' });
   if (isCount && set_to === undefined) throw invalid({ set_to: 'Set quantity to is required.' });
   if (!isCount && quantity === undefined) throw invalid({ quantity: 'Quantity is required.' });
 
@@ -43,7 +43,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
   if (change > 0) {
     // Surplus units of a count come out of the lost pool first.
     const found = isCount ? Math.min(change, stock.lost) : 0;
-    move(data, occasion, 'found', found);
+    moveUnits(data, occasion, 'found', found);
     if (change > found) book(data, occasion, '', batch.id, { on_hand: change - found });
     serveBackorders(data, occasion);
   }
@@ -60,6 +60,6 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
         ? 'lost'
         : 'removed';
   const here = isCount ? Math.min(-change, sumUp(data.movements.where('batch', batch.id)).free) : -change;
-  move(data, occasion, kind, here, batch);
-  move(data, occasion, kind, -change - here);
+  moveUnits(data, occasion, kind, here, batch);
+  moveUnits(data, occasion, kind, -change - here);
 }

@@ -1,7 +1,7 @@
 import type { Data } from '../core/data';
 import { refusal } from '../core/refusal';
 import type { BatchRow, Change, MovementRow } from './rows';
-import { batchesOf, heldFor, movementsOf, type StockedBatch, shelfOf, sumUp } from './stock';
+import { batchesOf, movementsOf, reservedFor, type StockedBatch, shelfOf, sumUp } from './stock';
 
 /** The place, time, user and reason of a stock change. */
 export interface Occasion extends Pick<MovementRow, 'store' | 'variant' | 'user' | 'created_at'> {
@@ -68,10 +68,18 @@ interface Taken {
 }
 
 /** Moves units out of one batch, or out of several. Refuses if there are too few. */
-export function move(data: Data, occasion: Occasion, kind: MovementKind, units: number, batch?: BatchRow): Taken[] {
+export function moveUnits(
+  data: Data,
+  occasion: Occasion,
+  kind: MovementKind,
+  units: number,
+  batch?: BatchRow,
+): Taken[] {
   const { from, change, name } = kinds[kind];
   const isHeld = from === 'held';
-  const batches = isHeld ? heldFor(data, occasion.sale_item ?? 0) : batchesOf(data, occasion.store, occasion.variant);
+  const batches = isHeld
+    ? reservedFor(data, occasion.sale_item ?? 0)
+    : batchesOf(data, occasion.store, occasion.variant);
   const taken: Taken[] = [];
   let missing = units;
   for (const candidate of inOrderOfSale(batches, occasion.created_at.slice(0, 10))) {
@@ -106,7 +114,7 @@ export function serveBackorders(data: Data, { store, variant, user, created_at }
     const units = Math.min(free, sumUp(data.movements.where('sale_item', sale_item)).backordered);
     if (units <= 0) continue;
     const occasion = { store, variant, user, created_at, reason_code: 'sale', sale_item };
-    move(data, occasion, 'backorder_arrived', units);
+    moveUnits(data, occasion, 'backorder_arrived', units);
     free -= units;
     backordered -= units;
   }
@@ -119,7 +127,7 @@ export function takeFromReserved(data: Data, { store, variant, user, created_at 
     const some = Math.min(missing, sumUp(data.movements.where('sale_item', sale_item)).reserved);
     if (some <= 0) continue;
     const occasion = { store, variant, user, created_at, reason_code: 'sale', sale_item };
-    move(data, occasion, 'backorder_again', some);
+    moveUnits(data, occasion, 'backorder_again', some);
     missing -= some;
   }
   if (missing > 0) throw refusal(400, `Only ${units - missing} units are reserved.`);

@@ -1,7 +1,7 @@
 import type { Data } from '../core/data';
 import { sumUp } from './stock';
 
-/** Lists in words where the books don't balance. */
+/** Describes negative stock, and movements that belong to no batch or sale. */
 export function findMistakes(data: Data): string[] {
   const mistakes: string[] = [];
   const counters = ['on_hand', 'reserved', 'damaged', 'lost', 'free'] as const;

@@ -9,10 +9,9 @@ import { type Call, get, patch, post } from '../core/route';
 import { logActivity } from '../organizations/activities';
 import { copyVariant } from '../products/add';
 import { lowStock, lowStockRecord, names, productOf } from '../products/records';
-import { followCost } from '../products/variants';
 import { units } from '../sales/forms';
 import { adjust, adjustment } from './adjust';
-import { keepOnShelf, move, type Occasion, receive } from './booking';
+import { keepOnShelf, moveUnits, type Occasion, receive } from './booking';
 import { findMistakes } from './books';
 import { batchForm, receiveBatch, someUnits } from './receipts';
 import { batchRecord, history } from './records';
@@ -80,7 +79,6 @@ export const inventory: Feature = {
       { access: 'inventory.adjust', body: { kind: 'json', schema: batchForm }, idempotent: true },
       (call) => {
         const occasion = occasionOf(call, call.body.reason_code);
-        followCost(call, call.body.cost_price);
         receiveBatch(call.data, occasion, call.body);
         logStock(call, `Received ${call.body.quantity} of`);
       },
@@ -114,13 +112,13 @@ export const inventory: Feature = {
         const { pool, quantity, condition, price } = body;
         const occasion = occasionOf(call, '', body.note);
         if (condition === 'new') {
-          move(data, occasion, pool === 'damaged' ? 'repaired' : 'found', quantity);
+          moveUnits(data, occasion, pool === 'damaged' ? 'repaired' : 'found', quantity);
         } else {
           if (price === undefined) throw invalid({ price: 'Set a price for the used variant.' });
           if (!grants(standing, 'store.manage')) {
             throw refusal(403, 'The price of used goods needs a manager’s approval. Ask a manager to restore these.');
           }
-          move(data, occasion, pool === 'damaged' ? 'repaired_as_used' : 'found_as_used', quantity);
+          moveUnits(data, occasion, pool === 'damaged' ? 'repaired_as_used' : 'found_as_used', quantity);
           const used = copyVariant(data, productOf(data, variant), variant, {
             condition,
             price: { cost: Math.min(variant.price.cost, price), initial: price, final: price },
@@ -167,7 +165,7 @@ export const inventory: Feature = {
         if (!variant || !shelfOf(data, store.id, variant.id)) throw refusal(404, 'Variant not found.');
 
         const here = { ...call, store, variant };
-        const sent = move(data, occasionOf(here, '', body.note), 'transferred', body.quantity);
+        const sent = moveUnits(data, occasionOf(here, '', body.note), 'transferred', body.quantity);
         for (const { batch, units: moved } of sent) {
           const { batch_number, cost_price, mfg_date, expiry_date } = batch;
           const there = occasionOf({ ...here, store: target }, 'transfer_in', body.note);

@@ -48,7 +48,7 @@ export function batchesOf(data: Data, store: number, variant: number): StockedBa
 }
 
 /** The units reserved for one line of a sale, by batch. */
-export function heldFor(data: Data, line: number): StockedBatch[] {
+export function reservedFor(data: Data, line: number): StockedBatch[] {
   const movements = data.movements.where('sale_item', line);
   return [...new Set(movements.map((movement) => movement.batch))].flatMap((id) => {
     const batch = data.batches.get(id);

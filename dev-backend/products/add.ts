@@ -2,7 +2,7 @@ import type { VariantPrice } from '@/records/variant';
 import type { Data } from '../core/data';
 import { invalid, refusal } from '../core/refusal';
 import type { ProductRow, VariantRow } from './rows';
-import { areTwins, type Traits, variantTitle } from './titles';
+import { hasEqualAttributes, type Traits, variantTitle } from './titles';
 
 const noMeasure = { value: 0, unit: '' };
 
@@ -64,12 +64,12 @@ export function requireFreeBarcode(data: Data, { home }: ProductRow, barcode: st
 }
 
 /** Refuses a variant with the same attributes as an existing one. Only a fresh copy may equal its original. */
-export function requireNoTwin(data: Data, product: ProductRow, wanted: Traits, changed?: VariantRow) {
-  const twins = data.variants.where('product', product.id).filter((row) => areTwins(product, row, wanted));
-  const twin = twins.find((row) => !row.archived_at) ?? twins[0];
-  if (!twin || twins.some((row) => row === changed)) return;
-  const place = twin.archived_at ? 'in the archives. Restore it there' : 'in the store already';
-  throw invalid({ [product.attributes[0] ?? 'condition']: `${variantTitle(product, twin)} is ${place}.` });
+export function requireUniqueVariant(data: Data, product: ProductRow, wanted: Traits, changed?: VariantRow) {
+  const equals = data.variants.where('product', product.id).filter((row) => hasEqualAttributes(product, row, wanted));
+  const existing = equals.find((row) => !row.archived_at) ?? equals[0];
+  if (!existing || equals.some((row) => row === changed)) return;
+  const place = existing.archived_at ? 'in the archives. Restore it there' : 'in the store already';
+  throw invalid({ [product.attributes[0] ?? 'condition']: `${variantTitle(product, existing)} is ${place}.` });
 }
 
 /** True for a variant with no stock movement but its opening stock, and no order or import by another business. */

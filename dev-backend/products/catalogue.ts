@@ -3,15 +3,15 @@ import type { VariantRow } from './rows';
 
 type Traits = Partial<Pick<VariantRow, ProductAttribute | 'custom'>>;
 
-/** A product to put on the shelves: its variants as what tells each from the others. */
+/** A product with the attribute values of its variants. */
 export interface Goods {
   title: string;
   category: string;
-  /** The selling price of its first variant. */
+  /** The selling price of the first variant. */
   price: number;
   attributes: ProductAttribute[];
   variants: Traits[];
-  /** Months until it expires, for what does. */
+  /** Months until it expires. */
   lasts?: number;
 }
 
@@ -100,112 +100,17 @@ export const depotGoods = [
   goods('Charcoal stove', 'kitchenware', 7_900, single),
 ];
 
-/** Each line makes one product of every pair of words, and more with a word in front. */
-interface Line {
-  category: string;
-  first: string[];
-  second: string[];
-  price: number;
-  kinds: Kinds;
-  lasts?: number;
-}
-
-const mainLines: Line[] = [
-  {
-    category: 'womens_clothing',
-    first: ['Ankara', 'Linen', 'Chiffon', 'Denim', 'Adire'],
-    second: ['blouse', 'kaftan', 'jumpsuit', 'pencil skirt'],
-    price: 14_500,
-    kinds: sizesAndColours(['sm', 'md', 'lg'], ['Navy', 'Crimson']),
-  },
-  {
-    category: 'shoes',
-    first: ['Suede', 'Leather', 'Canvas'],
-    second: ['sneakers', 'ankle boots', 'slippers'],
-    price: 19_000,
-    kinds: ownSizes('39', '40', '41', '42', '43'),
-  },
-  {
-    category: 'kitchenware',
-    first: ['Steel', 'Enamel', 'Glass'],
-    second: ['kettle', 'storage jar', 'saucepan', 'mixing bowl'],
-    price: 6_400,
-    kinds: litres(1, 2.5, 4),
-  },
-  {
-    category: 'skin_care',
-    first: ['Shea', 'Cocoa', 'Aloe'],
-    second: ['body butter', 'hand cream', 'face scrub'],
-    price: 3_200,
-    kinds: grams(100, 250),
-    lasts: 9,
-  },
-  {
-    category: 'bags',
-    first: ['Woven', 'Leather', 'Canvas'],
-    second: ['backpack', 'purse', 'travel bag'],
-    price: 17_500,
-    kinds: colours('Black', 'Tan', 'Olive'),
-  },
+/** Goods that fill a big shop: "Ankara blouse no. 17". */
+export const moreMainGoods = [
+  goods('Ankara blouse', 'womens_clothing', 14_500, sizesAndColours(['sm', 'md', 'lg'], ['Navy', 'Crimson'])),
+  goods('Suede sneakers', 'shoes', 19_000, ownSizes('39', '40', '41', '42', '43')),
+  goods('Enamel saucepan', 'kitchenware', 6_400, litres(1, 2.5, 4)),
+  { ...goods('Shea body butter', 'skin_care', 3_200, grams(100, 250)), lasts: 9 },
+  goods('Woven backpack', 'bags', 17_500, colours('Black', 'Tan', 'Olive')),
 ];
-const annexLines: Line[] = [
-  {
-    category: 'fabrics',
-    first: ['Brocade', 'Velvet', 'Silk', 'Damask'],
-    second: ['fabric', 'remnant', 'lining'],
-    price: 21_000,
-    kinds: yards(2, 5, 10),
-  },
-  {
-    category: 'jewellery',
-    first: ['Silver', 'Brass', 'Coral', 'Pearl'],
-    second: ['earrings', 'bracelet', 'anklet', 'ring'],
-    price: 12_500,
-    kinds: single,
-  },
-  {
-    category: 'perfume',
-    first: ['Rose', 'Amber', 'Vanilla'],
-    second: ['eau de parfum', 'body mist', 'room spray'],
-    price: 11_900,
-    kinds: millilitres(30, 50, 100),
-    lasts: 18,
-  },
-  {
-    category: 'decoration',
-    first: ['Carved', 'Painted', 'Woven'],
-    second: ['bowl', 'picture frame', 'lantern', 'basket'],
-    price: 8_300,
-    kinds: ownSizes('Small', 'Medium', 'Large'),
-  },
+export const moreAnnexGoods = [
+  goods('Brocade fabric', 'fabrics', 21_000, yards(2, 5, 10)),
+  goods('Silver earrings', 'jewellery', 12_500, single),
+  { ...goods('Rose eau de parfum', 'perfume', 11_900, millilitres(30, 50, 100)), lasts: 18 },
+  goods('Carved bowl', 'decoration', 8_300, ownSizes('Small', 'Medium', 'Large')),
 ];
-
-const series = ['', 'Classic', 'Everyday', 'Premium', 'Festive', 'Heritage', 'Travel', 'Junior', 'Deluxe', 'Market'];
-
-/** Endless products, one of each line in turn. */
-function* productsOf(lines: Line[]): Generator<Goods> {
-  for (let round = 0; ; round += 1) {
-    for (const { category, first, second, price, kinds, lasts } of lines) {
-      const pair = round % (first.length * second.length);
-      const edition = Math.floor(round / (first.length * second.length));
-      const number = Math.floor(edition / series.length);
-      const words = [
-        series[edition % series.length],
-        first[pair % first.length],
-        second[Math.floor(pair / first.length)],
-        number > 0 && `no. ${number + 1}`,
-      ];
-      const title = words.filter(Boolean).join(' ').toLowerCase();
-      yield {
-        title: title.charAt(0).toUpperCase() + title.slice(1),
-        category,
-        price: price + (round % 7) * 450,
-        ...kinds,
-        lasts,
-      };
-    }
-  }
-}
-
-export const moreForMain = () => productsOf(mainLines);
-export const moreForAnnex = () => productsOf(annexLines);

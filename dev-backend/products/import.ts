@@ -1,3 +1,4 @@
+import { parse } from 'papaparse';
 import { z } from 'zod';
 import { isSame } from '@/core/formats/lists';
 import type { ProductImportResult } from '@/records/product';
@@ -7,15 +8,13 @@ import { cents } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
-import { shelfOf, stockOf } from '../inventory/stock';
+import { shelfOf } from '../inventory/stock';
 import { categoryValue } from '../stores/categories';
 import type { StoreRow } from '../stores/rows';
-import { addVariant, newVariant, priceFault } from './add';
-import { readWritten } from './read-written';
+import { addVariant, newVariant, priceFault, removeForGood } from './add';
 import { productsOf, setsPrices } from './records';
 import { attributes, type ProductRow, type VariantRow } from './rows';
-import { hasSemicolons, readCsv, readXlsx } from './spreadsheet';
-import { areTwins, comparable, missingTrait, shortTitle } from './titles';
+import { comparable, hasEqualAttributes, missingTrait, shortTitle, type Traits } from './titles';
 
 const variantColumns = [
   'variant_size',
@@ -46,94 +45,69 @@ const variantColumns = [
 ];
 const productColumns = ['product_id', 'product_title', 'category_id', 'category_name', 'attributes', 'price_type'];
 
-/** The cells by their columns, and the sign that groups thousands in them. */
-type Line = { [column: string]: string; thousands: string };
-/** `line` is null if a row has more cells than there are columns. */
-type NumberedLine = { row: number; line: Line | null };
-type Place = Pick<MemberCall, 'data' | 'now' | 'standing' | 'user'> & { store: StoreRow };
+/** The cells of a row by their columns. */
+type Line = Record<string, string>;
 
-async function readLines(file: SentFile): Promise<NumberedLine[]> {
+async function readLines(file: SentFile): Promise<Line[]> {
   const bytes = Buffer.from(await file.arrayBuffer());
   const isWorkbook = bytes.toString('latin1', 0, 2) === 'PK';
-  const text = isWorkbook ? '' : bytes.toString('utf8');
-  const [titles = [], ...rows] = isWorkbook ? readXlsx(bytes) : readCsv(text);
+  const [titles = [], ...rows] = isWorkbook
+    ? await (await import('read-excel-file/node')).readSheet(bytes)
+    : parse<string[]>(bytes.toString('utf8')).data;
   if (!titles.includes('price_final')) throw invalid({ file: 'The first row must name the columns.' });
-  const thousands = hasSemicolons(text) ? '.' : ',';
-  const toLine = (cells: string[]): Line => ({
-    ...Object.fromEntries(titles.map((title, index) => [title.trim(), (cells[index] ?? '').trim()])),
-    thousands,
-  });
-  // Counted as a spreadsheet counts, with the names of the columns in row 1.
-  return rows.flatMap((cells, index) =>
-    cells.some((cell) => cell.trim())
-      ? [{ row: index + 2, line: cells.length > titles.length ? null : toLine(cells) }]
-      : [],
+  return rows.map((cells) =>
+    Object.fromEntries(titles.map((title, index) => [title, String(cells[index] ?? '').trim()])),
   );
 }
 
-/** The number in a cell. An empty cell keeps the old value. */
-function amount(line: Line, column: string, before = 0): number {
-  const text = line[column];
-  if (!text) return before;
-  const value = Number(readWritten(text, line.thousands));
-  if (!Number.isFinite(value)) throw new Error(`${column} is not a number.`);
-  if (value < 0) throw new Error(`${column} cannot be negative.`);
+/** The number in a cell, or `fallback` if the cell is empty. */
+function amount(line: Line, column: string, fallback = 0): number {
+  const value = line[column] ? Number(line[column]) : fallback;
+  if (!(value >= 0)) throw new Error(`${column} is not a number.`);
   return value;
 }
 
-/** Like `amount`, for whole numbers. */
-function pieces(line: Line, column: string): number {
-  const value = amount(line, column);
-  if (!Number.isInteger(value)) throw new Error(`${column} is not a whole number.`);
-  return value;
-}
-
-type VariantValues = Omit<VariantRow, 'id' | 'product' | 'position'>;
-
-/** The variant in a line. Empty cells keep the old values. */
-function variantValues(line: Line, before: VariantValues = newVariant): VariantValues {
-  const measure = (name: 'weight' | 'volume' | 'group_quantity' | 'packaged') => ({
-    value: amount(line, `${name}_value`, Number(before[name].value)),
-    unit: line[`${name}_unit`] || before[name].unit,
-  });
-  const side = (name: 'length' | 'width' | 'height') =>
-    amount(line, `dimension_${name}`, Number(before.dimension[name]));
-  const customs = attributes.flatMap((name) => (line[`custom_${name}`] ? [[name, line[`custom_${name}`]]] : []));
+function traitsIn(line: Line): Traits {
+  const measure = (name: string) => ({ value: amount(line, `${name}_value`), unit: line[`${name}_unit`] ?? '' });
   return {
-    ...before,
-    size: line.variant_size || before.size,
-    color: line.variant_color || before.color,
+    ...newVariant,
+    size: line.variant_size ?? '',
+    color: line.variant_color ?? '',
     dimension: {
-      length: side('length'),
-      width: side('width'),
-      height: side('height'),
-      unit: line.dimension_unit || before.dimension.unit,
+      length: amount(line, 'dimension_length'),
+      width: amount(line, 'dimension_width'),
+      height: amount(line, 'dimension_height'),
+      unit: line.dimension_unit ?? '',
     },
     weight: measure('weight'),
     volume: measure('volume'),
     group_quantity: measure('group_quantity'),
     packaged: measure('packaged'),
-    custom: { ...before.custom, ...Object.fromEntries(customs) },
-    price: priceIn(line, before.price),
+    custom: Object.fromEntries(attributes.map((name) => [name, line[`custom_${name}`] ?? ''])),
   };
 }
 
-function priceIn(line: Line, { cost, initial }: VariantPrice): VariantPrice {
-  const price = (name: string, before?: number) => cents(amount(line, `price_${name}`, before));
-  const final = price('final');
-  if (!final) throw new Error('price_final is required.');
-  return { cost: price('cost', cost), initial: price('initial', Math.max(initial, final)), final };
+function priceIn(line: Line, { cost, initial, final }: VariantPrice): VariantPrice {
+  const wanted = cents(amount(line, 'price_final', final));
+  if (!wanted) throw new Error('price_final is required.');
+  return {
+    cost: cents(amount(line, 'price_cost', cost)),
+    initial: cents(amount(line, 'price_initial', Math.max(initial, wanted))),
+    final: wanted,
+  };
 }
 
-function productValues(line: Line, siblings: Line[], { store, now }: Place): Omit<ProductRow, 'id'> {
-  const title = line.product_title;
-  if (!title) throw new Error('product_title is required.');
+type Place = Pick<MemberCall, 'data' | 'now' | 'standing' | 'user'> & { store: StoreRow };
+
+function newProduct({ store, now }: Place, line: Line): Omit<ProductRow, 'id'> {
+  if (!line.product_title) throw new Error('product_title is required.');
   const wanted = line.category_id || line.category_name || '';
   const category = store.categories.find((value) => value === categoryValue(wanted));
   if (!category) throw new Error(`${store.name} does not sell the category “${wanted}”.`);
+  const isFilled = (name: string) => line[`variant_${name}`] || line[`${name}_value`] || line[`${name}_length`];
   return {
     home: store.id,
-    title,
+    title: line.product_title,
     category,
     image: null,
     price_type: line.price_type === 'fixed' ? 'fixed' : 'variable',
@@ -142,161 +116,106 @@ function productValues(line: Line, siblings: Line[], { store, now }: Place): Omi
     warranty_days: 0,
     use_price_calculator: false,
     price_calculator: { initial: 0, final: 0 },
-    attributes: line.attributes
-      ? line.attributes.split(/[;|,]\s*/).flatMap((known) => attributes.find((name) => name === known) ?? [])
-      : attributesIn(siblings),
+    attributes: attributes.filter((name) => (line.attributes ? line.attributes.includes(name) : isFilled(name))),
     created_at: now,
     archived_at: null,
     archive_reason: '',
   };
 }
 
-/** Without a column for them, the filled columns say what tells the variants of a new product apart. */
-const attributesIn = (lines: Line[]) =>
-  attributes.filter((name) =>
-    lines.some((line) => line[`variant_${name}`] || Number(line[`${name}_value`]) || Number(line[`${name}_length`])),
-  );
-
-/** A product that lines of the file are about: one that the store has, or a new one. */
-interface Target {
-  product: Omit<ProductRow, 'id'>;
-  known?: ProductRow;
-  variants: VariantValues[];
+interface ImportBody {
+  file: SentFile;
+  duplicate_policy: 'skip' | 'update';
+  dry_run: boolean;
 }
 
-/** A line that will be saved. */
-interface Step {
-  target: Target;
-  line: Line;
-  twin?: VariantRow;
-  /** The existing variant, if so far only other stores sell it. */
-  elsewhere?: VariantRow;
-  quantity: number;
-  threshold: number;
-}
-
-/** Says which part of a line an import ignores for an existing variant. */
-function ignoredPart({ data, store }: Place, line: Line, quantity: number, twin: VariantRow): string | undefined {
-  if (twin.archived_at) return 'stays in the archives, without stock from this file. Restore it, then count it.';
-  if (!line.quantity || quantity === stockOf(data, store.id, twin.id).on_hand) return undefined;
-  return 'keeps its stock, whatever the file says. Count it with “Adjust Stock” on its page.';
-}
-
-/** True if other stores sell the variant, but this one never had it. */
-const isOnlyElsewhere = ({ data, store }: Place, variant: VariantRow) =>
-  !variant.archived_at && !shelfOf(data, store.id, variant.id);
-
-/** Checks every line against the store and the earlier lines. Saves nothing. */
-function plan(place: Place, lines: NumberedLine[], update: boolean, into?: ProductRow) {
-  const { data, standing, store } = place;
-  const products = productsOf(data, store.id);
-  const targets = new Map<string, Target>();
-  const steps: Step[] = [];
-  const result: ProductImportResult = {
-    processed_rows: lines.length,
-    succeeded_rows: 0,
-    failed_rows: 0,
-    skipped_rows: 0,
-    created_products: 0,
-    updated_products: 0,
-    created_variants: 0,
-    updated_variants: 0,
-    errors: [],
-  };
-
-  const titleIn = (line: Line) => comparable(line.product_title ?? '');
-  const linesOf = (title: string) => lines.flatMap(({ line }) => (line && titleIn(line) === title ? [line] : []));
+/** Imports a file into a store, or into one of its products. Each row creates, updates or skips a variant, or fails. */
+async function importFile(place: Place, { file, duplicate_policy, dry_run }: ImportBody, into?: ProductRow) {
+  const { data, store, now, user, standing } = place;
+  // A dry run removes these again.
+  const createdProducts: ProductRow[] = [];
+  const createdVariants: VariantRow[] = [];
+  const counts = { updated: 0, skipped: 0 };
+  const errors: ProductImportResult['errors'] = [];
 
   function findProduct(line: Line): ProductRow | undefined {
-    const title = titleIn(line);
-    const numbered = products.find((row) => row.id === Number(line.product_id));
-    if (numbered && title && comparable(numbered.title) !== title) {
-      throw new Error(`Product ${numbered.id} is called “${numbered.title}”.`);
-    }
-    return numbered ?? products.find((row) => comparable(row.title) === title);
+    const products = productsOf(data, store.id);
+    const title = comparable(line.product_title ?? '');
+    return (
+      products.find(({ id }) => id === Number(line.product_id)) ??
+      products.find((product) => comparable(product.title) === title)
+    );
   }
 
-  function targetOf(line: Line): Target {
+  function importLine(line: Line): void {
     const known = into ?? findProduct(line);
-    const key = known ? String(known.id) : titleIn(line);
-    const earlier = targets.get(key);
-    if (earlier) return earlier;
-    const variants = known
-      ? data.variants.where('product', known.id).filter((row) => !isOnlyElsewhere(place, row))
-      : [];
-    const product = known ?? productValues(line, linesOf(key), place);
-    const target = { product, known, variants };
-    targets.set(key, target);
-    return target;
-  }
+    const product = known ?? newProduct(place, line);
+    const traits = traitsIn(line);
+    const title = `${product.title} ${shortTitle(product, traits)}`.trim();
+    const missing = missingTrait(product, traits);
+    if (missing) throw new Error(`${title}: the ${missing.replaceAll('_', ' ')} is missing.`);
 
-  const variantLike = ({ known }: Target, described: VariantValues) =>
-    known && data.variants.where('product', known.id).find((row) => areTwins(known, row, described));
+    const existing =
+      known && data.variants.where('product', known.id).find((row) => hasEqualAttributes(product, row, traits));
+    if (existing && duplicate_policy === 'skip') {
+      counts.skipped += 1;
+      return;
+    }
+    const price = priceIn(line, (existing ?? newVariant).price);
+    const quantity = amount(line, 'quantity');
+    const threshold = amount(line, 'low_stock_count');
+    const fault = priceFault(product, price);
+    if (fault) throw new Error(`${title}: ${fault}`);
+    if (!Number.isInteger(quantity)) throw new Error('quantity is not a whole number.');
 
-  for (const { row, line } of lines) {
-    try {
-      if (!line) throw new Error('There are more cells than columns. A number with a comma has to stand in quotes.');
-      const described = variantValues(line);
-      const amounts = { quantity: pieces(line, 'quantity'), threshold: pieces(line, 'low_stock_count') };
-      const target = targetOf(line);
-      const missing = missingTrait(target.product, described);
-      if (missing) throw new Error(`${target.product.title}: the ${missing.replaceAll('_', ' ')} is missing.`);
-      const named = shortTitle(target.product, described);
-      const twin = target.variants.find((row) => areTwins(target.product, row, described));
-      const title = `${target.product.title} ${named}`.trim();
-      if (twin && !(update && 'id' in twin)) {
-        result.skipped_rows += 1;
-        const known = twin.archived_at ? 'in the archives' : 'in the store already';
-        const place = 'id' in twin ? known : 'in an earlier row';
-        result.errors.push({ row_index: row, message: `Skipped: ${title} is ${place}.` });
-        continue;
-      }
-      const known = twin as VariantRow | undefined;
-      const elsewhere = known ? undefined : variantLike(target, described);
-      const price = priceIn(line, (known ?? elsewhere ?? newVariant).price);
-      const fault = priceFault(target.product, price);
-      if (fault) throw new Error(`${title}: ${fault}`);
-      if (known && !setsPrices(data, standing, known) && !isSame(price, known.price)) {
+    if (existing) {
+      if (!isSame(price, existing.price) && !setsPrices(data, standing, existing)) {
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
-      if (!twin) target.variants.push(described);
-      const ignored = known
-        ? ignoredPart(place, line, amounts.quantity, known)
-        : elsewhere && !isSame(price, elsewhere.price) && 'keeps the price that it has in other stores.';
-      if (ignored) result.errors.push({ row_index: row, message: `${title} ${ignored}` });
-      steps.push({ target, line, twin: known, elsewhere, ...amounts });
-      result[twin ? 'updated_variants' : 'created_variants'] += 1;
-      result.succeeded_rows += 1;
-    } catch (error) {
-      result.failed_rows += 1;
-      result.errors.push({ row_index: row, message: (error as Error).message });
+      counts.updated += 1;
+      if (dry_run) return;
+      data.variants.update(existing.id, { price });
+      const shelf = shelfOf(data, store.id, existing.id);
+      if (shelf && threshold) shelf.low_stock_threshold = threshold;
+      return;
     }
-  }
-  result.created_products = new Set(steps.flatMap(({ target }) => (target.known ? [] : [target]))).size;
-  return { steps, result };
-}
 
-function saveSteps({ data, store, now, user }: Place, steps: Step[]): void {
-  for (const { target, line, twin, elsewhere, quantity, threshold } of steps) {
-    const values = variantValues(line, twin);
-    if (twin) {
-      // The attributes by which the variant was found keep the store's spelling.
-      const found = Object.fromEntries(target.product.attributes.map((name) => [name, twin[name]]));
-      data.variants.update(twin.id, { ...values, ...found });
-      const shelf = shelfOf(data, store.id, twin.id);
-      if (shelf && line.low_stock_count) shelf.low_stock_threshold = threshold;
-      continue;
-    }
-    target.known ??= data.products.insert(target.product);
-    const variant = elsewhere ?? addVariant(data, target.known, values);
-    const occasion = { store: store.id, variant: variant.id, user: user.id, created_at: now };
+    const savedProduct = known ?? data.products.insert(product);
+    if (!known) createdProducts.push(savedProduct);
+    const variant = addVariant(data, savedProduct, { ...traits, price });
+    createdVariants.push(variant);
     keepOnShelf(data, store.id, variant.id, threshold);
-    if (!quantity) continue;
-    receive(data, { ...occasion, reason_code: 'opening_stock' }, quantity, {
-      source_type: 'opening_stock',
-      cost_price: variant.price.cost,
-    });
+    if (!quantity) return;
+    const occasion = { store: store.id, variant: variant.id, user: user.id, created_at: now };
+    const receipt = { source_type: 'opening_stock', cost_price: price.cost } as const;
+    receive(data, { ...occasion, reason_code: 'opening_stock' }, quantity, receipt);
   }
+
+  const lines = await readLines(file);
+  const filled = [...lines.entries()].filter(([, line]) => Object.values(line).some(Boolean));
+  for (const [index, line] of filled) {
+    try {
+      importLine(line);
+    } catch (error) {
+      // Spreadsheets count from 1, and their first row names the columns.
+      errors.push({ row_index: index + 2, message: (error as Error).message });
+    }
+  }
+  if (dry_run) {
+    removeForGood(data, createdVariants);
+    for (const { id } of createdProducts) data.products.remove(id);
+  }
+  return {
+    processed_rows: filled.length,
+    succeeded_rows: createdVariants.length + counts.updated,
+    failed_rows: errors.length,
+    skipped_rows: counts.skipped,
+    created_products: createdProducts.length,
+    updated_products: 0,
+    created_variants: createdVariants.length,
+    updated_variants: counts.updated,
+    errors,
+  } satisfies ProductImportResult;
 }
 
 const importForm = {
@@ -304,16 +223,6 @@ const importForm = {
   duplicate_policy: z.enum(['skip', 'update']),
   dry_run: part.flag,
 };
-
-async function run(
-  place: Place,
-  body: { file: SentFile; duplicate_policy: string; dry_run: boolean },
-  into?: ProductRow,
-) {
-  const { steps, result } = plan(place, await readLines(body.file), body.duplicate_policy === 'update', into);
-  if (!body.dry_run) saveSteps(place, steps);
-  return result;
-}
 
 function template(name: string, columns: string[]): Response {
   return new Response(`${columns.join(',')}\n`, {
@@ -325,11 +234,11 @@ export const importRoutes = [
   post(
     '/stores/:storeId/products/import/',
     { access: 'product.create', body: form({ ...importForm, store_id: part.number }) },
-    (call) => run(call, call.body),
+    (call) => importFile(call, call.body),
   ),
 
   post('/products/:productId/variants/import/', { access: 'product.create', body: form(importForm) }, (call) =>
-    run(call, call.body, call.product),
+    importFile(call, call.body, call.product),
   ),
 
   get('/stores/:storeId/products/import-template/', { access: 'product.view' }, () =>

@@ -6,7 +6,7 @@ export const attributes = ['size', 'color', 'dimension', 'weight', 'volume', 'gr
 
 export interface ProductRow {
   id: number;
-  /** The store that added it. Its variants may lie on the shelves of others too. */
+  /** The store that added the product. Other stores may stock it, too. */
   home: number;
   title: string;
   category: string;
@@ -23,7 +23,7 @@ export interface ProductRow {
   archive_reason: string;
 }
 
-/** Its title follows from the product and from what tells it apart. */
+/** The title is made of the product's title and the variant's attributes. */
 export interface VariantRow extends Omit<VariantTraits, 'title' | 'attributes'> {
   id: number;
   product: number;

@@ -1,7 +1,7 @@
 import { dayMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import { createRandom } from '../core/random';
-import { keepOnShelf, move, receive } from '../inventory/booking';
+import { keepOnShelf, moveUnits, receive } from '../inventory/booking';
 import type { StoreRow } from '../stores/rows';
 import { barcodeOf, newVariant } from './add';
 import {
@@ -10,15 +10,22 @@ import {
   type Goods,
   mainGoods,
   marinaGoods,
-  moreForAnnex,
-  moreForMain,
+  moreAnnexGoods,
+  moreMainGoods,
   sampleVase,
   travelMug,
 } from './catalogue';
 
 const dayAfter = (moment: number, months: number) => new Date(moment + months * 30 * dayMs).toISOString().slice(0, 10);
 
-/** Fills the shelves; the two stores of the main business hold `variants` together. */
+/** Goes through the list again and again, with a higher number and another price each time. */
+function numbered(list: Goods[], index: number): Goods {
+  const round = Math.floor(index / list.length);
+  const goods = list[index % list.length] as Goods;
+  return { ...goods, title: `${goods.title} no. ${round + 1}`, price: goods.price + (round % 7) * 450 };
+}
+
+/** Fills the stores. The two stores of the main business get at least `variants` together. */
 export function seedProducts({
   data,
   people,
@@ -71,7 +78,7 @@ export function seedProducts({
       });
       // Some variants have a damaged or a lost unit.
       const mishap = random.pick(['damaged', 'lost', '', '', '', '', '', '', '', ''] as const);
-      if (mishap) move(data, { ...occasion, reason_code: mishap }, mishap, 1);
+      if (mishap) moveUnits(data, { ...occasion, reason_code: mishap }, mishap, 1);
     }
     count += kinds.length;
     return product;
@@ -81,11 +88,14 @@ export function seedProducts({
 
   for (const [index, goods] of mainGoods.entries()) add(mainStore, goods, 160 - index * 3);
   for (const [index, goods] of annexGoods.entries()) add(annex, goods, 160 - index * 3);
-  const [forMain, forAnnex] = [moreForMain(), moreForAnnex()];
-  while (count < variants) {
-    add(mainStore, forMain.next().value, random.between(165, 330));
-    if (count < variants) add(annex, forAnnex.next().value, random.between(165, 330));
+  for (let index = 0; count < variants; index += 1) {
+    add(mainStore, numbered(moreMainGoods, index), random.between(165, 330));
+    if (count < variants) add(annex, numbered(moreAnnexGoods, index), random.between(165, 330));
   }
+  // The oldest saucepan has a name of its own, by which tests find the end of a long list.
+  const saucepans = data.products.filter(({ title }) => title.startsWith('Enamel saucepan'));
+  const [oldest] = saucepans.sort((a, b) => (a.created_at < b.created_at ? -1 : 1));
+  if (oldest) oldest.title = 'Classic enamel saucepan';
   for (const [index, goods] of marinaGoods.entries()) add(marina, goods, 160 - index * 3);
 
   Object.assign(add(annex, sampleVase, 200), putAway);

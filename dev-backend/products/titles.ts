@@ -40,7 +40,7 @@ export function variantTitle(product: ProductRow, variant: VariantRow): string {
 }
 
 /** True if two variants have the same attribute values, however they were typed. */
-export const areTwins = (product: Pick<ProductRow, 'attributes'>, one: Traits, other: Traits) =>
+export const hasEqualAttributes = (product: Pick<ProductRow, 'attributes'>, one: Traits, other: Traits) =>
   comparable(shortTitle(product, one)) === comparable(shortTitle(product, other));
 
 /** The first attribute of the product for which this variant has no value. */

@@ -19,7 +19,7 @@ import {
   priceFault,
   removeForGood,
   requireFreeBarcode,
-  requireNoTwin,
+  requireUniqueVariant,
 } from './add';
 import {
   names,
@@ -67,20 +67,16 @@ function editableRecord(data: Data, stocked: StockedVariant) {
   };
 }
 
-/** Notifies those who may set prices of the prices that a colleague asks for. */
-function askForPrice(call: MemberCall & VariantCall, wanted: VariantPrice): void {
+/** Notifies those who may set prices of the price that a colleague asks for. */
+function requestPrice(call: MemberCall & VariantCall, wanted: VariantPrice): void {
   const { data, user, organization, store, product, variant } = call;
-  const say = (amount: number) => formatPrice(amount, organization.currency);
-  const changes = (['cost', 'initial', 'final'] as const).flatMap((name) =>
-    wanted[name] === variant.price[name] ? [] : [`${name} price ${say(wanted[name])}, now ${say(variant.price[name])}`],
-  );
   for (const membership of data.members.where('organization', organization.id)) {
     const standing = standingOf(data, membership);
     if (!isLive(membership) || !setsPrices(data, standing, variant)) continue;
     notifyMember(call, organization.id, membership.user, {
       type: 'price.updated',
-      title: `New prices for ${names(product, variant).title}?`,
-      body: `${user.display_name} asks for: ${changes.join('; ')}.`,
+      title: `A new price for ${names(product, variant).title}?`,
+      body: `${user.display_name} asks for ${formatPrice(wanted.final, organization.currency)}.`,
       payload: {
         route: '/org/manager/product/variant/[variantId]',
         params: { variantId: variant.id, storeId: store.id },
@@ -93,16 +89,6 @@ type VariantCall = Pick<
   Call<'/products/:productId/variants/:variantId/', unknown, 'member'>,
   'store' | 'product' | 'variant'
 >;
-
-/** A delivery at a new cost changes the variant's cost, or asks for that if its receiver may not set prices. */
-export function followCost(call: MemberCall & VariantCall, cost: number): void {
-  const { data, standing, variant } = call;
-  const bought = data.batches.where('variant', variant.id).filter((batch) => /supply|opening/.test(batch.source_type));
-  if (cost === variant.price.cost || cost === bought.at(-1)?.cost_price) return;
-  const price = { ...variant.price, cost };
-  if (setsPrices(data, standing, variant)) data.variants.update(variant.id, { price });
-  else askForPrice(call, price);
-}
 
 const stocked = ({ store, product, variant }: VariantCall): StockedVariant => ({ store: store.id, product, variant });
 
@@ -131,7 +117,7 @@ export const variantRoutes = [
       const wanted = { ...newVariant, ...values };
       const missing = missingTrait(product, wanted);
       if (missing) throw invalid({ [missing]: 'This is what tells the variant from the others.' });
-      requireNoTwin(data, product, wanted);
+      requireUniqueVariant(data, product, wanted);
       if (product.has_expiry && !batches.length) throw invalid({ batches: 'Minimum of one batch is required.' });
       requirePrice(product, values.price);
       requireFreeBarcode(data, product, values.barcode);
@@ -180,7 +166,7 @@ export const variantRoutes = [
     { access: 'product.update', body: form(z.object(traits).partial().shape) },
     (call) => {
       const { data, product, variant, body } = call;
-      requireNoTwin(data, product, { ...variant, ...body }, variant);
+      requireUniqueVariant(data, product, { ...variant, ...body }, variant);
       requireFreeBarcode(data, product, body.barcode ?? '', variant);
       data.variants.update(variant.id, body);
       logActivity(call, 'update', `Changed ${names(product, variant).title}`, call.store.id);
@@ -195,7 +181,7 @@ export const variantRoutes = [
       const { data, product, variant, body, standing } = call;
       requirePrice(product, body.price);
       if (!setsPrices(data, standing, variant)) {
-        askForPrice(call, body.price);
+        requestPrice(call, body.price);
         logActivity(call, 'update', `Asked for new prices of ${names(product, variant).title}`, call.store.id);
         return {
           price_update_status: 'pending_approval',

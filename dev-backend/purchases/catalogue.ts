@@ -5,12 +5,10 @@ import { cents } from '../core/money';
 import { denied, invalid, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf } from '../inventory/booking';
-import { shelfOf } from '../inventory/stock';
 import { logActivity } from '../organizations/activities';
 import { copyVariant } from '../products/add';
 import { names, productOf } from '../products/records';
-import type { ProductRow, VariantRow } from '../products/rows';
-import { areTwins } from '../products/titles';
+import type { ProductRow } from '../products/rows';
 import type { StoreRow } from '../stores/rows';
 import { importableBy, importedVariant, isOffered, type Offer, offerOf, offerRecord, requireSupplier } from './records';
 
@@ -18,49 +16,33 @@ const list = '/organizations/:organizationId/catalog/';
 const price = z.string().regex(/^\d+(\.\d+)?$/, 'must be a price');
 const atLeastOne = z.int('must be a whole number').min(1, 'must be greater than zero');
 
-/** The buyer's product that earlier imports of this supplier's product went into. */
-function knownProduct(data: Data, original: ProductRow, store: StoreRow): ProductRow | undefined {
-  const siblings = data.catalogImports.where('store', store.id).filter((row) => row.original === original.id);
-  return siblings
-    .map(({ variant }) => data.products.get(data.variants.get(variant)?.product))
-    .find((product) => product && !product.archived_at);
-}
-
-/** The buyer's variant that was imported from this item, or one with equal traits. */
-function knownVariant(data: Data, { id, goods }: Offer, store: StoreRow): VariantRow | undefined {
-  const product = knownProduct(data, goods.product, store);
-  return (
-    importedVariant(data, id, store.id) ??
-    (product && data.variants.where('product', product.id).find((row) => areTwins(product, row, goods.variant)))
-  );
-}
-
+/** The buyer's product for the variants of a supplier's product: the one of earlier imports, else a copy. */
 function productFor(data: Data, original: ProductRow, store: StoreRow, now: string): ProductRow {
-  const known = knownProduct(data, original, store);
-  if (known) return known;
+  for (const { variant } of data.catalogImports
+    .where('store', store.id)
+    .filter((row) => row.original === original.id)) {
+    const known = data.products.get(data.variants.get(variant)?.product);
+    if (known && !known.archived_at) return known;
+  }
   const { id: _, ...values } = structuredClone(original);
   const category = store.categories.includes(original.category) ? original.category : '';
   return data.products.insert({ ...values, home: store.id, category, created_at: now, archived_at: null });
 }
 
-/** Adds a supplier's item to the buyer's store, without stock. A known variant keeps its price and stock. */
+/** Adds a supplier's item to the buyer's store, without stock. */
 export function importItem(
   { data, now }: Pick<MemberCall, 'data' | 'now'>,
-  offer: Offer,
+  { id, supplier_price, goods }: Offer,
   store: StoreRow,
   markup: number,
 ): void {
-  const { id, supplier_price, goods } = offer;
   if (importedVariant(data, id, store.id)) return;
   const cost = Number(supplier_price);
   const final = cents(cost * (1 + markup / 100));
-  const variant =
-    knownVariant(data, offer, store) ??
-    copyVariant(data, productFor(data, goods.product, store, now), goods.variant, {
-      archived_at: null,
-      price: { cost, initial: final, final },
-    });
-  if (!shelfOf(data, store.id, variant.id)) keepOnShelf(data, store.id, variant.id);
+  const product = productFor(data, goods.product, store, now);
+  const price = { cost, initial: final, final };
+  const variant = copyVariant(data, product, goods.variant, { archived_at: null, price });
+  keepOnShelf(data, store.id, variant.id);
   data.catalogImports.insert({ catalogItem: id, store: store.id, variant: variant.id, original: goods.product.id });
 }
 
@@ -127,13 +109,8 @@ export const catalogueRoutes = [
         const offer = importable.get(id);
         if (!offer) throw refusal(400, 'One of these products is no longer offered.');
         if (offer.is_published) requireSupplier(call, offer.organization);
-        const known = knownVariant(data, offer, store);
-        if (known && (known.archived_at || productOf(data, known).archived_at)) {
-          throw refusal(400, `${names(productOf(data, known), known).title} is in your archives. Restore it first.`);
-        }
         return offer;
       });
-      // Refused, since an import would not change the prices of known items.
       const known = offers.filter(({ id }) => importedVariant(data, id, store.id));
       if (known.length) {
         const titles = known.map(({ goods }) => names(goods.product, goods.variant).title).join(', ');

@@ -1,9 +1,9 @@
 import { refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import type { StoreRow } from '../stores/rows';
-import { moveOrder } from './orders';
+import { setOrderStatus } from './orders';
 
-/** Cancels the drafts of a store that is about to be deleted. Throws while suppliers have open orders of it. */
+/** Cancels the drafts of a store that is about to be deleted. Throws if suppliers still have orders to fill. */
 export function endOrders(call: MemberCall & { store: StoreRow }): void {
   const { data, store } = call;
   const orders = data.purchaseOrders
@@ -13,7 +13,7 @@ export function endOrders(call: MemberCall & { store: StoreRow }): void {
   if (sent.length) {
     throw refusal(400, `${store.name} has open orders: ${sent.join(', ')}. Complete or cancel them first.`);
   }
-  for (const purchaseOrder of orders) moveOrder({ ...call, purchaseOrder }, 'cancelled');
+  for (const purchaseOrder of orders) setOrderStatus({ ...call, purchaseOrder }, 'cancelled');
 }
 
 /**
@@ -27,7 +27,7 @@ export function endTrade(call: MemberCall): void {
   for (const purchaseOrder of data.purchaseOrders.filter(isOwn)) {
     const { id, status, supplier } = purchaseOrder;
     if (['draft', 'submitted', 'approved', 'preparing'].includes(status)) {
-      moveOrder({ ...call, purchaseOrder }, 'cancelled');
+      setOrderStatus({ ...call, purchaseOrder }, 'cancelled');
     } else if (status === 'dispatched' && supplier === organization.id) {
       data.purchaseOrders.update(id, { status: 'delivered' });
     }

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { filled, json } from '../core/body';
 import { refusal } from '../core/refusal';
 import { created, post } from '../core/route';
-import { moveOrder, oneOrder, requireSide, tellOtherSide } from './orders';
+import { notifyOtherSide, oneOrder, requireSide, setOrderStatus } from './orders';
 import { owedFor } from './records';
 import type { InvoiceRow, ShipmentRow } from './rows';
 
@@ -25,9 +25,9 @@ export const fulfilmentRoutes = [
         .where('order', order.id)
         .find(({ tracking_number }) => tracking_number === body.tracking_number);
       if (known) return shipmentRecord(known);
-      if (!beforeShipping.includes(order.status)) throw refusal(400, `This order is ${order.status} by now.`);
+      if (!beforeShipping.includes(order.status)) throw refusal(400, `This order is ${order.status}.`);
       const shipment = data.shipments.insert({ ...body, order: order.id, created_at: now });
-      moveOrder(call, 'dispatched');
+      setOrderStatus(call, 'dispatched');
       return created(shipmentRecord(shipment));
     },
   ),
@@ -52,7 +52,7 @@ export const fulfilmentRoutes = [
         due_date: body.due_date ?? null,
         created_at: now,
       });
-      tellOtherSide(call, `${organization.name} sent an invoice for order ${order.reference}`);
+      notifyOtherSide(call, `${organization.name} sent an invoice for order ${order.reference}`);
       return created(invoiceRecord(invoice));
     },
   ),

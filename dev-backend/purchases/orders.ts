@@ -50,7 +50,7 @@ export function requireSide(call: OrderCall, side: Side): void {
 }
 
 /** Changes an order, and tells the other side. */
-export function moveOrder(call: OrderCall, status: PurchaseOrderStatus): void {
+export function setOrderStatus(call: OrderCall, status: PurchaseOrderStatus): void {
   const { data, organization, purchaseOrder: order, now } = call;
   data.purchaseOrders.update(order.id, { status });
   if (status === 'submitted') order.submitted_at = now;
@@ -59,10 +59,10 @@ export function moveOrder(call: OrderCall, status: PurchaseOrderStatus): void {
     data.invoices.update(invoice.id, owed ? { amount: owed.toFixed(2) } : { status: 'cancelled' });
   }
   logActivity(call, 'update', `Order ${order.reference} is ${status}`);
-  tellOtherSide(call, `${organization.name}: order ${order.reference} is ${status}`);
+  notifyOtherSide(call, `${organization.name}: order ${order.reference} is ${status}`);
 }
 
-export function tellOtherSide(call: OrderCall, title: string): void {
+export function notifyOtherSide(call: OrderCall, title: string): void {
   const { data, purchaseOrder: order } = call;
   const isToBuyer = sideOf(call) === 'supplier';
   const organization = data.organizations.get(isToBuyer ? order.buyer : order.supplier);
@@ -105,7 +105,7 @@ export function draftOrder(
   const lines = items.map(({ catalog_item_id, quantity }) => {
     const { id, supplier_price, goods } = requireOffered(data, supplier, catalog_item_id, quantity);
     const title = variantTitle(goods.product, goods.variant);
-    return { catalogItem: id, title, quantity, unit_price: supplier_price, goods: structuredClone(goods) };
+    return { catalogItem: id, title, quantity, unit_price: supplier_price };
   });
   if (new Set(lines.map(({ catalogItem }) => catalogItem)).size < lines.length) {
     throw invalid({ items: 'Order each product once.' });
@@ -172,7 +172,7 @@ export const orderRoutes = [
       // A retry after a lost answer succeeds.
       if (order.status === body.status) return;
       if (!from.includes(order.status)) {
-        throw refusal(400, `This order is ${order.status} by now, so it can’t become ${body.status}.`);
+        throw refusal(400, `This order is ${order.status}, so it can’t become ${body.status}.`);
       }
       if (body.status === 'submitted') {
         requireSupplier(call, order.supplier);
@@ -180,7 +180,7 @@ export const orderRoutes = [
           requireOffered(data, order.supplier, catalogItem, quantity);
         }
       }
-      moveOrder(call, body.status);
+      setOrderStatus(call, body.status);
     },
   ),
 ];

@@ -11,9 +11,7 @@ import { receive } from '../inventory/booking';
 import { logActivity } from '../organizations/activities';
 import { productOf } from '../products/records';
 import type { VariantRow } from '../products/rows';
-import { followCost } from '../products/variants';
-import type { StoreRow } from '../stores/rows';
-import { type OrderCall, oneOrder, requireSide, tellOtherSide } from './orders';
+import { notifyOtherSide, type OrderCall, oneOrder, requireSide } from './orders';
 import { importedVariant, receivedOf } from './records';
 import type { PurchaseOrderLineRow, PurchaseOrderRow } from './rows';
 
@@ -24,19 +22,19 @@ interface Arrival {
 }
 
 /** The buyer's variant that receives the stock of a line. */
-function placeOf(data: Data, order: PurchaseOrderRow, line: PurchaseOrderLineRow): VariantRow {
+function buyerVariant(data: Data, order: PurchaseOrderRow, line: PurchaseOrderLineRow): VariantRow {
   const variant = importedVariant(data, line.catalogItem, order.store);
   if (!variant) throw refusal(400, `Import ${line.title} into your store first.`);
   return variant;
 }
 
 /** Records a receipt, and adds the units to the buyer's stock. */
-export function bookArrival(
+export function receiveLine(
   { data, now, user, purchaseOrder: order }: Omit<OrderCall, 'organization' | 'standing'>,
   arrival: Arrival,
 ): void {
   const { line, quantity, key } = arrival;
-  const variant = placeOf(data, order, line);
+  const variant = buyerVariant(data, order, line);
   const occasion = { store: order.store, variant: variant.id, user: user.id, created_at: now, note: order.reference };
   const batch = receive(data, { ...occasion, reason_code: 'purchase_received' }, quantity, {
     source_type: 'supply',
@@ -48,7 +46,7 @@ export function bookArrival(
 }
 
 function requireReceivable({ data, purchaseOrder: order }: OrderCall, { line, quantity }: Arrival): void {
-  const variant = placeOf(data, order, line);
+  const variant = buyerVariant(data, order, line);
   if (variant.archived_at || productOf(data, variant).archived_at) {
     throw refusal(400, `${line.title} is in your archives. Restore it first.`);
   }
@@ -115,15 +113,10 @@ export const receivingRoutes = [
         throw refusal(400, `This order is ${order.status}, so nothing can be received.`);
       }
       for (const arrival of arrivals) requireReceivable(call, arrival);
-      const store = data.stores.get(order.store) as StoreRow;
-      for (const arrival of arrivals) {
-        const variant = placeOf(data, order, arrival.line);
-        followCost({ ...call, store, product: productOf(data, variant), variant }, Number(arrival.line.unit_price));
-        bookArrival(call, arrival);
-      }
+      for (const arrival of arrivals) receiveLine(call, arrival);
       recordPurchase(call, arrivals);
       logActivity(call, 'update', `Received goods of order ${order.reference}`, order.store);
-      tellOtherSide(call, `${organization.name} received goods of order ${order.reference}`);
+      notifyOtherSide(call, `${organization.name} received goods of order ${order.reference}`);
     },
   ),
 ];

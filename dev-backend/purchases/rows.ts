@@ -1,6 +1,5 @@
 import type { PurchaseOrderInvoice, PurchaseOrderShipment, PurchaseOrderStatus } from '@/records/purchase-order';
 import type { Collection } from '../core/collection';
-import type { ProductRow, VariantRow } from '../products/rows';
 
 /** A variant that its organization offers wholesale. */
 export interface CatalogItemRow {
@@ -20,11 +19,6 @@ interface CatalogImportRow {
   variant: number;
   /** The supplier's product. Its variants are imported into one product of the buyer. */
   original: number;
-}
-
-export interface Goods {
-  product: ProductRow;
-  variant: VariantRow;
 }
 
 export interface PurchaseOrderRow {
@@ -50,8 +44,6 @@ export interface PurchaseOrderLineRow {
   title: string;
   quantity: number;
   unit_price: string;
-  /** A copy, since the supplier may delete the goods before they arrive. */
-  goods: Goods;
 }
 
 /** Received units of one line. A line can have several receipts. */

@@ -3,7 +3,7 @@ import type { Seeding } from '../core/feature';
 import { variantTitle } from '../products/titles';
 import type { StoreRow } from '../stores/rows';
 import { importItem } from './catalogue';
-import { bookArrival } from './receiving';
+import { receiveLine } from './receiving';
 import { importedVariant, offerOf } from './records';
 
 /** The cheaper an item, the higher its minimum order. */
@@ -54,12 +54,11 @@ export function seedPurchases({ data, people, places, daysAgo }: Seeding): void 
           title: variantTitle(item.goods.product, item.goods.variant),
           quantity,
           unit_price: item.supplier_price,
-          goods: structuredClone(item.goods),
         });
         if (!received) continue;
         const arrived = daysAgo(days - 4);
         importItem({ data, now: arrived }, item, store, 35);
-        bookArrival(
+        receiveLine(
           { data, now: arrived, user: people.owner, purchaseOrder: row },
           { line, quantity: received, key: `seed:${line.id}` },
         );

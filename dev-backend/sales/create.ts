@@ -7,9 +7,9 @@ import { saveFile } from '../media/files';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import type { StoreRow } from '../stores/rows';
-import { issueWhenDone } from './documents';
+import { issueAutomaticReceipt } from './documents';
 import { deliveryMethod, moneyPart, saleLine } from './forms';
-import { pay } from './payments';
+import { addPayment } from './payments';
 import { saleRecord } from './records';
 import { sell } from './sell';
 
@@ -89,8 +89,8 @@ export const createRoute = post(
     const { title, delivery_method } = body;
     const values = { title, delivery_method, customer: customer?.id ?? null, receipt, key };
     const sale = sell(call, body.items, { ...values, free: body.payment_status === 'free' });
-    pay(call, sale, { type: 'sale', method: body.payment_method, amount: body.amount_paid });
-    issueWhenDone(data, call.now, store, sale);
+    addPayment(call, sale, { type: 'sale', method: body.payment_method, amount: body.amount_paid });
+    issueAutomaticReceipt(data, call.now, store, sale);
     logActivity(call, 'create', `Made the sale ${sale.sale_ref}`, store.id);
     const record = saleRecord(data, sale);
     if (record.status === 'active' && store.settings.notify_on_pending_sales) {

@@ -4,10 +4,10 @@ import { cents, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { post } from '../core/route';
 import { logActivity } from '../organizations/activities';
-import { issueWhenDone } from './documents';
+import { issueAutomaticReceipt } from './documents';
 import { deliveryMethod, type Line, money, moneyMove, returnedLine, units } from './forms';
-import { pay } from './payments';
-import { checkReturn, completeReturn, lineOf, needsManager, noteReturn } from './returns';
+import { addPayment } from './payments';
+import { checkReturn, completeReturn, createReturn, lineOf, needsManager } from './returns';
 import { requireSellable, sell } from './sell';
 import { priceBack, saleTotals, unitsOf } from './totals';
 
@@ -64,17 +64,17 @@ export const exchangeRoute = post(
     const open = sale.free ? 0 : cents(cost - carried);
     if (payment.amount > open) throw refusal(400, `No more than ${open} can be collected in this exchange.`);
 
-    const row = noteReturn(call, { items, refund, note });
+    const row = createReturn(call, { items, refund, note });
     completeReturn(call, row);
     const key = headers.get('idempotency-key');
     const { customer, free } = sale;
     const values = { title: `Exchange of ${sale.sale_ref}`, delivery_method, customer, receipt: null, key, free };
     const sold = sell(call, lines, values);
     const move = { method: 'exchange', amount: carried } as const;
-    pay(call, sale, { ...move, type: 'sale_refund', note: `Went over to ${sold.sale_ref}` });
-    pay(call, sold, { ...move, type: 'sale', note: `Came over from ${sale.sale_ref}` });
-    pay(call, sold, { ...payment, type: 'sale' });
-    issueWhenDone(data, call.now, store, sold);
+    addPayment(call, sale, { ...move, type: 'sale_refund', note: `Went over to ${sold.sale_ref}` });
+    addPayment(call, sold, { ...move, type: 'sale', note: `Came over from ${sale.sale_ref}` });
+    addPayment(call, sold, { ...payment, type: 'sale' });
+    issueAutomaticReceipt(data, call.now, store, sold);
     logActivity(call, 'update', `Exchanged items of ${sale.sale_ref}`, store.id);
     return { exchange: { replacement_sale_ref: sold.sale_ref } };
   },

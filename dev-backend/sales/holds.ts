@@ -1,6 +1,6 @@
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import { move, serveBackorders } from '../inventory/booking';
+import { moveUnits, serveBackorders } from '../inventory/booking';
 import { unitsOf } from './totals';
 
 /** Puts reserved goods back on sale that nobody fetched within the store's `reservation_hold_days`. */
@@ -15,7 +15,7 @@ export function endOldHolds(data: Data, now: string): void {
         const held = data.movements.where('sale_item', item.id).findLast((movement) => movement.reserved > 0);
         if (!held || held.created_at > limit) continue;
         const occasion = { store, variant: item.variant, user: null, created_at: now, reason_code: 'sale' };
-        move(data, { ...occasion, sale_item: item.id }, 'sale_released', reserved);
+        moveUnits(data, { ...occasion, sale_item: item.id }, 'sale_released', reserved);
         serveBackorders(data, occasion);
       }
     }

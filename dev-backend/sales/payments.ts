@@ -5,7 +5,7 @@ type Payer = Pick<MemberCall, 'data' | 'now' | 'user'> & { headers: Headers };
 type Payment = Pick<PaymentRow, 'type' | 'method' | 'amount'> & Partial<Pick<PaymentRow, 'record' | 'note'>>;
 
 /** Books a payment or a refund. Nothing else changes the paid amount of a sale. */
-export function pay({ data, now, user, headers }: Payer, { id, store }: SaleRow, payment: Payment): void {
+export function addPayment({ data, now, user, headers }: Payer, { id, store }: SaleRow, payment: Payment): void {
   if (payment.amount === 0) return;
   data.payments.insert({
     store,

@@ -3,12 +3,12 @@ import { form, part } from '../core/body';
 import { sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { post } from '../core/route';
-import { move } from '../inventory/booking';
+import { moveUnits } from '../inventory/booking';
 import { saveFile } from '../media/files';
 import { logActivity } from '../organizations/activities';
-import { issueWhenDone } from './documents';
+import { issueAutomaticReceipt } from './documents';
 import { deliveryMethod, moneyPart, paymentMethod, units } from './forms';
-import { pay } from './payments';
+import { addPayment } from './payments';
 import { saleRecord } from './records';
 import { saleTotals, unitsOf } from './totals';
 
@@ -21,7 +21,7 @@ const recordForm = form({
   note: z.string().trim().optional(),
   receipt: part.file.optional(),
   title: z.string().optional(),
-  // The app's own figures after the record. They are not used: colleagues may have changed the sale.
+  // The app's own figures after the record. The backend works out its own, since colleagues may have changed the sale.
   status: z.enum(['completed', 'active']),
   amount_paid: moneyPart,
   amount_due: moneyPart,
@@ -67,12 +67,12 @@ export const recordRoute = post(
     const here = { store: store.id, user: user.id, created_at: now };
     for (const { line, quantity: some } of handed) {
       const variant = sale.items.find((item) => item.id === line)?.variant ?? 0;
-      move(data, { ...here, variant, reason_code: 'sale', sale_item: line }, 'sale_delivered', some);
+      moveUnits(data, { ...here, variant, reason_code: 'sale', sale_item: line }, 'sale_delivered', some);
     }
     const entry = { ...here, sale: sale.id, note, proof: null, key: headers.get('idempotency-key') };
     const delivery = handed.length ? data.deliveries.insert({ ...entry, delivery_method, items: handed }) : null;
-    pay(call, sale, { type: 'sale', method, amount, note, record: delivery?.id ?? null });
-    issueWhenDone(data, now, store, sale);
+    addPayment(call, sale, { type: 'sale', method, amount, note, record: delivery?.id ?? null });
+    issueAutomaticReceipt(data, now, store, sale);
     const what = [amount && 'payment', delivery && 'delivery'].filter(Boolean).join(' and ');
     logActivity(call, 'update', `Recorded a ${what} for ${sale.sale_ref}`, store.id);
     return saleRecord(data, sale);

@@ -9,8 +9,8 @@ import {
   checkPending,
   checkReturn,
   completeReturn,
+  createReturn,
   needsManager,
-  noteReturn,
   release,
   requireOpenForReturns,
   requireRefundable,
@@ -38,7 +38,7 @@ export const returnRoutes = [
         throw refusal(400, 'You cannot reverse a sale that has no items to return or payment to refund.');
       }
 
-      const row = noteReturn(call, { items, refund, note });
+      const row = createReturn(call, { items, refund, note });
       if (!needsManager(call)) {
         completeReturn(call, row);
         release(call);

@@ -5,13 +5,13 @@ import { dayMs } from '../core/days';
 import { cents, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
-import { book, move, type Occasion, receive, serveBackorders } from '../inventory/booking';
-import { heldFor } from '../inventory/stock';
+import { book, moveUnits, type Occasion, receive, serveBackorders } from '../inventory/booking';
+import { reservedFor } from '../inventory/stock';
 import { copyVariant } from '../products/add';
 import { productOf } from '../products/records';
 import type { StoreRow } from '../stores/rows';
 import type { returnedLine } from './forms';
-import { pay } from './payments';
+import { addPayment } from './payments';
 import type { ReturnedItemRow, ReturnRow, SaleItemRow, SaleRow } from './rows';
 import { saleTotals, unitsOf } from './totals';
 
@@ -97,7 +97,7 @@ export function requireRefundable({ data, sale }: Pick<ReturnCall, 'data' | 'sal
 /** The batches from which units of a line were sold, latest first. */
 function originOf(data: Data, line: number, units: number): { batch: number; some: number }[] {
   let missing = units;
-  return heldFor(data, line)
+  return reservedFor(data, line)
     .reverse()
     .flatMap(({ batch, stock }) => {
       const some = Math.min(missing, -stock.on_hand - stock.damaged);
@@ -107,7 +107,7 @@ function originOf(data: Data, line: number, units: number): { batch: number; som
 }
 
 /** Puts returned units back into their batches. Used ones become a new variant, which can have its own price. */
-function takeBack({ data, now, user, store, sale }: ReturnCall, { line: id, conditions }: ReturnedItemRow): void {
+function restock({ data, now, user, store, sale }: ReturnCall, { line: id, conditions }: ReturnedItemRow): void {
   const line = lineOf(sale, id);
   const variant = data.variants.get(line.variant);
   const occasion = { store: store.id, variant: line.variant, user: user.id, created_at: now, reason_code: 'returned' };
@@ -129,9 +129,9 @@ function takeBack({ data, now, user, store, sale }: ReturnCall, { line: id, cond
 /** Books the goods and the refund of a return that was checked. */
 export function completeReturn(call: ReturnCall, row: ReturnRow): void {
   row.returned_before = saleTotals(call.data, call.sale).returned_qty;
-  for (const item of row.items) takeBack(call, item);
+  for (const item of row.items) restock(call, item);
   row.status = 'completed';
-  pay(call, call.sale, {
+  addPayment(call, call.sale, {
     type: 'sale_refund',
     ...row.refund,
     note: row.note,
@@ -153,13 +153,13 @@ export function release({ data, now, user, store, sale }: ReturnCall): void {
     const occasion = occasions[index] as Occasion;
     const { reserved, backordered } = unitsOf(data, item);
     if (backordered) book(data, occasion, 'backorder_released', null, { backordered: -backordered });
-    if (reserved) move(data, occasion, 'sale_released', reserved);
+    if (reserved) moveUnits(data, occasion, 'sale_released', reserved);
   }
   for (const occasion of occasions) serveBackorders(data, occasion);
   sale.reversed = true;
 }
 
-export function noteReturn(
+export function createReturn(
   { data, now, user, store, sale, headers }: ReturnCall,
   values: Pick<ReturnRow, 'items' | 'refund' | 'note'>,
 ): ReturnRow {

@@ -21,7 +21,7 @@ export interface SaleRow {
   items: SaleItemRow[];
   /** Given away: nothing is owed. */
   free: boolean;
-  /** Goods or money went back; from then on nothing more is handed over. */
+  /** Goods or money went back, so nothing more is handed over. */
   reversed: boolean;
   receipt: string | null;
   /** The "Idempotency-Key" of the call that made it. */
@@ -46,7 +46,7 @@ export interface PaymentRow extends RecordRow {
   /** "exchange": no money moved, the value of returned goods was credited to the replacement sale. */
   method: PaymentMethod | 'exchange';
   amount: number;
-  /** The delivery or the return that it belongs to. */
+  /** The delivery or return that was entered with the payment. */
   record: number | null;
 }
 
@@ -66,7 +66,7 @@ export interface ReturnedItemRow {
 }
 
 export interface ReturnRow extends RecordRow {
-  /** Only a completed one has changed stock and money. */
+  /** Only a completed return has changed stock and money. */
   status: 'pending' | 'rejected' | 'completed';
   items: ReturnedItemRow[];
   refund: { amount: number; method: PaymentMethod };

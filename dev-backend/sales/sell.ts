@@ -3,7 +3,7 @@ import type { Data } from '../core/data';
 import { cents } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
-import { book, move, type Occasion, serveBackorders, takeFromReserved } from '../inventory/booking';
+import { book, moveUnits, type Occasion, serveBackorders, takeFromReserved } from '../inventory/booking';
 import { shelfOf, stockOf } from '../inventory/stock';
 import { names, productOf } from '../products/records';
 import type { VariantRow } from '../products/rows';
@@ -86,8 +86,8 @@ export function sell({ data, now, user, store }: Seller, lines: Line[], values: 
   for (const [index, line] of lines.entries()) {
     const occasion: Occasion = { ...here, variant: line.variant_id, sale_item: itemId(sale, index) };
     if (line.qty_from_reserved) takeFromReserved(data, occasion, line.qty_from_reserved);
-    if (line.delivered_qty) move(data, occasion, 'sale', line.delivered_qty);
-    if (line.reserved_qty) move(data, occasion, 'sale_reserved', line.reserved_qty);
+    if (line.delivered_qty) moveUnits(data, occasion, 'sale', line.delivered_qty);
+    if (line.reserved_qty) moveUnits(data, occasion, 'sale_reserved', line.reserved_qty);
     if (line.backordered_qty) book(data, occasion, 'backordered', null, { backordered: line.backordered_qty });
   }
   for (const { variant_id } of lines) serveBackorders(data, { ...here, variant: variant_id });

@@ -2,7 +2,7 @@ import type { SalePayload, SalePayloadItem } from '@/records/sale-requests';
 import { sum } from '../core/money';
 import { multipart } from '../testing';
 
-/** A line of a sale, handed over at once unless something else is said. */
+/** A line of a sale, handed over at once unless `more` says otherwise. */
 export const saleLine = (
   variant_id: number,
   quantity: number,
@@ -21,7 +21,7 @@ export const saleLine = (
   ...more,
 });
 
-/** A sale that is paid and handed over, unless something else is said. */
+/** A sale that is paid and handed over, unless `more` says otherwise. */
 export function saleForm(store: number, items: SalePayloadItem[], more: Partial<SalePayload> = {}): FormData {
   const total_price = sum(items, (item) => item.total_price);
   const payload: SalePayload = {

@@ -7,15 +7,15 @@ import { denied, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { logActivity } from '../organizations/activities';
 import { requireSupplier } from './directory';
-import { brief, connectionOf, notifyPartner } from './partners';
+import { connectionOf, notifyPartner, organizationBrief } from './partners';
 import type { RelationshipRow } from './rows';
 
 const relationship = (data: Data, { id, status, message, buyer, supplier }: RelationshipRow): SupplierRelationship => ({
   id,
   status,
   message,
-  organization: brief(data, buyer),
-  related_organization: brief(data, supplier),
+  organization: organizationBrief(data, buyer),
+  related_organization: organizationBrief(data, supplier),
 });
 
 const path = '/organizations/:organizationId/relationships/';
@@ -27,7 +27,7 @@ const answer = (action: RelationshipAction, status: RelationshipStatus) =>
     (call) => {
       const { data, organization, relationship: row } = call;
       if (row.supplier !== organization.id) throw refusal(403, 'Only the supplier answers a request.');
-      const { name } = brief(data, row.buyer);
+      const { name } = organizationBrief(data, row.buyer);
       // A request is answered once. Only blocking is possible later, too.
       if (row.status !== 'pending' && (action !== 'block' || row.status === 'blocked')) {
         throw refusal(409, `The request of ${name} was answered before: it is ${row.status}.`);
@@ -65,7 +65,7 @@ export const connectionRoutes = [
       const { supplier_organization_id: supplier, message } = call.body;
       if (supplier === organization.id) throw refusal(400, 'This is your own business.');
       const profile = requireSupplier(data, supplier, organization.id);
-      const { name } = brief(data, supplier);
+      const { name } = organizationBrief(data, supplier);
       const earlier = connectionOf(data, organization.id, supplier);
       if (earlier?.status === 'accepted') throw refusal(409, `You are connected with ${name} already.`);
       if (earlier?.status === 'pending') throw refusal(409, `${name} has your request already. Wait for their answer.`);

@@ -6,7 +6,7 @@ import type { MemberCall } from '../core/route';
 import { type NewsOfBusiness, notifyLeaders } from '../notifications/notify';
 import type { RelationshipRow } from './rows';
 
-export function brief(data: Data, id: number): OrganizationBrief {
+export function organizationBrief(data: Data, id: number): OrganizationBrief {
   const { name = 'A business that is gone', city = '', state = '' } = data.organizations.get(id) ?? {};
   return { id, name, city: getCityLabel(city), state: getStateLabel(state) };
 }

@@ -34,18 +34,6 @@ const known: Known[] = [
   ],
 ];
 
-const places: [string, string][] = [
-  ['ikeja', 'LA'],
-  ['kano', 'KN'],
-  ['ibadan', 'OY'],
-  ['enugu', 'EN'],
-  ['kaduna', 'KD'],
-  ['benin_city', 'ED'],
-];
-const families = ['Adewale', 'Bello', 'Chukwu', 'Danladi', 'Effiong', 'Folarin', 'Garba', 'Ibe', 'Okon', 'Usman'];
-const trades = ['Foods', 'Fabrics', 'Electronics', 'Cosmetics', 'Hardware', 'Shoes', 'Toys', 'Stationery'];
-const types: BusinessType[] = ['wholesale', 'manufacturer', 'distributor', 'retail'];
-
 export function seedSuppliers({ data, people, places: { main, supplier }, daysAgo, suppliers }: Seeding): void {
   const random = createRandom(77);
 
@@ -138,10 +126,7 @@ export function seedSuppliers({ data, people, places: { main, supplier }, daysAg
   );
   const hidden = addSupplier(['Apapa Private Imports', 'apapa', 'LA', ['distributor'], ''], { visibility: 'private' });
   while (data.supplierProfiles.all().length <= suppliers) {
-    const [city, state] = random.pick(places);
-    const number = data.supplierProfiles.all().length;
-    const type = random.pick(types);
-    others.push(addSupplier([`${random.pick(families)} ${random.pick(trades)} ${number}`, city, state, [type], '']));
+    others.push(addSupplier([`Supplier no. ${data.supplierProfiles.all().length}`, 'kano', 'KN', ['wholesale'], '']));
   }
 
   for (const [index, { id }] of others.entries()) {
