@@ -1,5 +1,5 @@
 import type { CartLine } from '@/records/cart';
-import { mostUnits, withUnits } from './line-units';
+import { lineTotal, mostUnits, withUnits } from './line-units';
 
 const line = {
   quantity: 5,
@@ -22,3 +22,7 @@ test.each([
   [0, 1],
   [99, 5],
 ])('%d units become %d', (wanted, quantity) => expect(withUnits(line, wanted).quantity).toBe(quantity));
+
+test('a line total is rounded to cents', () => {
+  expect([lineTotal(8.7, 3), lineTotal(Number('.'), 3)]).toEqual([26.1, 0]);
+});

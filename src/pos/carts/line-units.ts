@@ -1,5 +1,13 @@
+import { roundMoney } from '@/core/formats/money';
 import type { CartLine } from '@/records/cart';
-import { lineTotal } from '../till/figures';
+
+export const lineTotal = (price: number, quantity: number) => roundMoney((price || 0) * quantity);
+
+/** A line of a cart or of a sale with another price for each unit. */
+export const withPrice = <Line extends { quantity: number; price: number; total_price: number }>(
+  line: Line,
+  price: number,
+): Line => ({ ...line, price, total_price: lineTotal(price, line.quantity) });
 
 /** Units that the store has to restock: taken from earlier customers, or back-ordered for this one. */
 export const owedUnits = ({ qty_from_reserved, backordered_qty }: CartLine) =>
