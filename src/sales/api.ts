@@ -19,8 +19,24 @@ import type {
 } from '@/records/sale-requests';
 import { readSale } from './read-sale';
 import { normalizeReceiptLookupValue } from './receipt-lookup';
-import { InternalContractError, isRecordContractFailure } from './record-contract';
 import { createSaleIdempotencyKey } from './unsettled-sales';
+
+const RECORD_CONTRACT_USER_MESSAGE =
+  'Sorry, something went wrong on our side. Please try again. If it keeps happening, contact support.';
+
+/** The backend has no endpoint for records of sales. Its user can't do anything about that. */
+class InternalContractError extends Error {
+  override readonly name = 'InternalContractError';
+
+  constructor(
+    readonly status: number,
+    readonly path: string,
+  ) {
+    super(RECORD_CONTRACT_USER_MESSAGE);
+  }
+}
+
+const isRecordContractFailure = (status: number) => status === 404 || status === 405;
 
 const saleOf = (storeId: number, saleId: number, ...rest: (string | number)[]) => [
   'stores',

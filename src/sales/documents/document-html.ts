@@ -3,7 +3,7 @@ import type { DocumentContent } from './document-content';
 import { html, Markup } from './markup';
 import { pageSizeDims } from './page-sizes';
 import { buildPageStyle, type PageSettings, paperOf, rollLength } from './page-style';
-import { codeColors, generateQrDataUri } from './qr-code';
+import { generateQrDataUri } from './qr-code';
 import { type Cells, type Column, layOut, type Row, type Section } from './sections';
 
 /**
@@ -80,8 +80,7 @@ function tableHtml({ columns, lines, totals }: Extract<Section, { kind: 'table' 
 }
 
 function codeHtml({ value, size }: Extract<Section, { kind: 'code' }>, { tertiary }: ThemeColors): Markup {
-  const { background, color } = codeColors(tertiary);
-  const picture = generateQrDataUri(value, background, color);
+  const picture = generateQrDataUri(value, tertiary);
   return html`<div class="centred"><img src="${picture}" width="${size}" height="${size}" alt="QR Code"></div>`;
 }
 

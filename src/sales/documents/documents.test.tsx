@@ -252,7 +252,7 @@ test('a payment slip names what is left of the total after its payments', () => 
 
 function Documents() {
   const { data: sale } = useSaleDetail(Number(useLocalSearchParams().saleId), 101);
-  return sale ? <DocumentsSection saleId={sale.id} sale={sale} /> : null;
+  return sale ? <DocumentsSection sale={sale} /> : null;
 }
 
 function completedSale(backend = createBackend()) {

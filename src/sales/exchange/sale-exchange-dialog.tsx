@@ -1,14 +1,15 @@
 import { Text } from 'react-native-paper';
+import { toggled } from '@/core/formats/lists';
 import { useGrowingList } from '@/core/use-growing-list';
 import { AppSectionHeader } from '@/design/section-header';
 import { Sheet } from '@/design/sheet';
-import type { Sale } from '@/records/sale';
+import type { Sale, SaleItem } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
-import { returnableQty } from '../returns/return-rules';
-import { pricedLines } from './exchange-entries';
+import { ReturnLine } from '../returns/return-line';
+import { type ReturnEntry, returnableQty } from '../returns/return-rules';
+import { type ChangeEntries, type ExchangeEntries, entryOf, pricedLines } from './exchange-entries';
 import { ReplacementCard } from './replacement-card';
 import { ReplacementPicker } from './replacement-picker';
-import { ReturnCard } from './return-card';
 import { Settlement } from './settlement';
 import { useSaleExchange } from './use-sale-exchange';
 
@@ -39,13 +40,7 @@ export function SaleExchangeDialog(props: SaleExchangeDialogProps) {
     >
       <AppSectionHeader title="1. Return from this sale" />
       {lines.map((item) => (
-        <ReturnCard
-          key={item.id}
-          item={item}
-          ticked={entries.ticked}
-          entry={entries.returns[item.id]}
-          change={change}
-        />
+        <ReturnedItem key={item.id} item={item} entries={entries} change={change} />
       ))}
       {returnable.length ? null : <Text variant="bodyMedium">No items previously delivered</Text>}
 
@@ -63,5 +58,24 @@ export function SaleExchangeDialog(props: SaleExchangeDialogProps) {
       <AppSectionHeader title="3. Settle money" />
       <Settlement sale={sale} entries={entries} change={change} />
     </Sheet>
+  );
+}
+
+type ReturnedItemProps = { item: SaleItem; entries: ExchangeEntries; change: ChangeEntries };
+
+function ReturnedItem({ item, entries: { ticked, returns }, change }: ReturnedItemProps) {
+  const update = (changes: Partial<ReturnEntry>) =>
+    change((now) => ({
+      returns: { ...now.returns, [item.id]: { ...entryOf(item, now.returns[item.id]), ...changes } },
+    }));
+  const toggle = () => change((now) => ({ ticked: new Set(toggled([...now.ticked], item.id)) }));
+  return (
+    <ReturnLine
+      item={item}
+      ticked={ticked}
+      entry={entryOf(item, returns[item.id])}
+      onToggle={toggle}
+      onChange={update}
+    />
   );
 }

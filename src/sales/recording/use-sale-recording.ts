@@ -4,8 +4,8 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import { useProblemCheck } from '../problem';
 import {
-  completesSale,
   EMPTY_FORM,
+  isSaleCompleted,
   type OpenSale,
   type RecordEntry,
   type RecordForm,
@@ -13,14 +13,8 @@ import {
   toEntry,
 } from './record-rules';
 
-interface SaleRecordingOptions extends OpenSale {
-  visible: boolean;
-  /** Sends the record and tells how it ended; throws when it failed. */
-  onSubmit: (entry: RecordEntry) => Promise<unknown>;
-}
-
 /** The entries of the dialog. Each opening begins empty. */
-export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOptions) {
+export function useSaleRecording(visible: boolean, sale: OpenSale, onSubmit: (entry: RecordEntry) => Promise<unknown>) {
   const isFine = useProblemCheck();
   const [form, setForm] = useState(EMPTY_FORM);
   const [failure, setFailure] = useState('');
@@ -39,7 +33,7 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
   return {
     form,
     change: (changes: Partial<RecordForm>) => setForm((now) => ({ ...now, ...changes })),
-    isLast: completesSale(entry, sale),
+    isLast: isSaleCompleted(entry, sale),
     failure,
     isSending,
     submit: () => void submit(),

@@ -9,7 +9,7 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import type { Problem } from '../problem';
-import { itemName } from '../sale-facts';
+import { isReversedOrCancelled, itemName } from '../sale-facts';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
 /** The entries of one line. */
@@ -38,24 +38,11 @@ export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund
 export const getSaleItemVariantId = ({ variant }: SaleItem) =>
   Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
-export const isReversedOrCancelled = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
-
 /** Units that the customer has and can return. */
 export const returnableQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
 
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
-
-/** Money that the customer has paid for goods of earlier returns, and that was not refunded. */
-export const owedToCustomer = ({ net_paid, net_price }: Pick<Sale, 'net_paid' | 'net_price'>) =>
-  Math.max(0, roundMoney(net_paid - net_price));
-
-/** Units that the customer still waits for: reserved or back-ordered. */
-export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
-
-/** Units that are back-ordered for the customer. */
-export const backorderedUnits = (sale: Sale) =>
-  Math.max(0, waitingUnits(sale) - sumOf(sale.items, ({ reserved_qty }) => reserved_qty));
 
 export const isReversed = ({ status }: Sale) => status === 'reversed' || status === 'partial_reversed';
 
@@ -154,13 +141,13 @@ export const conditionsOf = ({ conditions, reason }: Pick<ReturnEntry, 'conditio
   conditions.length ? conditions : [reason === 'damaged' || reason === 'expired' ? 'damaged' : 'new'];
 
 /** A returned line as the backend takes it. */
-export function toReturnedLine(id: number, entry: ReturnEntry): ReturnedLine {
+export function toReturnedLine(itemId: number, entry: ReturnEntry): ReturnedLine {
   const { qty, conditionsQty, reason, note } = entry;
   const conditions = conditionsOf(entry);
   // A single condition is sent with 0, and means all units.
   const isDivided = conditions.length > 1;
   const conditions_qty = Object.fromEntries(conditions.map((name) => [name, (isDivided && conditionsQty[name]) || 0]));
-  return { id, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
+  return { id: itemId, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
 }
 
 export function toReturnRequest(sale: Sale, draft: ReturnDraft): SaleReturnRequest {

@@ -96,7 +96,7 @@ function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean })
   const { step, failure, handleBack, handleNext, handleSubmit } = wizard;
   const isLast = step === 'review';
   return (
-    <PageFooter key={step}>
+    <PageFooter>
       {failure ? (
         <Text variant="bodySmall" role="alert" style={{ color: colors.error }}>
           {failure}

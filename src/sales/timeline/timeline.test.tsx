@@ -15,10 +15,7 @@ import { useSaleRecordsTimeline } from './use-sale-records-timeline';
 
 async function timelineOf(reply: object) {
   const sale = readSale(reply as Reply<Sale>);
-  const { amount_paid, store, total_price, quantity } = sale;
-  const { result } = await renderHook(() =>
-    useSaleRecordsTimeline(amount_paid, store.receipt_capture, sale, total_price, quantity),
-  );
+  const { result } = await renderHook(() => useSaleRecordsTimeline(sale));
   return result.current;
 }
 
@@ -124,8 +121,7 @@ test.each([
 /** The page of a sale, as far as its history goes. */
 function History() {
   const { data: sale } = useSaleDetail(routeId(useLocalSearchParams().saleId));
-  const timeline = useSaleRecordsTimeline(0, false, sale, 0, 0);
-  return sale ? <SaleRecordTimelineSection timeline={timeline} status={sale.status} sale={sale} /> : null;
+  return sale ? <SaleRecordTimelineSection sale={sale} /> : null;
 }
 
 test('a delivery and a return with the same id stand side by side, and open', async () => {
