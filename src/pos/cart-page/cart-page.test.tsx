@@ -33,7 +33,7 @@ async function openOn(backend: ReturnType<typeof createBackend>, ...carts: Given
   return {
     ...page,
     stored: () => getOfflineStoreCarts(STORE),
-    /** What was sold, as the books have it, which must balance. */
+    /** The title and quantities of each new sale. Fails if the books don't balance. */
     sales() {
       expect(backend.findMistakes()).toEqual([]);
       const made = backend.data.sales.all().slice(before);
@@ -112,7 +112,7 @@ test('quick presses on a stepper all count, though storing is slow', async () =>
   await press(/^Expand/);
   await press('More Quantity of Dress');
   await press('More Quantity of Dress');
-  // The first is stored by then, and perhaps not yet the second.
+  // One press is stored, the other one perhaps not yet.
   await waitFor(async () => expect((await storedUnits())[0]).toBeGreaterThan(3), { interval: 5 });
   await press('More Quantity of Dress');
   await waitFor(async () => expect(await storedUnits()).toEqual([6]));

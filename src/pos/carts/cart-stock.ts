@@ -31,7 +31,7 @@ export async function syncOfflineCartQuantitiesWithInventory(storeId: number, ca
   return changed;
 }
 
-/** What is read as the checkout opens still counts for the last press. */
+/** The last press uses the stock that was read when the checkout opened. */
 const STOCK_LIFE_MS = 30_000;
 
 async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {

@@ -16,7 +16,6 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-is-in-view';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { getSaleStoreId } from '@/sales/sale-facts';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 
 interface SaleSuccessModalProps {
@@ -58,7 +57,7 @@ export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping 
               {`${statusCopy(sale)} ${receiptGenerationCopy(settings)}`}
             </Text>
             <Summary sale={sale} />
-            <WaysOn sale={sale} onDismiss={onDismiss} onContinueShopping={onContinueShopping} />
+            <Buttons sale={sale} onDismiss={onDismiss} onContinueShopping={onContinueShopping} />
           </ScrollView>
         </AppSurface>
       </View>
@@ -85,7 +84,7 @@ function Summary({ sale }: { sale: Sale }) {
   );
 }
 
-function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalProps, 'visible'> & { sale: Sale }) {
+function Buttons({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalProps, 'visible'> & { sale: Sale }) {
   const router = useRouter();
   const { can } = usePermissions();
   // Cashiers may not open the store's page.
@@ -99,7 +98,7 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
     if (router.canDismiss()) router.dismissTo(APP_ROUTES.orgPos);
     goTo(shop);
   };
-  const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, getSaleStoreId(sale.store) || null));
+  const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, sale.store.id || null));
   return (
     <View style={styles.wide}>
       {sale.id > 0 ? (

@@ -142,7 +142,7 @@ test('a filter loads all pages, and stops at a failed one until the user tries a
   expect(refusals).toBe(1);
   isDown = false;
   await page.press('Try again');
-  // It stands on the second page.
+  // This variant is on the second page.
   await page.see(/^S, Navy • Available/);
 });
 

@@ -59,7 +59,7 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
           <View style={styles.header}>
             <View style={styles.words}>
               <Text variant="titleSmall">{title}</Text>
-              {/* Receipts and the assistant name a sale by its reference; of one day's, many have the same title. */}
+              {/* Receipts name a sale by its reference. Several sales of a day can share a title. */}
               <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
                 {[sale_ref !== title && sale_ref, age].filter(Boolean).join('  •  ')}
               </Text>

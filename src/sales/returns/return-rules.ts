@@ -113,7 +113,7 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
 
 export const refundAmount = ({ refund }: ReturnDraft) => roundMoney(Number(refund.trim()));
 
-/** Such a sale can be reversed without goods or money: that releases its reserved units. */
+/** A sale without delivered goods can be reversed to release its reserved units. */
 const holdsGoodsOnly = ({ items, fulfillment_status }: Sale) =>
   !items.some(returnableQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
 

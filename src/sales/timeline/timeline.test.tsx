@@ -19,7 +19,7 @@ async function timelineOf(reply: object) {
   return result.current;
 }
 
-/** What the timeline says after "Sale created": title, text, units, money, colour. */
+/** The entries after "Sale created": title, text, units, money, colour. */
 const tell = async (reply: object) =>
   (await timelineOf(reply))
     .slice(1)
