@@ -113,16 +113,8 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
   );
 });
 
-function Items({ sale: { items, fulfillment_status } }: { sale: Sale }) {
-  return useGrowingList(items).map((item) => (
-    <SaleItemRow
-      key={item.id}
-      item={item}
-      isPartialDelivery={fulfillment_status === 'partial_delivery'}
-      isPartialReturned={fulfillment_status === 'partial_returned'}
-    />
-  ));
-}
+const Items = ({ sale }: { sale: Sale }) =>
+  useGrowingList(sale.items).map((item) => <SaleItemRow key={item.id} item={item} sale={sale} />);
 
 function CapturedReceipt({ receipt }: { receipt: string | null }) {
   const { colors } = useTheme();
