@@ -9,9 +9,9 @@ import { CartPage } from './cart-page';
 
 const STORE = 101;
 const DRESS = 30_001;
-/** Of these the store has 21. */
+/** The store has 21 of this variant. */
 const TOTE = 30_008;
-/** Of these, 4. */
+/** The store has 4 of this variant. */
 const FEW = 30_014;
 const GONE = 39_999;
 

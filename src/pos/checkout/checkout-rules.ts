@@ -74,7 +74,7 @@ export function fulfillmentOf(status: DeliveryStatus, sale: SaleDraft): Checkout
   return isAllBackordered(sale) ? 'backordered' : 'reserved';
 }
 
-/** Of a single line without back-ordered units, one unit stays reserved: else the delivery would not be partial. */
+/** In a sale of one line without back-ordered units, one unit stays reserved: else the delivery would not be partial. */
 export function mostDelivered({ available_qty, backordered_qty }: SaleDraftItem, isSingleLine: boolean): number {
   return isSingleLine && !backordered_qty ? Math.max(0, available_qty - 1) : available_qty;
 }

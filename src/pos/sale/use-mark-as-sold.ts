@@ -69,7 +69,7 @@ export function useMarkAsSold(options: MarkAsSoldOptions) {
   return {
     markAsSold,
     saving,
-    success: { visible: Boolean(created), sale: created, onDismiss: () => setCreated(undefined) },
+    success: { sale: created, onDismiss: () => setCreated(undefined) },
   };
 }
 

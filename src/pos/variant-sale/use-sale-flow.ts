@@ -43,7 +43,7 @@ interface SaleFlowOptions {
 export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlowOptions) {
   const { showSnackbar } = useAlertOperations();
   const { addToCart } = useCart();
-  const rules = useSiteContext().currentStore?.settings;
+  const customerTrackingEnabled = useSiteContext().currentStore?.settings.customer_tracking_enabled;
   const [step, setStep] = useState<Step>();
   const [started, setStarted] = useState<StartedSale>();
   const checkoutId = started?.checkoutId ?? '';
@@ -64,7 +64,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     }
     const draft = buildSaleDraft([toDraftItem(line)]);
     setStarted({ checkoutId: `checkout-${Date.now()}`, action, line, draft });
-    setStep(rules?.customer_tracking_enabled ? 'customer' : action);
+    setStep(customerTrackingEnabled ? 'customer' : action);
   }
 
   const goOnWith = (customer?: Customer) => {

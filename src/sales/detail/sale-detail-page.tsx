@@ -78,7 +78,6 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
         <SaleRecordDialog
           visible={Boolean(recording.value)}
           sale={sale}
-          loading={recording.isSending}
           onDismiss={recording.onFalse}
           onSubmit={recording.submit}
         />
@@ -87,7 +86,6 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
         <SaleReverseDialog
           visible={Boolean(returning.value)}
           sale={sale}
-          loading={returning.isSending}
           onDismiss={returning.onFalse}
           onSubmit={returning.submit}
         />
@@ -97,7 +95,6 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
           visible={Boolean(exchanging.value)}
           sale={sale}
           storeId={storeId}
-          loading={exchanging.isSending}
           onDismiss={exchanging.onFalse}
           onSubmit={exchanging.submit}
         />

@@ -24,7 +24,7 @@ import { getSaleDate } from './narrowing';
 interface SaleAccordionProps {
   sale: Sale;
   isOpen: boolean;
-  /** Left out where all rows belong to one store. */
+  /** Shows the status of the sale. */
   hasStatus: boolean;
   /** The signed-in user, whose own sales read "You". */
   userId?: number;

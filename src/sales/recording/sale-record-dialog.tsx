@@ -32,7 +32,6 @@ import { useSaleRecording } from './use-sale-recording';
 interface SaleRecordDialogProps {
   visible: boolean;
   sale: Sale;
-  loading: boolean;
   onDismiss: () => void;
   /** Sends the record and tells how it ended; throws when it failed. */
   onSubmit: (entry: RecordEntry) => Promise<unknown>;
@@ -47,18 +46,17 @@ const DELIVERY_METHODS: SaleDeliveryMethod[] = ['home', 'pickup', 'shipping'];
 const DELIVERY_METHOD_OPTIONS = DELIVERY_METHODS.map((value) => ({ value, label: capitalize(value) }));
 
 /** Records a payment, a delivery or both. */
-export function SaleRecordDialog({ visible, sale, loading, onDismiss, onSubmit }: SaleRecordDialogProps) {
+export function SaleRecordDialog({ visible, sale, onDismiss, onSubmit }: SaleRecordDialogProps) {
   const openSale = openSaleOf(sale);
   const recording = useSaleRecording(visible, openSale, onSubmit);
   const { form, change, isLast, isSending, submit } = recording;
   const action = ACTIONS.find(({ value }) => value === form.action);
-  const isBusy = loading || isSending;
   return (
     <Sheet
       visible={visible}
       onClose={onDismiss}
       title={action?.label ?? 'Choose action'}
-      action={action && { label: isLast ? 'Complete sale' : 'Save record', loading: isBusy, onPress: submit }}
+      action={action && { label: isLast ? 'Complete sale' : 'Save record', loading: isSending, onPress: submit }}
     >
       {action ? (
         <RecordFields sale={openSale} recording={recording} />
