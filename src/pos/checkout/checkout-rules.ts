@@ -49,7 +49,7 @@ export function refusePayment({ status, received, total, zeroPaymentAllowed }: P
 export const isAllBackordered = ({ backordered_qty, quantity }: SaleDraft) => backordered_qty === quantity;
 
 /** Back-ordered units can't be handed over. */
-export function likelyDelivery(sale: SaleDraft): DeliveryStatus {
+export function defaultDelivery(sale: SaleDraft): DeliveryStatus {
   if (isAllBackordered(sale)) return 'not_delivered';
   return sale.backordered_qty > 0 ? 'partial' : 'delivered';
 }
@@ -75,6 +75,6 @@ export function fulfillmentOf(status: DeliveryStatus, sale: SaleDraft): Checkout
 }
 
 /** In a sale of one line without back-ordered units, one unit stays reserved: else the delivery would not be partial. */
-export function mostDelivered({ available_qty, backordered_qty }: SaleDraftItem, isSingleLine: boolean): number {
+export function maxDelivered({ available_qty, backordered_qty }: SaleDraftItem, isSingleLine: boolean): number {
   return isSingleLine && !backordered_qty ? Math.max(0, available_qty - 1) : available_qty;
 }

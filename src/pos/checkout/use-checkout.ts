@@ -9,8 +9,8 @@ import { withPrice } from '../carts/line-units';
 import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draft';
 import {
   type DeliveryStatus,
+  defaultDelivery,
   fulfillmentOf,
-  likelyDelivery,
   type PaymentStatus,
   type Refusal,
   refuseDelivery,
@@ -52,8 +52,8 @@ export function useCheckout(options: CheckoutOptions) {
   const [amount, setAmount] = useResettableState(amountOf(status), `${status} ${total}`);
   const [photo, setPhoto] = useResettableState(startPhoto, startPhoto);
   const [paymentMethod, setPaymentMethod] = useState<CheckoutValues['payment_method']>('cash');
-  const likely = likelyDelivery(sale);
-  const [delivery, setDelivery] = useResettableState<DeliveryStatus>(likely, likely);
+  const suggested = defaultDelivery(sale);
+  const [delivery, setDelivery] = useResettableState<DeliveryStatus>(suggested, suggested);
   const [deliveryMethod, setDeliveryMethod] = useState<CheckoutValues['delivery_method']>('pickup');
   const received = Number(amount.text);
 

@@ -4,7 +4,7 @@ import { html, Markup } from './markup';
 import { pageSizeDims } from './page-sizes';
 import { buildPageStyle, type PageSettings, paperOf, rollLength } from './page-style';
 import { generateQrDataUri } from './qr-code';
-import { type Cells, type Column, layOut, type Row, type Section } from './sections';
+import { type Cells, type Column, type Row, type Section, sectionsOf } from './sections';
 
 /**
  * Font sizes and spaces in pixels, by the width of the paper. Small paper needs smaller ones, or the sums are cut off.
@@ -128,7 +128,7 @@ export function buildDocumentHtml(content: DocumentContent): string {
   // Till printers print black only: other colours would turn letters and codes into dots.
   if (scale.from < 400) Object.assign(colors, { textSecondary: '#000000', tertiary: '#ffffff' });
   const style = new Markup(buildPageStyle(settingsOf(content)) + styles(scale, colors));
-  const sections = layOut(content);
+  const sections = sectionsOf(content);
   const blocks = sections.map(({ id, section }, index) => {
     const space = index === sections.length - 1 ? '' : (SPACE_AFTER[id] ?? 'after');
     return html`<div class="${space}">${sectionHtml(section, colors)}</div>\n`;

@@ -240,7 +240,7 @@ export const rendererRegistry: Record<TemplateSection, Renderer> = {
 const isSection = (id: string): id is TemplateSection => Object.hasOwn(rendererRegistry, id);
 
 /** The sections of a document in order, without empty ones. */
-export const layOut = (content: DocumentContent) =>
+export const sectionsOf = (content: DocumentContent) =>
   content.template.sections.filter(isSection).flatMap((id) => {
     const section = rendererRegistry[id](content, id.replaceAll('_', ' '));
     return section ? [{ id, section }] : [];

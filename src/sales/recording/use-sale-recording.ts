@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { failureText } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
-import { useProblemCheck } from '../problem';
+import { useShowProblem } from '../problem';
 import {
   EMPTY_FORM,
   isSaleCompleted,
@@ -15,7 +15,7 @@ import {
 
 /** The entries of the dialog. Each opening begins empty. */
 export function useSaleRecording(visible: boolean, sale: OpenSale, onSubmit: (entry: RecordEntry) => Promise<unknown>) {
-  const isFine = useProblemCheck();
+  const showProblem = useShowProblem();
   const [form, setForm] = useState(EMPTY_FORM);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => {
@@ -25,7 +25,7 @@ export function useSaleRecording(visible: boolean, sale: OpenSale, onSubmit: (en
   const entry = toEntry(form);
 
   const [submit, isSending] = useSingleAction(async () => {
-    if (!isFine(recordProblem(form, entry, sale))) return;
+    if (showProblem(recordProblem(form, entry, sale))) return;
     setFailure('');
     await onSubmit(entry).catch((error) => setFailure(failureText(error, 'Failed to save sale record.')));
   });

@@ -58,15 +58,16 @@ export function whyNoReturns({ store, status, offline }: Sale, mayReverse: boole
   return { title: 'Returns unavailable', message: 'This sale cannot be returned right now.' };
 }
 
-const known = <Word>(words: { value: Word }[], given: unknown) => words.find(({ value }) => value === given)?.value;
+const optionValue = <Word>(words: { value: Word }[], given: unknown) =>
+  words.find(({ value }) => value === given)?.value;
 
 /** The defaults of a line. */
 export function firstEntry({ conditions, reason, reasonNote }: SaleItem): ReturnEntry {
   return {
     qty: 1,
-    conditions: conditions?.map((name) => known(RETURN_CONDITIONS, name) ?? 'new') ?? [],
+    conditions: conditions?.map((name) => optionValue(RETURN_CONDITIONS, name) ?? 'new') ?? [],
     conditionsQty: {},
-    reason: known(RETURN_REASONS, reason) ?? 'dissatisfaction',
+    reason: optionValue(RETURN_REASONS, reason) ?? 'dissatisfaction',
     note: reasonNote ?? undefined,
   };
 }
@@ -75,7 +76,7 @@ export function firstEntry({ conditions, reason, reasonNote }: SaleItem): Return
 export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =>
   items
     .filter(({ id }) => ticked.has(id))
-    .map((item) => ({ item, most: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
+    .map((item) => ({ item, max: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
 
 /** The money paid for more than the customer keeps. Reserved units don't count as kept: a return releases them. */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
@@ -91,13 +92,13 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
   if (isReversedOrCancelled(sale)) {
     return { title: 'Not allowed', message: `This sale is already ${status}.` };
   }
-  for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
+  for (const { item, max, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
     const name = `"${itemName(item)}"`;
     const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
     if (!Number.isInteger(qty) || qty < 1) {
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
     }
-    if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };
+    if (qty > max) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${max} for ${name}.` };
     if (qty === 1 && conditions.length > 1) {
       return { title: 'Invalid conditions', message: 'Only one return condition can be selected for a single item.' };
     }

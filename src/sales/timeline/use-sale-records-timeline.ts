@@ -28,19 +28,19 @@ const DELIVERY_METHODS: Record<SaleDeliveryMethod, string> = {
 const lines = (...texts: string[]) => texts.filter(Boolean).join('\n');
 
 function describePayment({ type, method, amount, note }: SalePayment): SaleEvent {
-  const tell = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
+  const event = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
     title,
     subtitle: note || subtitle,
     amount,
     variant,
   });
-  if (type === 'sale') return tell(`Payment received via ${method || 'unknown'}`, 'Customer payment', 'success');
+  if (type === 'sale') return event(`Payment received via ${method || 'unknown'}`, 'Customer payment', 'success');
   const back = `Payment refunded via ${method || 'cash'}`;
-  if (type === 'sale_refund') return tell(back, 'Refund payment', 'error');
+  if (type === 'sale_refund') return event(back, 'Refund payment', 'error');
   if (type === 'purchase') {
-    return tell(`Payment paid via ${method || 'cash'} for item purchased`, 'Purchase payment', 'default');
+    return event(`Payment paid via ${method || 'cash'} for item purchased`, 'Purchase payment', 'default');
   }
-  return tell(`${back} for item purchased refund`, 'Purchase refund payment', 'warning');
+  return event(`${back} for item purchased refund`, 'Purchase refund payment', 'warning');
 }
 
 function describeDelivery({ status, quantity, delivery_method, payment }: SaleDelivery): SaleEvent {
