@@ -6,7 +6,7 @@ import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 
 // Stock is served in this order: free units, units held for earlier customers, units owed to this one.
 
-/** What the allocation reads of a variant. Several records have it. */
+/** The fields that the allocation needs. Several records of variants have them. */
 export type StockedVariant = Pick<VariantOnSale, 'id' | 'title' | 'price' | 'inventory_stock'> &
   Partial<Pick<VariantPosDetail, 'product_title' | 'image' | 'is_fixed_price' | 'low_threshold' | 'store_settings'>>;
 

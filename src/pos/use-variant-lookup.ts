@@ -1,17 +1,18 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useCallback, useRef, useState } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { queryKeys } from '@/core/cache/query-keys';
 import { api } from '@/core/requests/api';
+import { toPath } from '@/core/requests/path-segment';
 import type { CodeScannerHandle } from '@/products/scanner/code-scanner';
 import type { VariantOnSale } from '@/records/variant';
 import { storeApi } from '@/stores/api';
-import { variantLookupPath } from './variant-lookup';
+
+/** The path that looks up a scanned code. Throws "not found" for a code such as "..". */
+const variantLookupPath = (code: string): string => toPath(['variants', 'lookup', code]);
 
 interface VariantLookup<Found> {
   /** The store to look in, where that may not be the one where the user works. */
   storeId?: number;
-  /** Gives what the caller needs of the variant. It may fail with a 404 too. */
+  /** Gives what the caller needs of the variant. Fails with a 404 if the store doesn't sell it. */
   read: (variant: VariantOnSale, code: string) => Found | Promise<Found>;
   onFound: (found: Found, camera: CodeScannerHandle) => void;
   onFailed?: (isUnknown: boolean, camera: CodeScannerHandle) => void;
@@ -21,32 +22,20 @@ const NOTHING = { loading: false, error: false };
 
 /** Looks up the variant behind a scanned code. The result fits into `ScannerDialog`. */
 export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: VariantLookup<Found>) {
-  const cache = useQueryClient();
-  const latest = useRef<CodeScannerHandle>(null);
+  const openCamera = useRef<CodeScannerHandle>(null);
   const [lookup, setLookup] = useState(NOTHING);
   /** Each opening of the scanner drops the lookup before it. */
   const scannerRef = useCallback((camera: CodeScannerHandle | null) => {
-    latest.current = camera;
+    openCamera.current = camera;
     setLookup(NOTHING);
   }, []);
 
-  /** A code that was looked up before is read at once, while the backend confirms that it still means the same variant. */
   async function find(code: string): Promise<Found> {
-    const queryKey = [...queryKeys.store.codes, code];
-    const known = cache.getQueryData<VariantOnSale>(queryKey);
-    const early = known && Promise.resolve(read(known, code));
-    early?.catch(() => undefined);
-    const variant = await cache.fetchQuery({
-      queryKey,
-      queryFn: () => api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] }),
-      retry: false,
-      staleTime: 0,
-    });
-    return early && known.id === variant.id ? early : read(variant, code);
+    return read(await api.get<VariantOnSale>(variantLookupPath(code), { quiet: [404] }), code);
   }
 
   /** The lookup searches the user's own store. Another store may have the same goods under a product of its own. */
-  async function findThere(code: string, error: unknown): Promise<Found> {
+  async function findInStore(code: string, error: unknown): Promise<Found> {
     if (!storeId || getQueryErrorStatus(error) !== 404) throw error;
     const { results } = await storeApi.productsOnSale(storeId, 1, undefined, code);
     const own = results.find(({ barcode, sku }) => [barcode, sku].includes(code));
@@ -54,18 +43,18 @@ export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: Va
     return read(own, code);
   }
 
-  async function look(code: string) {
-    const camera = latest.current;
+  async function lookUp(code: string) {
+    const camera = openCamera.current;
     if (!code || !camera) return;
-    const isAsking = () => latest.current === camera;
+    const isClosed = () => openCamera.current !== camera;
     setLookup({ loading: true, error: false });
     try {
-      const found = await find(code).catch((error) => findThere(code, error));
-      if (!isAsking()) return;
+      const found = await find(code).catch((error) => findInStore(code, error));
+      if (isClosed()) return;
       onFound(found, camera);
       setLookup(NOTHING);
     } catch (error) {
-      if (!isAsking()) return;
+      if (isClosed()) return;
       // Other failures were told already, and don't mean that the code is unknown.
       const isUnknown = getQueryErrorStatus(error) === 404;
       setLookup({ loading: false, error: isUnknown });
@@ -73,5 +62,5 @@ export function useVariantLookup<Found>({ storeId, read, onFound, onFailed }: Va
     }
   }
 
-  return { scannerRef, lookup, handleLookup: (code: string) => void look(code) };
+  return { scannerRef, lookup, handleLookup: (code: string) => void lookUp(code) };
 }

@@ -9,12 +9,12 @@ export interface Problem {
   isBlocking?: boolean;
 }
 
-/** Shows a problem, if there is one. Returns true if there is none. */
-export function useProblemCheck() {
+/** Returns a function that shows a problem, if there is one, and returns whether there is. */
+export function useShowProblem() {
   const { showSnackbar } = useAlertOperations();
   return (problem?: Problem): boolean => {
     if (problem?.isBlocking) Alert.alert(problem.title, problem.message);
     else if (problem) showSnackbar({ ...problem, variant: 'error' });
-    return !problem;
+    return problem !== undefined;
   };
 }

@@ -1,8 +1,22 @@
+import { sumOf } from '@/core/formats/lists';
+import { roundMoney } from '@/core/formats/money';
 import type { Sale, SaleItem, SaleRecord } from '@/records/sale';
 
-/** What is still to pay. */
+/** The balance that the customer still has to pay. */
 export const dueOf = ({ payment_status, amount_due }: Sale) =>
   payment_status === 'paid' || payment_status === 'free' ? 0 : amount_due;
+
+/** Money that the customer has paid for goods of earlier returns, and that was not refunded. */
+export const owedToCustomer = ({ net_paid, net_price }: Sale) => Math.max(0, roundMoney(net_paid - net_price));
+
+/** Units that the customer still waits for: reserved or back-ordered. */
+export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
+
+/** Units that are back-ordered for the customer. */
+export const backorderedUnits = (sale: Sale) =>
+  Math.max(0, waitingUnits(sale) - sumOf(sale.items, ({ reserved_qty }) => reserved_qty));
+
+export const isReversedOrCancelled = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
 
 /** A return that waits for a manager, or was rejected: no goods came back for it, and no money was refunded. */
 export const isUnapproved = (record: SaleRecord) =>

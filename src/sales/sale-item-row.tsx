@@ -4,28 +4,24 @@ import { useAppSettings } from '@/core/display-settings';
 import { Amount } from '@/design/amount';
 import { KvrImage } from '@/design/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
-import type { SaleItem, SaleItemStatus } from '@/records/sale';
+import type { Sale, SaleItem, SaleItemStatus } from '@/records/sale';
 
-const ON_THE_WAY: SaleItemStatus[] = ['delivered', 'partial_delivery', 'partial_delivered', 'reserved', 'backordered'];
-const BACK: SaleItemStatus[] = ['returned', 'partial_returned'];
+const DELIVERY_STATUSES: SaleItemStatus[] = [
+  'delivered',
+  'partial_delivery',
+  'partial_delivered',
+  'reserved',
+  'backordered',
+];
+const RETURN_STATUSES: SaleItemStatus[] = ['returned', 'partial_returned'];
 
-interface SaleItemRowProps {
-  item: SaleItem;
-  /** The sale is partly delivered: the row shows how many units were handed over. */
-  isPartialDelivery: boolean;
-  /** The sale is partly returned: the row shows how many units came back. */
-  isPartialReturned: boolean;
-}
-
-export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: SaleItemRowProps) {
+export function SaleItemRow({ item, sale }: { item: SaleItem; sale: Sale }) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const { status, delivered_qty, returned_qty } = item;
   const calculation = `${formatPrice(item.price)} x ${item.quantity}`;
-  const whatCame = () => {
-    if (isPartialDelivery) return ON_THE_WAY.includes(status) ? `  •  Delivered:\u00a0${delivered_qty}` : '';
-    return isPartialReturned && BACK.includes(status) ? `  •  Returned:\u00a0${returned_qty}` : '';
-  };
+  const isPartialDelivery = sale.fulfillment_status === 'partial_delivery' && DELIVERY_STATUSES.includes(status);
+  const isPartialReturned = sale.fulfillment_status === 'partial_returned' && RETURN_STATUSES.includes(status);
   return (
     <View style={styles.row}>
       <KvrImage source={item.product_image} alt={item.product_title} size={48} roundness={8} />
@@ -33,7 +29,9 @@ export function SaleItemRow({ item, isPartialDelivery, isPartialReturned }: Sale
         <View style={styles.words}>
           <Text variant="bodyMedium">{item.title}</Text>
           <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
-            {`Quantity: ${item.quantity}${whatCame()}`}
+            {`Quantity: ${item.quantity}`}
+            {isPartialDelivery ? `  •  Delivered:\u00a0${delivered_qty}` : null}
+            {isPartialReturned ? `  •  Returned:\u00a0${returned_qty}` : null}
           </Text>
         </View>
         <View style={styles.amounts}>

@@ -4,15 +4,13 @@ import type { SaleStatus } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
 
 /** The labels of a sale's status. */
-export const statusMap: Record<string, string> = {
-  unpaid: 'Unpaid',
-  partial: 'Partial',
-  completed: 'Completed',
-  reversed: 'Reversed',
-  cancelled: 'Cancelled',
+export const statusMap: Record<SaleStatus, string> = {
   active: 'Active',
+  completed: 'Completed',
+  cancelled: 'Cancelled',
+  reversed: 'Reversed',
   partial_reversed: 'Partial reversed',
-} satisfies Partial<Record<SaleStatus | 'unpaid' | 'partial', string>>;
+};
 
 type ColorRole = Exclude<keyof ThemeColors, 'elevation'>;
 

@@ -16,11 +16,11 @@ import type { UploadFile } from '@/records/upload';
 
 interface CartAccordionItemProps {
   cart: OfflineCart;
-  /** Its box is ticked: "Confirm sale" sells it. */
+  /** "Confirm sale" sells the selected cart. */
   isSelected: boolean;
   isExpanded: boolean;
   receipt?: UploadFile;
-  /** Its sale got no answer. */
+  /** The sale of the cart got no answer. */
   mayBeSold?: boolean;
   onToggleSelect: () => void;
   onToggleExpand: () => void;

@@ -9,9 +9,9 @@ import { CartPage } from './cart-page';
 
 const STORE = 101;
 const DRESS = 30_001;
-/** Of these the store has 21. */
+/** The store has 21 of this variant. */
 const TOTE = 30_008;
-/** Of these, 4. */
+/** The store has 4 of this variant. */
 const FEW = 30_014;
 const GONE = 39_999;
 
@@ -33,7 +33,7 @@ async function openOn(backend: ReturnType<typeof createBackend>, ...carts: Given
   return {
     ...page,
     stored: () => getOfflineStoreCarts(STORE),
-    /** What was sold, as the books have it, which must balance. */
+    /** The title and quantities of each new sale. Fails if the books don't balance. */
     sales() {
       expect(backend.findMistakes()).toEqual([]);
       const made = backend.data.sales.all().slice(before);
@@ -112,7 +112,7 @@ test('quick presses on a stepper all count, though storing is slow', async () =>
   await press(/^Expand/);
   await press('More Quantity of Dress');
   await press('More Quantity of Dress');
-  // The first is stored by then, and perhaps not yet the second.
+  // One press is stored, the other one perhaps not yet.
   await waitFor(async () => expect((await storedUnits())[0]).toBeGreaterThan(3), { interval: 5 });
   await press('More Quantity of Dress');
   await waitFor(async () => expect(await storedUnits()).toEqual([6]));

@@ -4,8 +4,8 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { fetchVariantInventoryRow } from '@/products/api';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { atLeastZero } from '../stock-allocation';
-import { lineTotal } from '../till/figures';
-import { changeCarts, getCartItemVariantId, getOfflineStoreCarts, normalizeCart } from './offline-carts';
+import { lineTotal } from './line-units';
+import { getCartItemVariantId, getOfflineStoreCarts, saveOfflineCart } from './offline-carts';
 
 /** The free units of each variant. */
 type Stock = ReadonlyMap<number, number>;
@@ -23,21 +23,15 @@ function fitToStock(line: CartLine, stock: Stock): CartLine {
 
 /** Cuts a cart to what is in stock, and gives the lines that had to change. */
 export async function syncOfflineCartQuantitiesWithInventory(storeId: number, cartId: string, stock: Stock) {
-  const items = (await getOfflineStoreCarts(storeId)).find(({ id }) => id === cartId)?.items ?? [];
-  const changed = items.map((line) => fitToStock(line, stock)).filter((line, index) => line !== items[index]);
-  if (changed.length) {
-    await changeCarts(storeId, (carts) =>
-      carts.map((cart) =>
-        cart.id === cartId
-          ? normalizeCart({ ...cart, items: cart.items.map((line) => fitToStock(line, stock)) })
-          : cart,
-      ),
-    );
-  }
+  const cart = (await getOfflineStoreCarts(storeId)).find(({ id }) => id === cartId);
+  if (!cart) return [];
+  const items = cart.items.map((line) => fitToStock(line, stock));
+  const changed = items.filter((line, index) => line !== cart.items[index]);
+  if (changed.length) await saveOfflineCart({ ...cart, items }, storeId);
   return changed;
 }
 
-/** What is read as the checkout opens still counts for the last press. */
+/** The last press uses the stock that was read when the checkout opened. */
 const STOCK_LIFE_MS = 30_000;
 
 async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {

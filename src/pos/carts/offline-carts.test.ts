@@ -17,7 +17,7 @@ const cart = (id: string, items: object[], customerId?: number) =>
 
 afterEach(() => clearOfflineCartsForStores([7, 8]));
 
-test('changes made at the same moment all take effect', async () => {
+test('changes made at once all take effect', async () => {
   await Promise.all(['a', 'b', 'c'].map((id) => saveOfflineCart(cart(id, [line('1', 2, 0.1)]), 7)));
   await Promise.all([deleteOfflineCart(7, 'a'), saveOfflineCart(cart('d', []), 8), deleteOfflineCart(7, 'c')]);
   const carts = await getOfflineStoreCarts(7);
@@ -33,19 +33,6 @@ test('a failed read or write rejects, and loses no cart', async () => {
   jest.spyOn(keyValueStore, 'set').mockRejectedValueOnce(new Error('full'));
   await expect(deleteOfflineCart(7, 'a')).rejects.toThrow('full');
   expect(await getOfflineStoreCarts(7)).toMatchObject([{ id: 'a' }]);
-});
-
-test('damaged entries are skipped', async () => {
-  const odd = { ...cart('odd', []), items: 'none', customer: null };
-  const partlyOdd = { ...cart('a', [], 5), items: [null, line('1', 2, 50), 7] };
-  await keyValueStore.set('app.carts.offline.v1', JSON.stringify({ 'store:7': [null, 'cart', odd, partlyOdd] }));
-  const carts = await getOfflineStoreCarts(7);
-  expect(carts.map(({ id, items, total_price }) => [id, items.length, total_price])).toEqual([
-    ['odd', 0, 0],
-    ['a', 1, 100],
-  ]);
-  await saveOfflineCart(cart('b', [line('2', 1, 10)], 5), 7);
-  expect(await getOfflineStoreCarts(7)).toMatchObject([{ id: 'odd' }, { id: 'a', total_price: 110 }]);
 });
 
 test('a customer has one cart in a store', async () => {

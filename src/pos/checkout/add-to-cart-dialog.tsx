@@ -26,7 +26,7 @@ export interface CartPick {
 interface AddToCartDialogProps {
   /** The caller closes it once the line was added. */
   dialog: OpenFlag;
-  customer?: Customer | null;
+  customer?: Customer;
   addToCart: (pick: CartPick) => unknown;
 }
 

@@ -1,6 +1,6 @@
 import type { CartLine } from '@/records/cart';
 import { buildSaleDraft, toDraftItem } from '../sale/sale-draft';
-import { fulfillmentOf, likelyDelivery, type PaymentStatus, refuseDelivery, refusePayment } from './checkout-rules';
+import { defaultDelivery, fulfillmentOf, type PaymentStatus, refuseDelivery, refusePayment } from './checkout-rules';
 
 const line = (fields: Partial<CartLine>) =>
   toDraftItem({ title: 'Tote', price: 10, total_price: 10, ...fields } as CartLine);
@@ -30,7 +30,7 @@ test('back-ordered units are not handed over', () => {
   const inStock = buildSaleDraft([line({ quantity: 3, available_qty: 3, backordered_qty: 0 })]);
   const some = buildSaleDraft([line({ quantity: 3, available_qty: 2, backordered_qty: 1 })]);
   const none = buildSaleDraft([line({ quantity: 3, available_qty: 0, backordered_qty: 3 })]);
-  expect([inStock, some, none].map(likelyDelivery)).toEqual(['delivered', 'partial', 'not_delivered']);
+  expect([inStock, some, none].map(defaultDelivery)).toEqual(['delivered', 'partial', 'not_delivered']);
   expect([inStock, some, none].map((sale) => fulfillmentOf('not_delivered', sale))).toEqual([
     'reserved',
     'reserved',

@@ -3,8 +3,8 @@ import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draf
 export type PaymentStatus = CheckoutValues['payment_status'];
 export type DeliveryStatus = 'delivered' | 'partial' | 'not_delivered';
 
-/** Why a step can't be left. `field` is the error that the amount field then shows. */
-export type Refusal = { title: string; message: string; field?: string };
+/** Why a step can't be left. */
+export type Refusal = { title: string; message: string; amountError?: string };
 
 const NOT_FOR_FREE: Refusal = {
   title: 'Action denied!',
@@ -26,11 +26,11 @@ export function refusePayment({ status, received, total, zeroPaymentAllowed }: P
       received < total
         ? 'The amount received is less than the sale total. Choose Partial Sale or enter the full amount.'
         : 'The amount received cannot exceed the sale total.';
-    return { title: 'Payment amount', message, field: 'Paid sales must match the full sale total' };
+    return { title: 'Payment amount', message, amountError: 'Paid sales must match the full sale total' };
   }
   if (status !== 'partial') return undefined;
   if (!(received >= 0)) {
-    return { title: 'Error', message: 'Enter a valid payment amount', field: 'Enter a valid payment amount' };
+    return { title: 'Error', message: 'Enter a valid payment amount', amountError: 'Enter a valid payment amount' };
   }
   if (received === 0) {
     return {
@@ -42,14 +42,14 @@ export function refusePayment({ status, received, total, zeroPaymentAllowed }: P
   return {
     title: 'Error',
     message: 'Payment equals total. Choose Complete Sale instead.',
-    field: 'Use complete sale when payment covers full amount',
+    amountError: 'Use complete sale when payment covers full amount',
   };
 }
 
 export const isAllBackordered = ({ backordered_qty, quantity }: SaleDraft) => backordered_qty === quantity;
 
 /** Back-ordered units can't be handed over. */
-export function likelyDelivery(sale: SaleDraft): DeliveryStatus {
+export function defaultDelivery(sale: SaleDraft): DeliveryStatus {
   if (isAllBackordered(sale)) return 'not_delivered';
   return sale.backordered_qty > 0 ? 'partial' : 'delivered';
 }
@@ -74,7 +74,7 @@ export function fulfillmentOf(status: DeliveryStatus, sale: SaleDraft): Checkout
   return isAllBackordered(sale) ? 'backordered' : 'reserved';
 }
 
-/** Of a single line without back-ordered units, one unit stays reserved: else the delivery would not be partial. */
-export function mostDelivered({ available_qty, backordered_qty }: SaleDraftItem, isSingleLine: boolean): number {
+/** In a sale of one line without back-ordered units, one unit stays reserved: else the delivery would not be partial. */
+export function maxDelivered({ available_qty, backordered_qty }: SaleDraftItem, isSingleLine: boolean): number {
   return isSingleLine && !backordered_qty ? Math.max(0, available_qty - 1) : available_qty;
 }

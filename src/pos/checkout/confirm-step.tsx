@@ -24,7 +24,7 @@ const PAYMENT_STATUSES: { value: PaymentStatus; label: string }[] = [
 interface ConfirmStepProps {
   checkout: Checkout;
   productTitle?: string;
-  customer?: Customer | null;
+  customer?: Customer;
   orderReference: string;
   /** The store sells at fixed prices. Else a single line may still have one. */
   fixPriceEnforced: boolean;

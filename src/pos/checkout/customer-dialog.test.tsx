@@ -50,7 +50,7 @@ test('a customer is found by part of a phone number, and can be skipped', async 
   const customer = backend.data.customers.all().find(({ store, phone }) => store === STORE && phone);
   await type('Search by name, phone, or email', customer?.phone.slice(-7) ?? '');
   await press(new RegExp(`^${customer?.first_name}`));
-  // They stay chosen, and in sight, during the next search.
+  // The chosen customer stays visible during the next search.
   await type('Search by name, phone, or email', 'nobody');
   await see('No customer found');
   await see(`Chosen: ${customer?.first_name} ${customer?.last_name}`);

@@ -19,7 +19,6 @@ interface CustomerDialogProps {
   onSkip: () => void;
   /** Names the confirm button. */
   pendingAction?: 'cart' | 'sale' | null;
-  customerTrackingEnabled?: boolean;
 }
 
 /** Asks who is buying: a saved customer, a first-time customer or a guest. */
@@ -30,9 +29,9 @@ export function CustomerDialog(props: CustomerDialogProps) {
 }
 
 function CustomerWindow(props: CustomerDialogProps) {
-  const { dialog, storeId, onSubmit, onSkip, pendingAction, customerTrackingEnabled = true } = props;
+  const { dialog, storeId, onSubmit, onSkip, pendingAction } = props;
   const isOpen = Boolean(dialog.value);
-  const customers = useKnownCustomers(storeId, customerTrackingEnabled && isOpen);
+  const customers = useKnownCustomers(storeId, isOpen);
   const hasNone = customers.data?.length === 0;
   const [mode, setMode] = useState<'existing' | 'new'>();
   const [selectedId, setSelectedId] = useState<number>();
@@ -60,18 +59,8 @@ function CustomerWindow(props: CustomerDialogProps) {
   );
   const modes = (
     <Intro>
-      <ModeButton
-        label="Existing customer"
-        isOn={!isNew}
-        disabled={hasNone || !customerTrackingEnabled}
-        onPress={() => setMode('existing')}
-      />
-      <ModeButton
-        label="First-time customer"
-        isOn={isNew}
-        disabled={!customerTrackingEnabled}
-        onPress={() => setMode('new')}
-      />
+      <ModeButton label="Existing customer" isOn={!isNew} disabled={hasNone} onPress={() => setMode('existing')} />
+      <ModeButton label="First-time customer" isOn={isNew} onPress={() => setMode('new')} />
     </Intro>
   );
 
@@ -108,7 +97,6 @@ function CustomerWindow(props: CustomerDialogProps) {
             }
           : { title: 'No saved customers yet. Switch to first-time customer to add one.' }
       }
-      blocked={!customerTrackingEnabled && 'Customer profiling is disabled for this store.'}
       footer={
         // A search may hide the row of the chosen customer.
         <PageFooter note={selected && `Chosen: ${selected.full_name}`}>
@@ -118,7 +106,7 @@ function CustomerWindow(props: CustomerDialogProps) {
               size="lg"
               mode="contained"
               fullWidth
-              disabled={!selected || !customerTrackingEnabled}
+              disabled={!selected}
               onPress={() => selected && submit(selected)}
             >
               {confirmLabel}
@@ -148,7 +136,7 @@ const Intro = ({ children }: { children: ReactNode }) => (
   </View>
 );
 
-type ModeButtonProps = { label: string; isOn: boolean; disabled: boolean; onPress: () => void };
+type ModeButtonProps = { label: string; isOn: boolean; disabled?: boolean; onPress: () => void };
 
 const ModeButton = ({ label, isOn, disabled, onPress }: ModeButtonProps) => (
   <AppButton size="sm" fullWidth mode={isOn ? 'tonal' : 'outlined'} chosen={isOn} disabled={disabled} onPress={onPress}>

@@ -5,7 +5,7 @@ import { SimpleInfoList } from '@/design/info-list';
 import { SectionTitle } from '@/design/page-header';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { CheckoutValues, SaleDraft } from '../sale/sale-draft';
-import { isAllBackordered, mostDelivered } from './checkout-rules';
+import { isAllBackordered, maxDelivered } from './checkout-rules';
 import { ChoiceTiles } from './choice-tiles';
 import type { Checkout } from './use-checkout';
 
@@ -81,7 +81,7 @@ function DeliveredQuantities({ checkout }: { checkout: Checkout }) {
           label={line.label}
           data={{ delivered_qty: line.delivered_qty }}
           onChange={(_, quantity) => changeDelivered(line, quantity)}
-          max={mostDelivered(line, isSingle)}
+          max={maxDelivered(line, isSingle)}
         />
       ))}
       <SimpleInfoList

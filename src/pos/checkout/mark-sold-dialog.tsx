@@ -17,7 +17,7 @@ import { type Checkout, type CheckoutOptions, finishLabel, useCheckout } from '.
 
 interface MarkSoldDialogProps extends CheckoutOptions {
   product?: { title: string };
-  selectedCustomer?: Customer | null;
+  selectedCustomer?: Customer;
   orderReference: string;
   saving: boolean;
   /** The sale of this checkout, if it was sent and got no answer. It can be sent again, but not changed. */

@@ -16,15 +16,12 @@ import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from '@/design/use-is-in-view';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { getSaleStoreId } from '@/sales/sale-facts';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 
 interface SaleSuccessModalProps {
-  visible: boolean;
-  sale?: Sale | null;
+  /** The new sale. Without one, nothing shows. */
+  sale?: Sale;
   onDismiss: () => void;
-  /** Replaces the way back to the store. */
-  onContinueShopping?: () => void;
 }
 
 export function statusCopy(sale: Sale): string {
@@ -38,13 +35,13 @@ export function statusCopy(sale: Sale): string {
 }
 
 /** Confirms a sale that was created. */
-export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping }: SaleSuccessModalProps) {
+export function SaleSuccessModal({ sale, onDismiss }: SaleSuccessModalProps) {
   const { colors } = useTheme();
   const settings = useSiteContext().currentStore?.settings;
   const isInView = useIsInView();
   if (!sale) return null;
   return (
-    <Modal visible={visible && isInView} transparent animationType="fade" onRequestClose={onDismiss}>
+    <Modal visible={isInView} transparent animationType="fade" onRequestClose={onDismiss}>
       <View style={[styles.screen, { backgroundColor: colors.backdrop }]}>
         <AppSurface padding={0} role="dialog" aria-label="Sale successful" style={styles.card}>
           <ScrollView contentContainerStyle={styles.content}>
@@ -58,7 +55,7 @@ export function SaleSuccessModal({ visible, sale, onDismiss, onContinueShopping 
               {`${statusCopy(sale)} ${receiptGenerationCopy(settings)}`}
             </Text>
             <Summary sale={sale} />
-            <WaysOn sale={sale} onDismiss={onDismiss} onContinueShopping={onContinueShopping} />
+            <Buttons sale={sale} onDismiss={onDismiss} />
           </ScrollView>
         </AppSurface>
       </View>
@@ -85,7 +82,7 @@ function Summary({ sale }: { sale: Sale }) {
   );
 }
 
-function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalProps, 'visible'> & { sale: Sale }) {
+function Buttons({ sale, onDismiss }: { sale: Sale; onDismiss: () => void }) {
   const router = useRouter();
   const { can } = usePermissions();
   // Cashiers may not open the store's page.
@@ -94,20 +91,18 @@ function WaysOn({ sale, onDismiss, onContinueShopping }: Omit<SaleSuccessModalPr
     onDismiss();
     goOn();
   };
-  const goShopping = () => {
+  const onContinueShopping = () => {
     // Closes the sale page of the variant in the "Sell" tab.
     if (router.canDismiss()) router.dismissTo(APP_ROUTES.orgPos);
     goTo(shop);
   };
-  const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, getSaleStoreId(sale.store) || null));
+  const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, sale.store.id || null));
   return (
     <View style={styles.wide}>
-      {sale.id > 0 ? (
-        <AppButton size="lg" mode="contained" icon="eye-outline" onPress={leave(openSale)}>
-          View sale details
-        </AppButton>
-      ) : null}
-      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping ?? goShopping)}>
+      <AppButton size="lg" mode="contained" icon="eye-outline" onPress={leave(openSale)}>
+        View sale details
+      </AppButton>
+      <AppButton size="lg" mode="outlined" onPress={leave(onContinueShopping)}>
         Continue shopping
       </AppButton>
       <AppButton size="lg" onPress={onDismiss}>

@@ -5,12 +5,12 @@ import { useResettableState } from '@/core/use-resettable-state';
 import { useSiteContext } from '@/core/workspace/site-context';
 import type { OpenFlag } from '@/design/use-boolean';
 import type { UploadFile } from '@/records/upload';
+import { withPrice } from '../carts/line-units';
 import type { CheckoutValues, SaleDraft, SaleDraftItem } from '../sale/sale-draft';
-import { withPrice } from '../till/figures';
 import {
   type DeliveryStatus,
+  defaultDelivery,
   fulfillmentOf,
-  likelyDelivery,
   type PaymentStatus,
   type Refusal,
   refuseDelivery,
@@ -52,8 +52,8 @@ export function useCheckout(options: CheckoutOptions) {
   const [amount, setAmount] = useResettableState(amountOf(status), `${status} ${total}`);
   const [photo, setPhoto] = useResettableState(startPhoto, startPhoto);
   const [paymentMethod, setPaymentMethod] = useState<CheckoutValues['payment_method']>('cash');
-  const likely = likelyDelivery(sale);
-  const [delivery, setDelivery] = useResettableState<DeliveryStatus>(likely, likely);
+  const suggested = defaultDelivery(sale);
+  const [delivery, setDelivery] = useResettableState<DeliveryStatus>(suggested, suggested);
   const [deliveryMethod, setDeliveryMethod] = useState<CheckoutValues['delivery_method']>('pickup');
   const received = Number(amount.text);
 
@@ -86,7 +86,7 @@ export function useCheckout(options: CheckoutOptions) {
 
   function goOn() {
     const refusal = refusals[step];
-    if (step === 'initial') setAmount({ ...amount, error: refusal ? (refusal.field ?? amount.error) : '' });
+    if (refusal?.amountError) setAmount({ ...amount, error: refusal.amountError });
     if (refusal) showRefusal(refusal);
     else if (step === 'confirmation') complete();
     else setStep(steps[steps.indexOf(step) + 1] ?? 'confirmation');

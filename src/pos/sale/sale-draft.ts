@@ -33,7 +33,7 @@ export interface SaleDraftItem {
   label: string;
 }
 
-/** What the checkout asks for. */
+/** The fields that the checkout asks the seller for. */
 export type CheckoutValues = Pick<
   SalePayload,
   'receipt' | 'amount_paid' | 'delivery_method' | 'payment_status' | 'payment_method' | 'fulfillment_status'
@@ -86,29 +86,16 @@ function toPayloadItem(item: SaleDraftItem, { fulfillment_status }: CheckoutValu
   };
 }
 
-type SaleTerms = { title: string; store: number; customer?: number; product: number };
-
-export function buildSalePayload(
+/** Joins what the seller entered in the checkout with the goods. */
+export const buildSalePayload = (
   values: CheckoutValues,
-  draft: SaleDraft | null | undefined,
-  terms: SaleTerms,
-): SalePayload {
-  const { receipt, amount_paid, delivery_method, payment_status, payment_method, fulfillment_status } = values;
-  const { title, store, customer, product } = terms;
-  const items = (draft?.items ?? []).filter(({ quantity }) => quantity !== 0);
-  return {
-    ...(receipt && { receipt }),
-    amount_paid: roundMoney(amount_paid),
-    delivery_method,
-    payment_status,
-    payment_method,
-    fulfillment_status,
-    total_price: roundMoney(draft?.total_price ?? 0),
-    quantity: draft?.quantity ?? 0,
-    title,
-    store,
-    ...(customer && { customer }),
-    product,
-    items: items.map((item) => toPayloadItem(item, values)),
-  };
-}
+  { total_price, quantity, items }: SaleDraft,
+  terms: Pick<SalePayload, 'title' | 'store' | 'customer' | 'product'>,
+): SalePayload => ({
+  ...values,
+  amount_paid: roundMoney(values.amount_paid),
+  total_price,
+  quantity,
+  ...terms,
+  items: items.filter((item) => item.quantity !== 0).map((item) => toPayloadItem(item, values)),
+});

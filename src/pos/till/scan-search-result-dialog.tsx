@@ -12,7 +12,7 @@ import type { OpenFlag } from '@/design/use-boolean';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { VariantOnSale } from '@/records/variant';
 import { useInventory } from '../use-inventory';
-import { isLowStock } from './figures';
+import { isLowStock } from './stock-filter';
 
 interface ScanSearchResultDialogProps {
   variant: VariantOnSale;

@@ -1,12 +1,13 @@
 import type { VariantOnSale } from '@/records/variant';
-import { isLowStock } from './figures';
+
+export const isLowStock = (quantity: number, threshold: number) => quantity <= threshold;
 
 const stockOf = ({ inventory_stock }: VariantOnSale) => inventory_stock.available_qty;
-/** A row without an inventory record tells its stock by itself. */
+/** A row without an inventory record has its stock in a field of its own. */
 const knownStockOf = (variant: VariantOnSale) => stockOf(variant) || variant.available_qty || 0;
 const isLow = (variant: VariantOnSale) => isLowStock(knownStockOf(variant), variant.low_threshold);
 
-/** What the till can show of the store's variants. */
+/** The chips above the till's list, with the variants that each one shows. */
 export const STOCK_FILTERS = [
   { value: 'all', label: 'All stock', shows: () => true },
   { value: 'active', label: 'Active stock', shows: (variant) => knownStockOf(variant) > 0 && !isLow(variant) },
@@ -16,7 +17,7 @@ export const STOCK_FILTERS = [
 
 export type StockFilter = (typeof STOCK_FILTERS)[number]['value'];
 
-/** What a card says beside the stock, if anything. */
+/** The warning beside the stock of a variant, if there is one. */
 export function stockMark(variant: VariantOnSale) {
   if (stockOf(variant) <= 0) return { text: 'Out of Stock', color: 'error' } as const;
   return isLow(variant) ? ({ text: 'Low Stock', color: 'warning' } as const) : null;

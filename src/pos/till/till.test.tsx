@@ -1,22 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ListedVariant } from '@/records/variant';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
-import { isLowStock, lineTotal } from './figures';
 import { Store } from './till-page';
-
-test.each([
-  [undefined, undefined, true],
-  [0, 5, true],
-  [3, undefined, false],
-  ['3', '3', true],
-  ['many', 5, false],
-])('%p units are few where %p is the threshold: %p', (quantity, threshold, isLow) => {
-  expect(isLowStock(quantity, threshold)).toBe(isLow);
-});
-
-test('a line total is rounded to cents', () => {
-  expect([lineTotal(8.7, 3), lineTotal('', 3), lineTotal(undefined, 3)]).toEqual([26.1, 0, 0]);
-});
 
 /** A shop with few things: a test draws every row. */
 const openTill = () => openPage(Store, { as: 'cashier', backend: createBackend({ variants: 30 }) });
@@ -157,7 +142,7 @@ test('a filter loads all pages, and stops at a failed one until the user tries a
   expect(refusals).toBe(1);
   isDown = false;
   await page.press('Try again');
-  // It stands on the second page.
+  // This variant is on the second page.
   await page.see(/^S, Navy • Available/);
 });
 

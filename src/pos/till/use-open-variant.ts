@@ -14,14 +14,11 @@ export function useOpenVariant() {
 
   return (variant: VariantOnSale, listedAt: number) => {
     const queryKey = queryKeys.variant.posDetail(storeId ?? 0, variant.id);
-    const known = cache.getQueryCache().find({ queryKey });
-    const isOlder =
-      !known || (known.state.dataUpdatedAt < listedAt && known.isStaleByTime(VARIANT_POS_DETAIL_STALE_TIME));
-    if (currentStore && isOlder) {
+    const knownSince = cache.getQueryState(queryKey)?.dataUpdatedAt ?? 0;
+    if (currentStore && knownSince < listedAt) {
       const detail: VariantPosDetail = { ...variant, store_settings: currentStore.settings };
-      // Stored as stale, so that the page loads the latest figures however fresh the list is.
-      const updatedAt = Math.min(listedAt, Date.now() - VARIANT_POS_DETAIL_STALE_TIME);
-      cache.setQueryData(queryKey, detail, { updatedAt });
+      // Stored as stale, so that the page loads newer figures.
+      cache.setQueryData(queryKey, detail, { updatedAt: Date.now() - VARIANT_POS_DETAIL_STALE_TIME });
     }
     router.navigate(workspaceRoutes.posProduct(variant.id));
   };

@@ -11,7 +11,7 @@ import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
 import type { ListedVariant } from '@/records/variant';
 import { useStoreVariants } from '@/stores/queries';
 
-const MOST_HITS = 10;
+const MAX_HITS = 10;
 
 const searchedText = ({ title, product_title, label, barcode, sku }: ListedVariant) =>
   searchTextOf([title, product_title, label, barcode, sku]);
@@ -28,7 +28,7 @@ export function VariantSearch({ storeId }: { storeId: number }) {
   const all = itemsOf(variants.data);
   // By hand: the compiler would put thousands of texts together anew with each key.
   const texts = useMemo(() => all.map(searchedText), [all]);
-  const find = (what: string) => (what ? searchFor(all, texts, what).slice(0, MOST_HITS) : []);
+  const find = (what: string) => (what ? searchFor(all, texts, what).slice(0, MAX_HITS) : []);
   const hits = find(wanted);
 
   const open = ({ id }: ListedVariant) => {

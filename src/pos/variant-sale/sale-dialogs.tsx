@@ -13,26 +13,26 @@ interface SaleDialogsProps {
 
 /** The dialogs of a sale in their order: customer, then cart or checkout, then success. */
 export function SaleDialogs({ flow, storeId, settings }: SaleDialogsProps) {
-  const { action, draft, customer, dialogOf } = flow;
+  const { started, dialogOf } = flow;
   return (
     <>
       <CustomerDialog
         dialog={dialogOf('customer')}
         storeId={storeId}
-        pendingAction={action}
+        pendingAction={started?.action}
         onSubmit={flow.goOnWith}
         onSkip={() => flow.goOnWith()}
       />
-      <AddToCartDialog dialog={dialogOf('cart')} customer={customer} addToCart={flow.putInCart} />
-      {draft ? (
+      <AddToCartDialog dialog={dialogOf('cart')} customer={started?.customer} addToCart={flow.putInCart} />
+      {started ? (
         <MarkSoldDialog
           // Each sale begins with an empty checkout.
-          key={flow.checkoutId}
+          key={started.checkoutId}
           preSaleDialog={dialogOf('sale')}
           product={flow.product}
-          sale={draft}
+          sale={started.draft}
           unsettled={flow.unsettled}
-          selectedCustomer={customer}
+          selectedCustomer={started.customer}
           orderReference={flow.orderReference}
           handleSaleItemsChange={flow.changeItem}
           markAsSold={flow.markAsSold}

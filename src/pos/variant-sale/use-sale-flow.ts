@@ -18,6 +18,16 @@ import type { Allocation } from './stock-card';
 export type SaleAction = 'cart' | 'sale';
 type Step = 'customer' | SaleAction;
 
+/** Begun by a press of one of the two buttons. */
+interface StartedSale {
+  checkoutId: string;
+  action: SaleAction;
+  line: CartLine;
+  /** The line as the checkout has changed it. */
+  draft: SaleDraft;
+  customer?: Customer;
+}
+
 interface SaleFlowOptions {
   storeId: number;
   /** Absent while it loads. */
@@ -33,14 +43,10 @@ interface SaleFlowOptions {
 export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlowOptions) {
   const { showSnackbar } = useAlertOperations();
   const { addToCart } = useCart();
-  const rules = useSiteContext().currentStore?.settings;
+  const customerTrackingEnabled = useSiteContext().currentStore?.settings.customer_tracking_enabled;
   const [step, setStep] = useState<Step>();
-  const [action, setAction] = useState<SaleAction>();
-  const [line, setLine] = useState<CartLine>();
-  const [draft, setDraft] = useState<SaleDraft>();
-  const [customer, setCustomer] = useState<Customer>();
-  /** Each press of a button begins a new sale. */
-  const [checkoutId, setCheckoutId] = useState('');
+  const [started, setStarted] = useState<StartedSale>();
+  const checkoutId = started?.checkoutId ?? '';
   const orderReference = generateSaleReference(storeId);
   const product = variant && { id: variant.product_id, title: variant.product_title || variant.title };
 
@@ -50,35 +56,33 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     onFalse: () => setStep((open) => (open === own ? undefined : open)),
   });
 
-  function start(wanted: SaleAction) {
-    const next = sale.buildCartItem;
-    if (!next) {
+  function start(action: SaleAction) {
+    const line = sale.buildCartItem;
+    if (!line) {
       Alert.alert('Sale', sale.validationMessage || 'Enter a valid quantity.');
       return;
     }
-    setAction(wanted);
-    setCheckoutId(`checkout-${Date.now()}`);
-    setLine(next);
-    setDraft(buildSaleDraft([toDraftItem(next)]));
-    setCustomer(undefined);
-    setStep(rules?.customer_tracking_enabled ? 'customer' : wanted);
+    const draft = buildSaleDraft([toDraftItem(line)]);
+    setStarted({ checkoutId: `checkout-${Date.now()}`, action, line, draft });
+    setStep(customerTrackingEnabled ? 'customer' : action);
   }
 
-  const goOnWith = (buyer?: Customer) => {
-    setCustomer(buyer);
-    setStep(action);
+  const goOnWith = (customer?: Customer) => {
+    if (!started) return;
+    setStarted({ ...started, customer });
+    setStep(started.action);
   };
 
   function finish() {
-    setLine(undefined);
-    setDraft(undefined);
+    setStarted(undefined);
     onDone();
   }
 
   async function putInCart(pick: CartPick) {
-    if (!line) return;
-    const buyer = pick.customer ?? customer;
-    const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer: buyer };
+    if (!started) return;
+    const { line } = started;
+    const customer = pick.customer ?? started.customer;
+    const choice = { cart_id: pick.cartId, force_new: pick.forceNew, order_ref: pick.orderRef, customer };
     const cart = await addToCart([line], choice).catch(() => undefined);
     if (cart) {
       const message = `${counted(line.quantity, 'item')} added to ${cart.customer?.first_name || 'guest'}'s cart.`;
@@ -90,8 +94,8 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
 
   const { markAsSold, saving, success } = useMarkAsSold({
     checkoutId,
-    sale: draft,
-    customer_id: customer?.id,
+    sale: started?.draft,
+    customer_id: started?.customer?.id,
     product,
     orderRef: orderReference,
     checkout: dialogOf('sale'),
@@ -100,13 +104,9 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
 
   return {
     start,
-    action,
+    started,
     saving,
     product,
-    line,
-    draft,
-    customer,
-    checkoutId,
     unsettled: useUnsettledSales()?.[checkoutId],
     orderReference,
     dialogOf,
@@ -114,7 +114,7 @@ export function useSaleFlow({ storeId, variant, sale, onPrice, onDone }: SaleFlo
     putInCart,
     markAsSold,
     changeItem: (changed: SaleDraftItem) => {
-      setDraft(buildSaleDraft([changed]));
+      setStarted(started && { ...started, draft: buildSaleDraft([changed]) });
       onPrice(changed.price);
     },
     success,

@@ -1,5 +1,5 @@
 import { appendToFormData } from '@/core/formats/form-data';
-import { api, type FetchInit } from '@/core/requests/api';
+import { api } from '@/core/requests/api';
 import { holding, orNone } from '@/core/requests/api-error';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import { readLongList } from '@/core/requests/long-list';
@@ -29,8 +29,8 @@ export const customerApi = {
     const reply = await readLongList(['stores', storeId, 'customers']);
     return toPage<Reply<CustomerDetail>>(reply).results.map(readCustomer);
   },
-  detail: (customerId: number, quiet: FetchInit['quiet'] = [404]) =>
-    api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet }).then(readCustomer),
+  detail: (customerId: number) =>
+    api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet: [404] }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>
     holding('id', api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer))).then(
       readCustomer,

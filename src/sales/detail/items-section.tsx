@@ -8,20 +8,15 @@ import type { Sale } from '@/records/sale';
 import { SaleItemRow } from '../sale-item-row';
 
 export function ItemsSection({ sale }: { sale: Sale }) {
-  const { items, fulfillment_status } = sale;
-  const units = sumOf(items, ({ quantity }) => quantity);
-  const lines = useGrowingList(items);
+  const units = sumOf(sale.items, ({ quantity }) => quantity);
+  const lines = useGrowingList(sale.items);
   return (
     <AppSurface gap={12}>
       <AppSectionHeader title="Sale Items" action={<Text variant="labelLarge">{`${units} total`}</Text>} />
       {lines.map((item, index) => (
         <Fragment key={item.id}>
           {index > 0 ? <Divider /> : null}
-          <SaleItemRow
-            item={item}
-            isPartialDelivery={fulfillment_status === 'partial_delivery'}
-            isPartialReturned={fulfillment_status === 'partial_returned'}
-          />
+          <SaleItemRow item={item} sale={sale} />
         </Fragment>
       ))}
     </AppSurface>

@@ -1,7 +1,10 @@
+import { Image } from 'expo-image';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
 import { KvrImagePreview } from '@/design/kvr-image-preview';
-import { ReceiptImage } from './receipt-image';
+import { Spinner } from '@/design/spinner';
 
 interface ReceiptViewerProps {
   /** The stored photo. */
@@ -18,7 +21,26 @@ export function ReceiptViewer({ receipt, onClose }: ReceiptViewerProps) {
   };
   return (
     <KvrImagePreview label="Receipt" onClose={onClose}>
-      <ReceiptImage uri={getMediaUrl(receipt, 'large')} height="100%" onError={giveUp} />
+      <ReceiptImage uri={getMediaUrl(receipt, 'large')} onError={giveUp} />
     </KvrImagePreview>
   );
 }
+
+function ReceiptImage({ uri, onError }: { uri: string; onError: () => void }) {
+  const [isLoading, setIsLoading] = useState(true);
+  return (
+    <View style={styles.frame}>
+      <Image
+        source={{ uri }}
+        accessibilityLabel="Receipt"
+        contentFit="contain"
+        onLoadEnd={() => setIsLoading(false)}
+        onError={onError}
+        style={StyleSheet.absoluteFill}
+      />
+      {isLoading ? <Spinner size="large" accessibilityLabel="Loading" /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ frame: { width: '100%', height: '100%', justifyContent: 'center' } });

@@ -10,13 +10,10 @@ import type { Sale } from '@/records/sale';
 import { DocumentsSection } from '../documents/documents-section';
 import { SaleExchangeDialog } from '../exchange/sale-exchange-dialog';
 import { useSaleDetail, useSaleDocuments } from '../queries';
-import { progressOf } from '../recording/record-rules';
 import { SaleRecordDialog } from '../recording/sale-record-dialog';
 import { whyNoReturns } from '../returns/return-rules';
 import { SaleReverseDialog } from '../returns/sale-reverse-dialog';
-import { dueOf } from '../sale-facts';
 import { SaleRecordTimelineSection } from '../timeline/sale-record-timeline-section';
-import { useSaleRecordsTimeline } from '../timeline/use-sale-records-timeline';
 import { ItemsSection } from './items-section';
 import { PendingReturnsSection } from './pending-returns-section';
 import { ReceiptSection } from './receipt-section';
@@ -52,20 +49,18 @@ interface SaleDetailProps {
 }
 
 function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
-  const { store, receipt, total_price, amount_paid } = sale;
+  const { store, receipt } = sale;
   const mayReverse = usePermissions().can('reverse_sales', storeId);
   const { recording, returning, exchanging } = useSaleDetailHandlers(sale, storeId);
   const hasRecorded = useOnceTrue(recording.value);
   const hasReturned = useOnceTrue(returning.value);
   const hasExchanged = useOnceTrue(exchanging.value);
-  const timeline = useSaleRecordsTimeline(amount_paid, store.receipt_capture, sale, total_price, sale.quantity);
   useReturnRequest(sale, mayReverse, isReturnWanted, returning.onTrue);
 
   return (
     <>
       <SummaryCard
         sale={sale}
-        amountDue={dueOf(sale)}
         mayReturn={whyNoReturns(sale, mayReverse) === null}
         loading={recording.isSending}
         loadingReturns={returning.isSending || exchanging.isSending}
@@ -74,19 +69,15 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
         onProcessExchange={exchanging.onTrue}
       />
       <PendingReturnsSection sale={sale} storeId={storeId} />
-      <SaleRecordTimelineSection sale={sale} timeline={timeline} status={sale.status} />
+      <SaleRecordTimelineSection sale={sale} />
       <ItemsSection sale={sale} />
       {store.receipt_capture ? <ReceiptSection receipt={receipt} /> : null}
-      <DocumentsSection saleId={sale.id} sale={sale} canGenerate={store.receipt_generation_enabled} />
+      <DocumentsSection sale={sale} />
 
       {hasRecorded ? (
         <SaleRecordDialog
-          {...progressOf(sale)}
           visible={Boolean(recording.value)}
-          items={sale.items.filter(({ reserved_qty }) => reserved_qty !== 0)}
-          requireReceiptOnComplete={store.receipt_capture}
-          hasExistingReceipt={Boolean(receipt)}
-          loading={recording.isSending}
+          sale={sale}
           onDismiss={recording.onFalse}
           onSubmit={recording.submit}
         />
@@ -95,7 +86,6 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
         <SaleReverseDialog
           visible={Boolean(returning.value)}
           sale={sale}
-          loading={returning.isSending}
           onDismiss={returning.onFalse}
           onSubmit={returning.submit}
         />
@@ -105,7 +95,6 @@ function SaleDetail({ sale, storeId, isReturnWanted }: SaleDetailProps) {
           visible={Boolean(exchanging.value)}
           sale={sale}
           storeId={storeId}
-          loading={exchanging.isSending}
           onDismiss={exchanging.onFalse}
           onSubmit={exchanging.submit}
         />

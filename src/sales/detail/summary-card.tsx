@@ -13,12 +13,11 @@ import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
-import { isReversedOrCancelled, owedToCustomer } from '../returns/return-rules';
+import { dueOf, isReversedOrCancelled, owedToCustomer } from '../sale-facts';
 import { statusMap } from '../sale-words';
 
 interface SummaryCardProps {
   sale: Sale;
-  amountDue: number;
   mayReturn: boolean;
   /** A payment or delivery is being sent. */
   loading: boolean;
@@ -31,20 +30,20 @@ interface SummaryCardProps {
 
 /** The figures of a sale, and the buttons for what can be done with it. */
 export function SummaryCard(props: SummaryCardProps) {
-  const { sale, amountDue, mayReturn, loading, loadingReturns } = props;
+  const { sale, mayReturn, loading, loadingReturns } = props;
   const router = useRouter();
   const { customer } = sale;
   return (
     <AppSurface gap={12}>
       <Identity {...sale} />
-      <Figures {...sale} amountDue={amountDue} />
+      <Figures {...sale} />
       <Origin {...sale} />
       {customer?.id ? (
         <AppButton mode="tonal" onPress={() => router.navigate(workspaceRoutes.customer(customer.id))}>
           View customer profile
         </AppButton>
       ) : null}
-      {isOpen(sale, amountDue) ? (
+      {isOpen(sale) ? (
         <AppButton
           mode="contained"
           loading={loading}
@@ -79,10 +78,10 @@ export function SummaryCard(props: SummaryCardProps) {
 }
 
 /** Money or goods are still outstanding. */
-function isOpen(sale: Sale, amountDue: number) {
+function isOpen(sale: Sale) {
   const { fulfillment_status } = sale;
   if (isReversedOrCancelled(sale)) return false;
-  return amountDue > 0 || fulfillment_status === 'reserved' || fulfillment_status === 'partial_delivery';
+  return dueOf(sale) > 0 || fulfillment_status === 'reserved' || fulfillment_status === 'partial_delivery';
 }
 
 function Identity({ id, sale_ref, title, status }: Sale) {
@@ -105,10 +104,11 @@ function Identity({ id, sale_ref, title, status }: Sale) {
   );
 }
 
-function Figures({ amountDue, ...sale }: Sale & { amountDue: number }) {
+function Figures(sale: Sale) {
   const { formatPrice } = useAppSettings();
   const { status, total_price, net_price, amount_paid, amount_refunded } = sale;
   const notKept = roundMoney(total_price - net_price);
+  const amountDue = dueOf(sale);
   const dueBack = owedToCustomer(sale);
   const isReversed = status === 'partial_reversed' || status === 'reversed' || status === 'cancelled';
   return (

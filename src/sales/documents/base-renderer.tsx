@@ -4,14 +4,14 @@ import { buildReceiptTheme } from '@/design/theme/theme';
 import type { DocumentContent } from './document-content';
 import { contentWidth } from './page-sizes';
 import { SectionView } from './section-view';
-import { layOut } from './sections';
+import { sectionsOf } from './sections';
 
 const SPACE_AFTER: Record<string, number> = { LOGO: 0, HEADER: 12, BUSINESS_INFO: 12 };
 
 /** A document on the screen: as wide as its paper, and light in dark mode too. */
 export function BaseRenderer({ content }: { content: DocumentContent }) {
   const theme = buildReceiptTheme(content.organization.brand_color);
-  const sections = layOut(content);
+  const sections = sectionsOf(content);
   return (
     <ThemeProvider theme={theme}>
       <View style={[styles.page, { width: contentWidth(content.template), backgroundColor: theme.colors.surface }]}>

@@ -19,8 +19,6 @@ export interface DocumentContent {
   /** The address of the logo. */
   logo: string;
   sale: Sale;
-  /** The stored amount due, if there is one. */
-  due: number | undefined;
   template: ReceiptTemplate;
   organization: DocumentOrganization;
   payments: SalePayment[];
@@ -84,7 +82,6 @@ export function prepareDocument(
     code: codeOf(document),
     logo: getMediaUrl(organization.logo),
     sale: readSale({ ...sale, ...(frozen && DERIVED), ...frozen }),
-    due: (frozen ?? sale).amount_due,
     template: fillGaps(plainTemplate, snapshot.template ?? document.template),
     organization,
     payments: (snapshot.payments ?? covered.payments ?? []).map(readPayment),

@@ -3,8 +3,8 @@ import type { DocumentContent } from './document-content';
 import { html, Markup } from './markup';
 import { pageSizeDims } from './page-sizes';
 import { buildPageStyle, type PageSettings, paperOf, rollLength } from './page-style';
-import { codeColors, generateQrDataUri } from './qr-code';
-import { type Cells, type Column, layOut, type Row, type Section } from './sections';
+import { generateQrDataUri } from './qr-code';
+import { type Cells, type Column, type Row, type Section, sectionsOf } from './sections';
 
 /**
  * Font sizes and spaces in pixels, by the width of the paper. Small paper needs smaller ones, or the sums are cut off.
@@ -80,8 +80,7 @@ function tableHtml({ columns, lines, totals }: Extract<Section, { kind: 'table' 
 }
 
 function codeHtml({ value, size }: Extract<Section, { kind: 'code' }>, { tertiary }: ThemeColors): Markup {
-  const { background, color } = codeColors(tertiary);
-  const picture = generateQrDataUri(value, background, color);
+  const picture = generateQrDataUri(value, tertiary);
   return html`<div class="centred"><img src="${picture}" width="${size}" height="${size}" alt="QR Code"></div>`;
 }
 
@@ -129,7 +128,7 @@ export function buildDocumentHtml(content: DocumentContent): string {
   // Till printers print black only: other colours would turn letters and codes into dots.
   if (scale.from < 400) Object.assign(colors, { textSecondary: '#000000', tertiary: '#ffffff' });
   const style = new Markup(buildPageStyle(settingsOf(content)) + styles(scale, colors));
-  const sections = layOut(content);
+  const sections = sectionsOf(content);
   const blocks = sections.map(({ id, section }, index) => {
     const space = index === sections.length - 1 ? '' : (SPACE_AFTER[id] ?? 'after');
     return html`<div class="${space}">${sectionHtml(section, colors)}</div>\n`;

@@ -14,21 +14,19 @@ import { useCreateSaleDocument } from '../changes';
 import { useSaleDocuments } from '../queries';
 import { DocumentRow } from './document-row';
 
-interface DocumentsSectionProps {
-  saleId: number;
-  sale: Sale;
-  /** The sale's store issues receipts. */
-  canGenerate?: boolean;
-}
-
 /** The documents of a sale, and a button for its final receipt. */
-export function DocumentsSection({ saleId, sale, canGenerate = true }: DocumentsSectionProps) {
-  const documents = useSaleDocuments(saleId);
+export function DocumentsSection({ sale }: { sale: Sale }) {
+  const documents = useSaleDocuments(sale.id);
   const mode = useSiteContext().currentStore?.settings?.final_receipt_mode;
-  const mayAsk = canGenerate && sale.status === 'completed' && (mode === 'manual' || mode === 'automatic');
+  const hasFinalReceipts = sale.store.receipt_generation_enabled && (mode === 'manual' || mode === 'automatic');
+  const canGenerate = hasFinalReceipts && sale.status === 'completed';
   return (
     <AppSurface gap={16}>
-      <AppSectionHeader title="Documents" action={mayAsk ? <Generate sale={sale} /> : null} style={styles.header} />
+      <AppSectionHeader
+        title="Documents"
+        action={canGenerate ? <Generate sale={sale} /> : null}
+        style={styles.header}
+      />
       {documents.data?.map((document) => (
         <DocumentRow key={document.id} document={document} sale={sale} />
       ))}

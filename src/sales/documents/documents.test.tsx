@@ -11,7 +11,7 @@ import { buildDocumentHtml } from './document-html';
 import { DocumentsSection } from './documents-section';
 import { pageSizeDims, resolvePageSize } from './page-sizes';
 import { paperOf, rollLength } from './page-style';
-import { layOut } from './sections';
+import { sectionsOf } from './sections';
 
 const LINK = 'https://receipts.acme.example/r/3f2504e0-4f89-41d3-9a0c-0305e82c3301';
 
@@ -160,7 +160,7 @@ const FROZEN = {
 
 /** All that stands on a document, line by line. */
 const textOf = (document: Issued) =>
-  layOut(content(document)).flatMap(({ section }): string[] => {
+  sectionsOf(content(document)).flatMap(({ section }): string[] => {
     if (section.kind === 'box') return section.blocks.flat().map(({ label, value }) => `${label} ${value}`.trim());
     if (section.kind === 'table') {
       return [...section.lines, ...section.totals].map((cells) => section.columns.map((name) => cells[name]).join(' '));
@@ -252,7 +252,7 @@ test('a payment slip names what is left of the total after its payments', () => 
 
 function Documents() {
   const { data: sale } = useSaleDetail(Number(useLocalSearchParams().saleId), 101);
-  return sale ? <DocumentsSection saleId={sale.id} sale={sale} /> : null;
+  return sale ? <DocumentsSection sale={sale} /> : null;
 }
 
 function completedSale(backend = createBackend()) {

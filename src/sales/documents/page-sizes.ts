@@ -22,9 +22,9 @@ const spelling = (size: string) =>
     .replace(/^(thermal)(\d+)$/, '$1_$2');
 
 /** The page size for a stored value in any spelling. */
-export function resolvePageSize(size: unknown, fallback: PageSizeKey = 'thermal_80'): PageSizeKey {
+export function resolvePageSize(size: unknown): PageSizeKey {
   const wanted = spelling(String(size ?? ''));
-  return (Object.keys(pageSizes) as PageSizeKey[]).find((key) => key.toLowerCase() === wanted) ?? fallback;
+  return (Object.keys(pageSizes) as PageSizeKey[]).find((key) => key.toLowerCase() === wanted) ?? 'thermal_80';
 }
 
 /** A typed length in millimetres, or 0. */

@@ -7,13 +7,9 @@ export interface PageSettings {
   /** The stored page size of a template. */
   size: string;
   orientation: string;
-  /** All in millimetres. */
+  /** In millimetres, as is `height`. */
   width?: number | string | null;
   height?: number | string | null;
-  marginTop?: number;
-  marginRight?: number;
-  marginBottom?: number;
-  marginLeft?: number;
 }
 
 const A4 = { name: 'A4', width: 210, height: 297 };
@@ -50,11 +46,8 @@ export function paperOf({ size, orientation, width, height }: PageSettings) {
 }
 
 /** The CSS rule for the paper size. */
-export function buildPageStyle(settings: PageSettings): string {
-  const { marginTop = 0, marginRight = 0, marginBottom = 0, marginLeft = 0 } = settings;
-  const margin = [marginTop, marginRight, marginBottom, marginLeft].map((side) => `${Number(side) || 0}mm`).join(' ');
-  return `@page { size: ${paperOf(settings).rule}; margin: ${margin}; }`;
-}
+export const buildPageStyle = (settings: PageSettings): string =>
+  `@page { size: ${paperOf(settings).rule}; margin: 0; }`;
 
 const linesIn = (records: { items: unknown[] }[]) => sumOf(records, ({ items }) => items.length);
 

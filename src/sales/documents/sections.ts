@@ -3,8 +3,7 @@ import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import type { SaleItem, SaleRecordItem } from '@/records/sale';
-import { waitingUnits } from '../returns/return-rules';
-import { itemName } from '../sale-facts';
+import { itemName, waitingUnits } from '../sale-facts';
 import type { DocumentContent } from './document-content';
 import type { TemplateSection } from './document-types';
 import { formatIssueDate, money } from './figures';
@@ -163,14 +162,12 @@ const paymentSummary: Renderer = (content, title) => {
   const refunded = refundsOf(content);
   const received = roundMoney(sum(payments, ({ amount }) => amount) - refunded);
   const paid = atLeastZero(received - refunded);
-  // Only a final receipt covers all payments.
-  const left = content.type === 'final_receipt' ? atLeastZero(sale.net_price - paid) : sale.amount_due;
   return box(title, [
     price,
     row('Payments Received', money(received)),
     row('Refunded', money(refunded)),
     row('Net Paid', money(paid)),
-    outstanding(content.due ?? left),
+    outstanding(sale.amount_due),
   ]);
 };
 
@@ -243,7 +240,7 @@ export const rendererRegistry: Record<TemplateSection, Renderer> = {
 const isSection = (id: string): id is TemplateSection => Object.hasOwn(rendererRegistry, id);
 
 /** The sections of a document in order, without empty ones. */
-export const layOut = (content: DocumentContent) =>
+export const sectionsOf = (content: DocumentContent) =>
   content.template.sections.filter(isSection).flatMap((id) => {
     const section = rendererRegistry[id](content, id.replaceAll('_', ' '));
     return section ? [{ id, section }] : [];

@@ -49,7 +49,7 @@ test('goods are exchanged for others at the price of the till, and the differenc
   const paid = backend.data.payments.filter((payment) => payment.sale === sale?.id).map(({ amount }) => amount);
   expect(paid).toEqual([item.price, dearer.price.initial - item.price]);
   expect(backend.findMistakes()).toEqual([]);
-  // Nothing of it is left for the next one.
+  // The next exchange begins empty.
   await press('Exchange items');
   await press('Confirm exchange');
   await see('Select at least one item to return.');

@@ -91,9 +91,8 @@ test('the totals follow the search without a call, and are exact', async () => {
   await page.see('Total sales: 1');
   await page.see(formatPrice(kobo([wanted]) / 100, 'NGN'));
   await page.type(/^Search by ref no/, 'S-300001');
-  // It is there, further back.
-  await page.see('Only the latest 20 sales have been looked through. Load more to look further back.');
-  expect(screen.queryByText(/^Nothing matches/)).toBeNull();
+  // This sale is on a page that isn't loaded yet.
+  await page.see('No sales found among the latest 20');
   expect(page.asked()).toEqual([]);
 
   await page.press('Load more');

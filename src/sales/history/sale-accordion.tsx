@@ -24,7 +24,7 @@ import { getSaleDate } from './narrowing';
 interface SaleAccordionProps {
   sale: Sale;
   isOpen: boolean;
-  /** Left out where all rows belong to one store. */
+  /** Shows the status of the sale. */
   hasStatus: boolean;
   /** The signed-in user, whose own sales read "You". */
   userId?: number;
@@ -59,7 +59,7 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
           <View style={styles.header}>
             <View style={styles.words}>
               <Text variant="titleSmall">{title}</Text>
-              {/* Receipts and the assistant name a sale by its reference; of one day's, many have the same title. */}
+              {/* Receipts name a sale by its reference. Several sales of a day can share a title. */}
               <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
                 {[sale_ref !== title && sale_ref, age].filter(Boolean).join('  •  ')}
               </Text>
@@ -113,16 +113,8 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
   );
 });
 
-function Items({ sale: { items, fulfillment_status } }: { sale: Sale }) {
-  return useGrowingList(items).map((item) => (
-    <SaleItemRow
-      key={item.id}
-      item={item}
-      isPartialDelivery={fulfillment_status === 'partial_delivery'}
-      isPartialReturned={fulfillment_status === 'partial_returned'}
-    />
-  ));
-}
+const Items = ({ sale }: { sale: Sale }) =>
+  useGrowingList(sale.items).map((item) => <SaleItemRow key={item.id} item={item} sale={sale} />);
 
 function CapturedReceipt({ receipt }: { receipt: string | null }) {
   const { colors } = useTheme();

@@ -43,14 +43,14 @@ const ALL = { soldBy: 'all', fulfillment_status: 'all', payment_status: 'all' };
 interface SalesFilterProps {
   open: boolean;
   setOpen: (open: boolean) => void;
-  soldByOptions?: SelectOption[];
-  values?: SalesFilterValues;
+  soldByOptions: SelectOption[];
+  values: SalesFilterValues;
   onApply: (values: SalesFilterValues) => void;
-  onClear?: () => void;
+  onClear: () => void;
 }
 
 /** Filters the history by seller, payment and delivery. */
-export function SalesFilter({ open, setOpen, soldByOptions = [], values, onApply, onClear }: SalesFilterProps) {
+export function SalesFilter({ open, setOpen, soldByOptions, values, onApply, onClear }: SalesFilterProps) {
   return (
     <FilterSheet
       visible={open}
@@ -59,7 +59,7 @@ export function SalesFilter({ open, setOpen, soldByOptions = [], values, onApply
       none={ALL}
       values={values}
       onApply={onApply}
-      onClear={() => onClear?.()}
+      onClear={onClear}
     >
       {({ soldBy, fulfillment_status, payment_status }, choose) => (
         <>

@@ -14,7 +14,6 @@ import { DropdownSelectMenu } from '@/design/dropdown-menu';
 import { Fab } from '@/design/fab';
 import { IconButton } from '@/design/icon-button';
 import { PageFooter } from '@/design/page-footer';
-import { EmptyState } from '@/design/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { useBoolean } from '@/design/use-boolean';
 import { ValueRow } from '@/design/value-row';
@@ -41,9 +40,6 @@ const NOTHING_FOUND = {
 /** The history as a tab, without a back arrow. */
 export const SalesHistoryScreen = () => <SalesListPage isTab />;
 
-/** Shown while no loaded sale matches and further pages exist. */
-const NONE_YET = { id: 'none yet' } as const;
-
 /**
  * The sales of a store, an organization or a member. Search and totals cover the loaded sales only, and the page says so
  * while further ones may match.
@@ -69,32 +65,23 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
     router.navigate(page);
   });
   const { status, date, search } = narrowing;
-  const action = { label: 'Sell Something Now', onPress: () => goTo(APP_ROUTES.orgPos) };
 
   return (
     <>
-      <ListPage<Sale | typeof NONE_YET>
+      <ListPage
         title={getFilterTitle(scope)}
         header={{ noBack: isTab }}
-        list={{ ...list, data: list.data && (shown.length || isAll ? shown : [NONE_YET]) }}
-        row={(row) =>
-          'items' in row ? (
-            <SaleAccordion
-              sale={row}
-              isOpen={rows.isOpen(row.id)}
-              hasStatus={status !== 'active' && status !== 'completed'}
-              userId={user?.id}
-              formatPrice={formatPrice}
-              onToggle={rows.toggle}
-            />
-          ) : (
-            <EmptyState
-              title="No sales found"
-              description={`Only the latest ${sales.length} sales have been looked through. Load more to look further back.`}
-              action={action}
-            />
-          )
-        }
+        list={{ ...list, data: list.data && shown }}
+        row={(sale) => (
+          <SaleAccordion
+            sale={sale}
+            isOpen={rows.isOpen(sale.id)}
+            hasStatus={status !== 'active' && status !== 'completed'}
+            userId={user?.id}
+            formatPrice={formatPrice}
+            onToggle={rows.toggle}
+          />
+        )}
         search={{
           placeholder: 'Search by ref no, customer or item name',
           text: search,
@@ -143,9 +130,9 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
           )
         }
         empty={{
-          title: 'No sales found',
+          title: isAll ? 'No sales found' : `No sales found among the latest ${sales.length}`,
           description: date === 'all' || date === 'custom' ? NOTHING_FOUND[date] : `No sales found for ${date}.`,
-          action,
+          action: { label: 'Sell Something Now', onPress: () => goTo(APP_ROUTES.orgPos) },
         }}
       />
       <SalesFilter

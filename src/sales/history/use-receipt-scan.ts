@@ -15,19 +15,19 @@ export function useReceiptScan(onFound: (page: ReturnType<typeof returnsOf>) => 
   const saleId = data?.sale_id;
   const storeId = data?.store_id;
 
-  // If the user has opened another page meanwhile, this waits until they are back.
+  // Waits while the user is on another page.
   const isInView = useIsInView();
   const open = useEffectEvent(onFound);
   useEffect(() => {
     if (!saleId || !storeId || !isInView) return;
-    // The same receipt may be scanned again later.
+    // Lets the user scan this receipt again.
     setCode('');
     open(returnsOf(saleId, storeId));
   }, [saleId, storeId, isInView]);
 
   const isUnknown = getQueryErrorStatus(error) === 404 || (data !== undefined && !(saleId && storeId));
   return {
-    /** Scanning an unknown receipt again looks it up again. */
+    /** An unknown receipt can be looked up again by another scan. */
     scan: (scanned: string) => (scanned === code ? void refetch() : setCode(scanned)),
     startOver: () => setCode(''),
     isWaiting: code === '',

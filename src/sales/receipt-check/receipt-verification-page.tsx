@@ -48,7 +48,7 @@ function Verification({ link }: { link: string }) {
       <Notice
         icon="wifi-off"
         title="Receipt not checked"
-        description="The receipt could not be looked up, which says nothing about whether it is genuine. Check your connection and try again."
+        description="The receipt may still be genuine. Check your connection and try again."
         action={again}
       />
     );

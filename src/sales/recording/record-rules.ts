@@ -36,7 +36,7 @@ export const EMPTY_FORM: RecordForm = {
   note: '',
 };
 
-/** The sale before the record. */
+/** The figures of a sale that an entry is checked against. */
 export interface OpenSale {
   amountDue: number;
   /** The lines with reserved units. */
@@ -47,6 +47,16 @@ export interface OpenSale {
   requireReceiptOnComplete: boolean;
   hasExistingReceipt: boolean;
 }
+
+export const openSaleOf = (sale: Sale): OpenSale => ({
+  amountDue: dueOf(sale),
+  items: sale.items.filter(({ reserved_qty }) => reserved_qty !== 0),
+  // `net_quantity` leaves out units that went back on sale before they were fetched.
+  totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
+  totalDelivered: sumOf(sale.items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty),
+  requireReceiptOnComplete: sale.store.receipt_capture,
+  hasExistingReceipt: Boolean(sale.receipt),
+});
 
 export const hasPayment = ({ action }: RecordForm) => action !== 'delivery';
 export const hasDelivery = ({ action }: RecordForm) => action !== 'payment';
@@ -72,40 +82,21 @@ export function toEntry(form: RecordForm): RecordEntry {
 }
 
 /** Whether everything is paid and handed over after this entry. */
-export const completesSale = ({ quantity, amount }: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale) =>
-  totalDelivered + quantity >= totalQty && amount >= amountDue;
+export function isSaleCompleted(entry: RecordEntry, { totalDelivered, totalQty, amountDue }: OpenSale): boolean {
+  const deliveredQtyAfter = totalDelivered + entry.quantity;
+  const amountDueAfter = roundMoney(amountDue - entry.amount);
+  return totalQty > 0 && deliveredQtyAfter >= totalQty && amountDueAfter <= 0;
+}
 
-/** What is due, sold and delivered so far. */
-export const progressOf = (sale: Sale) => ({
-  amountDue: dueOf(sale),
-  // `net_quantity` leaves out units that went back on sale before they were fetched.
-  totalQty: sale.net_quantity || sumOf(sale.items, ({ quantity, returned_qty }) => quantity - returned_qty),
-  totalDelivered: sumOf(sale.items, ({ delivered_qty, returned_qty }) => delivered_qty - returned_qty),
-});
-
-type AfterRecord = { amountDueAfter: number; deliveredQtyAfter: number; totalQty: number };
-
-const isSaleCompleted = ({ amountDueAfter, deliveredQtyAfter, totalQty }: AfterRecord) =>
-  amountDueAfter <= 0 && totalQty > 0 && deliveredQtyAfter >= totalQty;
-
-/** The same words for a payment, a delivery and both at once. */
+/** Also for a delivery without a payment. */
 export function saleRecordSuccessCopy(isCompleted: boolean, isPaid: boolean) {
   if (isCompleted) return { title: 'Sale completed', message: 'Sale completed successfully.' };
   const message = isPaid ? 'Payment recorded. Delivery is still outstanding.' : 'Payment recorded successfully.';
   return { title: 'Payment recorded', message };
 }
 
-/** The sale after a record. */
-export function afterRecord({ amount, quantity }: Pick<RecordEntry, 'amount' | 'quantity'>, sale: Sale) {
-  const { amountDue, totalQty, totalDelivered } = progressOf(sale);
-  const amount_due = Math.max(0, roundMoney(amountDue - amount));
-  const deliveredQtyAfter = totalDelivered + quantity;
-  const isCompleted = isSaleCompleted({ amountDueAfter: amount_due, deliveredQtyAfter, totalQty });
-  return { isCompleted, amount_paid: roundMoney(sale.amount_paid + amount), amount_due };
-}
-
 export function toRecordRequest(entry: RecordEntry, sale: Sale): SaleRecordRequest {
-  const { isCompleted, ...money } = afterRecord(entry, sale);
+  const open = openSaleOf(sale);
   return {
     amount: entry.amount,
     qty_by_item_id: entry.qtyByItemId,
@@ -115,13 +106,14 @@ export function toRecordRequest(entry: RecordEntry, sale: Sale): SaleRecordReque
     note: entry.note,
     receipt: entry.receipt,
     title: sale.title || undefined,
-    status: isCompleted ? 'completed' : 'active',
-    ...money,
+    status: isSaleCompleted(entry, open) ? 'completed' : 'active',
+    amount_paid: roundMoney(sale.amount_paid + entry.amount),
+    amount_due: Math.max(0, roundMoney(open.amountDue - entry.amount)),
   };
 }
 
 const lacksReceipt = (entry: RecordEntry, sale: OpenSale) =>
-  sale.requireReceiptOnComplete && !sale.hasExistingReceipt && !entry.receipt && completesSale(entry, sale);
+  sale.requireReceiptOnComplete && !sale.hasExistingReceipt && !entry.receipt && isSaleCompleted(entry, sale);
 
 const RECEIPT_REQUIRED: Problem = {
   title: 'Receipt required',

@@ -2,7 +2,7 @@ import type { SaleItem } from '@/records/sale';
 import { createBackend, openPage } from '@/testing/open-page';
 import { saleTotals } from '../../../dev-backend/sales/totals';
 import { SaleDetailContent } from '../detail/sale-detail-page';
-import { completesSale, EMPTY_FORM, recordProblem, toEntry } from './record-rules';
+import { EMPTY_FORM, isSaleCompleted, recordProblem, toEntry } from './record-rules';
 
 const STORE = 101;
 const receipt = { uri: 'receipt.jpg', name: 'receipt.jpg', type: 'image/jpeg' };
@@ -29,7 +29,7 @@ test.each([
   const sale = { ...open, requireReceiptOnComplete: true, hasExistingReceipt: false };
   const entry = toEntry(form);
   expect(recordProblem(form, entry, sale)?.message).toBe(message);
-  expect(completesSale(entry, sale)).toBe(action === 'payment_delivery' && entered.amount !== '');
+  expect(isSaleCompleted(entry, sale)).toBe(action === 'payment_delivery' && entered.amount !== '');
 });
 
 /** A sale with goods to fetch and at least 10 to pay. */

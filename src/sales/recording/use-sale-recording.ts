@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { failureText } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
-import { useProblemCheck } from '../problem';
+import { useShowProblem } from '../problem';
 import {
-  completesSale,
   EMPTY_FORM,
+  isSaleCompleted,
   type OpenSale,
   type RecordEntry,
   type RecordForm,
@@ -13,15 +13,9 @@ import {
   toEntry,
 } from './record-rules';
 
-interface SaleRecordingOptions extends OpenSale {
-  visible: boolean;
-  /** Sends the record and tells how it ended; throws when it failed. */
-  onSubmit: (entry: RecordEntry) => Promise<unknown>;
-}
-
 /** The entries of the dialog. Each opening begins empty. */
-export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOptions) {
-  const isFine = useProblemCheck();
+export function useSaleRecording(visible: boolean, sale: OpenSale, onSubmit: (entry: RecordEntry) => Promise<unknown>) {
+  const showProblem = useShowProblem();
   const [form, setForm] = useState(EMPTY_FORM);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => {
@@ -31,7 +25,7 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
   const entry = toEntry(form);
 
   const [submit, isSending] = useSingleAction(async () => {
-    if (!isFine(recordProblem(form, entry, sale))) return;
+    if (showProblem(recordProblem(form, entry, sale))) return;
     setFailure('');
     await onSubmit(entry).catch((error) => setFailure(failureText(error, 'Failed to save sale record.')));
   });
@@ -39,7 +33,7 @@ export function useSaleRecording({ visible, onSubmit, ...sale }: SaleRecordingOp
   return {
     form,
     change: (changes: Partial<RecordForm>) => setForm((now) => ({ ...now, ...changes })),
-    isLast: completesSale(entry, sale),
+    isLast: isSaleCompleted(entry, sale),
     failure,
     isSending,
     submit: () => void submit(),

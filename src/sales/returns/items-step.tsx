@@ -11,7 +11,6 @@ import { useBoolean } from '@/design/use-boolean';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { Sale, SaleItem } from '@/records/sale';
-import type { ReturnCondition } from '@/records/sale-requests';
 import { itemName } from '../sale-facts';
 import { ReturnLine } from './return-line';
 import {
@@ -118,35 +117,17 @@ interface CheckedLineProps {
 
 /** Gets only the values of its own line, so that typing in one line doesn't draw the others. */
 function CheckedLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
-  const { qty, conditions, conditionsQty } = entry;
-  const set = (changes: Partial<ReturnEntry>) => change((draft) => withLine(draft, item, changes));
+  const set = (changes: Partial<ReturnEntry>) => {
+    const { qty, conditions, conditionsQty } = { ...entry, ...changes };
+    const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
+    if (changes.conditionsQty && divided > qty) {
+      Alert.alert('Max reached', 'You have reached the maximum returning item quantity.');
+    } else change((draft) => withLine(draft, item, changes));
+  };
   const toggle = () =>
     change((draft) => ({ ticked: new Set(toggled([...draft.ticked], item.id)), ...withLine(draft, item, {}) }));
 
-  const setConditions = (names: ReturnCondition[]) =>
-    set({
-      conditions: names,
-      conditionsQty: Object.fromEntries(names.map((name) => [name, conditionsQty[name] ?? 0])),
-    });
-
-  const setConditionQty = (condition: ReturnCondition, units: number) => {
-    const others = conditions.filter((name) => name !== condition);
-    const sum = others.reduce((total, name) => total + (conditionsQty[name] ?? 0), units);
-    if (sum > qty) Alert.alert('Max reached', 'You have reached the maximum returning item quantity.');
-    else set({ conditionsQty: { ...conditionsQty, [condition]: units } });
-  };
-
-  return (
-    <ReturnLine
-      item={item}
-      ticked={ticked}
-      entry={entry}
-      onToggle={toggle}
-      onChange={set}
-      onReturnConditionsChange={(_id, names) => setConditions(names)}
-      onReturnConditionQtyChange={(_id, condition, units) => setConditionQty(condition, units)}
-    />
-  );
+  return <ReturnLine item={item} ticked={ticked} entry={entry} onToggle={toggle} onChange={set} />;
 }
 
 const styles = StyleSheet.create({

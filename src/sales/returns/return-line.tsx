@@ -1,9 +1,8 @@
 import type { SaleItem } from '@/records/sale';
 import { conditionsOf, type ReturnEntry, returnableQty } from './return-rules';
-import { SaleReverseItem, type SaleReverseItemProps } from './sale-reverse-item';
+import { SaleReverseItem } from './sale-reverse-item';
 
-interface ReturnLineProps
-  extends Partial<Pick<SaleReverseItemProps, 'onReturnConditionsChange' | 'onReturnConditionQtyChange'>> {
+interface ReturnLineProps {
   item: SaleItem;
   ticked: ReadonlySet<number>;
   entry: ReturnEntry;
@@ -11,8 +10,8 @@ interface ReturnLineProps
   onChange: (changes: Partial<ReturnEntry>) => void;
 }
 
-/** Binds `SaleReverseItem` to an entry. Conditions are stored unchecked, unless handlers for them are passed. */
-export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked }: ReturnLineProps) {
+/** Edits the entry of one line of a sale. */
+export function ReturnLine({ item, ticked, entry, onToggle, onChange }: ReturnLineProps) {
   const { qty, conditionsQty, reason, note } = entry;
   return (
     <SaleReverseItem
@@ -25,14 +24,11 @@ export function ReturnLine({ item, ticked, entry, onToggle, onChange, ...checked
       returnReason={reason}
       returnReasonNote={note}
       toggleItem={onToggle}
-      onReturnQtyChange={(_id, units) => onChange({ qty: units })}
-      onReturnConditionsChange={(_id, names) => onChange({ conditions: names })}
-      onReturnConditionQtyChange={(_id, name, units) =>
-        onChange({ conditionsQty: { ...conditionsQty, [name]: units } })
-      }
-      onReturnReasonChange={(_id, word) => onChange({ reason: word })}
-      onReturnReasonNoteChange={(_id, text) => onChange({ note: text })}
-      {...checked}
+      onReturnQtyChange={(units) => onChange({ qty: units })}
+      onReturnConditionsChange={(conditions) => onChange({ conditions })}
+      onReturnConditionQtyChange={(name, units) => onChange({ conditionsQty: { ...conditionsQty, [name]: units } })}
+      onReturnReasonChange={(chosen) => onChange({ reason: chosen })}
+      onReturnReasonNoteChange={(text) => onChange({ note: text })}
     />
   );
 }

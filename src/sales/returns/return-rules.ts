@@ -9,7 +9,7 @@ import type {
   SaleReturnRequest,
 } from '@/records/sale-requests';
 import type { Problem } from '../problem';
-import { itemName } from '../sale-facts';
+import { isReversedOrCancelled, itemName } from '../sale-facts';
 import { RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
 /** The entries of one line. */
@@ -38,24 +38,11 @@ export const EMPTY_DRAFT: ReturnDraft = { ticked: new Set(), entries: {}, refund
 export const getSaleItemVariantId = ({ variant }: SaleItem) =>
   Number(typeof variant === 'object' ? variant?.id : variant) || 0;
 
-export const isReversedOrCancelled = ({ status }: Sale) => status === 'reversed' || status === 'cancelled';
-
 /** Units that the customer has and can return. */
 export const returnableQty = ({ delivered_qty, returned_qty }: SaleItem) => Math.max(0, delivered_qty - returned_qty);
 
 export const refundable = ({ amount_paid, amount_refunded }: Pick<Sale, 'amount_paid' | 'amount_refunded'>) =>
   Math.max(0, roundMoney(amount_paid - amount_refunded));
-
-/** Money that the customer has paid for goods of earlier returns, and that was not refunded. */
-export const owedToCustomer = ({ net_paid, net_price }: Pick<Sale, 'net_paid' | 'net_price'>) =>
-  Math.max(0, roundMoney(net_paid - net_price));
-
-/** Units that the customer still waits for: reserved or back-ordered. */
-export const waitingUnits = ({ net_quantity, net_delivered }: Sale) => net_quantity - net_delivered;
-
-/** Units that are back-ordered for the customer. */
-export const backorderedUnits = (sale: Sale) =>
-  Math.max(0, waitingUnits(sale) - sumOf(sale.items, ({ reserved_qty }) => reserved_qty));
 
 export const isReversed = ({ status }: Sale) => status === 'reversed' || status === 'partial_reversed';
 
@@ -71,15 +58,16 @@ export function whyNoReturns({ store, status, offline }: Sale, mayReverse: boole
   return { title: 'Returns unavailable', message: 'This sale cannot be returned right now.' };
 }
 
-const known = <Word>(words: { value: Word }[], given: unknown) => words.find(({ value }) => value === given)?.value;
+const optionValue = <Word>(words: { value: Word }[], given: unknown) =>
+  words.find(({ value }) => value === given)?.value;
 
 /** The defaults of a line. */
 export function firstEntry({ conditions, reason, reasonNote }: SaleItem): ReturnEntry {
   return {
     qty: 1,
-    conditions: conditions?.map((name) => known(RETURN_CONDITIONS, name) ?? 'new') ?? [],
+    conditions: conditions?.map((name) => optionValue(RETURN_CONDITIONS, name) ?? 'new') ?? [],
     conditionsQty: {},
-    reason: known(RETURN_REASONS, reason) ?? 'dissatisfaction',
+    reason: optionValue(RETURN_REASONS, reason) ?? 'dissatisfaction',
     note: reasonNote ?? undefined,
   };
 }
@@ -88,7 +76,7 @@ export function firstEntry({ conditions, reason, reasonNote }: SaleItem): Return
 export const tickedLines = ({ items }: Sale, { ticked, entries }: ReturnDraft) =>
   items
     .filter(({ id }) => ticked.has(id))
-    .map((item) => ({ item, most: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
+    .map((item) => ({ item, max: returnableQty(item), ...(entries[item.id] ?? firstEntry(item)) }));
 
 /** The money paid for more than the customer keeps. Reserved units don't count as kept: a return releases them. */
 export function dueBack(sale: Sale, draft: ReturnDraft): number {
@@ -104,13 +92,13 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
   if (isReversedOrCancelled(sale)) {
     return { title: 'Not allowed', message: `This sale is already ${status}.` };
   }
-  for (const { item, most, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
+  for (const { item, max, qty, conditions, conditionsQty } of tickedLines(sale, draft)) {
     const name = `"${itemName(item)}"`;
     const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);
     if (!Number.isInteger(qty) || qty < 1) {
       return { title: 'Invalid quantity', message: 'Enter a valid return quantity.' };
     }
-    if (qty > most) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${most} for ${name}.` };
+    if (qty > max) return { title: 'Invalid quantity', message: `Return qty cannot exceed ${max} for ${name}.` };
     if (qty === 1 && conditions.length > 1) {
       return { title: 'Invalid conditions', message: 'Only one return condition can be selected for a single item.' };
     }
@@ -126,7 +114,7 @@ export function itemsProblem(sale: Sale, draft: ReturnDraft): Problem | undefine
 
 export const refundAmount = ({ refund }: ReturnDraft) => roundMoney(Number(refund.trim()));
 
-/** Such a sale can be reversed without goods or money: that releases its reserved units. */
+/** A sale without delivered goods can be reversed to release its reserved units. */
 const holdsGoodsOnly = ({ items, fulfillment_status }: Sale) =>
   !items.some(returnableQty) && (fulfillment_status === 'reserved' || fulfillment_status === 'backordered');
 
@@ -154,13 +142,13 @@ export const conditionsOf = ({ conditions, reason }: Pick<ReturnEntry, 'conditio
   conditions.length ? conditions : [reason === 'damaged' || reason === 'expired' ? 'damaged' : 'new'];
 
 /** A returned line as the backend takes it. */
-export function toReturnedLine(id: number, entry: ReturnEntry): ReturnedLine {
+export function toReturnedLine(itemId: number, entry: ReturnEntry): ReturnedLine {
   const { qty, conditionsQty, reason, note } = entry;
   const conditions = conditionsOf(entry);
   // A single condition is sent with 0, and means all units.
   const isDivided = conditions.length > 1;
   const conditions_qty = Object.fromEntries(conditions.map((name) => [name, (isDivided && conditionsQty[name]) || 0]));
-  return { id, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
+  return { id: itemId, qty, conditions, conditions_qty, reason, ...(note !== undefined && { note }) };
 }
 
 export function toReturnRequest(sale: Sale, draft: ReturnDraft): SaleReturnRequest {

@@ -19,18 +19,15 @@ import { type SaleReturn, useSaleReturn } from './use-sale-return';
 interface SaleReverseDialogProps {
   visible: boolean;
   sale: Sale;
-  loading: boolean;
   onDismiss: () => void;
   /** Sends the request, tells how it ended and throws when it failed. */
   onSubmit: (returns: SaleReturnRequest) => Promise<unknown>;
 }
 
 /** The wizard that takes goods back and refunds money. */
-export function SaleReverseDialog(props: SaleReverseDialogProps) {
-  const { visible, sale, loading, onDismiss, onSubmit } = props;
+export function SaleReverseDialog({ visible, sale, onDismiss, onSubmit }: SaleReverseDialogProps) {
   const wizard = useSaleReturn({ visible, sale, onSubmit });
   const { step, draft, change } = wizard;
-  const isBusy = loading || wizard.isSending;
   const scroll = useRef<ScrollView>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins at its top
   useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
@@ -41,8 +38,8 @@ export function SaleReverseDialog(props: SaleReverseDialogProps) {
       onClose={onDismiss}
       title="Returns & Refunds"
       scrollRef={scroll}
-      isSending={isBusy}
-      footer={<StepFooter key={step} wizard={wizard} isBusy={isBusy} />}
+      isSending={wizard.isSending}
+      footer={<StepFooter key={step} wizard={wizard} />}
     >
       <SaleSummary sale={sale} />
       <Divider />
@@ -91,12 +88,12 @@ function SaleSummary({ sale }: { sale: Sale }) {
   );
 }
 
-function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean }) {
+function StepFooter({ wizard }: { wizard: SaleReturn }) {
   const { colors } = useTheme();
-  const { step, failure, handleBack, handleNext, handleSubmit } = wizard;
+  const { step, failure, isSending, handleBack, handleNext, handleSubmit } = wizard;
   const isLast = step === 'review';
   return (
-    <PageFooter key={step}>
+    <PageFooter>
       {failure ? (
         <Text variant="bodySmall" role="alert" style={{ color: colors.error }}>
           {failure}
@@ -104,7 +101,7 @@ function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean })
       ) : null}
       <View style={styles.buttons}>
         {step === 'items' ? null : (
-          <AppButton size="lg" mode="outlined" icon="chevron-left" disabled={isBusy} onPress={handleBack}>
+          <AppButton size="lg" mode="outlined" icon="chevron-left" disabled={isSending} onPress={handleBack}>
             Back
           </AppButton>
         )}
@@ -112,8 +109,8 @@ function StepFooter({ wizard, isBusy }: { wizard: SaleReturn; isBusy: boolean })
           size="lg"
           fullWidth
           mode={isLast ? 'contained' : 'tonal'}
-          loading={isLast && isBusy}
-          disabled={isBusy}
+          loading={isLast && isSending}
+          disabled={isSending}
           onPress={isLast ? handleSubmit : handleNext}
         >
           {isLast ? 'Process reverse' : 'Next'}

@@ -13,34 +13,28 @@ import type { ReturnCondition, ReturnReason } from '@/records/sale-requests';
 import { itemName } from '../sale-facts';
 import { NOTE_HINTS, RETURN_CONDITIONS, RETURN_REASONS } from './return-words';
 
-export interface SaleReverseItemProps {
+interface SaleReverseItemProps {
   item: Pick<SaleItem, 'id' | 'product_title' | 'title' | 'quantity' | 'returned_qty'>;
   /** Ids of the lines that are ticked. */
   selectedItemIds: ReadonlySet<number>;
-  maxReturnableQty?: number;
+  maxReturnableQty: number;
   returnQty: number;
-  returnConditions?: ReturnCondition[];
+  returnConditions: ReturnCondition[];
   /** Units per condition. Used only if there are several conditions. */
   returnConditionsQty: Partial<Record<ReturnCondition, number>>;
   returnReason: ReturnReason;
   returnReasonNote?: string;
-  toggleItem: (itemId: number) => void;
-  onReturnQtyChange: (itemId: number, quantity: number) => void;
-  onReturnConditionsChange: (itemId: number, conditions: ReturnCondition[]) => void;
-  onReturnConditionQtyChange: (itemId: number, condition: ReturnCondition, quantity: number) => void;
-  onReturnReasonChange: (itemId: number, reason: ReturnReason) => void;
-  onReturnReasonNoteChange: (itemId: number, note: string) => void;
+  toggleItem: () => void;
+  onReturnQtyChange: (quantity: number) => void;
+  onReturnConditionsChange: (conditions: ReturnCondition[]) => void;
+  onReturnConditionQtyChange: (condition: ReturnCondition, quantity: number) => void;
+  onReturnReasonChange: (reason: ReturnReason) => void;
+  onReturnReasonNoteChange: (note: string) => void;
 }
 
 /** Edits the return of one line: quantity, conditions and reason. The parent keeps the values. */
-export function SaleReverseItem({
-  item,
-  selectedItemIds,
-  maxReturnableQty = 0,
-  returnConditions = AS_NEW,
-  toggleItem,
-  ...fields
-}: SaleReverseItemProps) {
+export function SaleReverseItem({ item, selectedItemIds, toggleItem, ...fields }: SaleReverseItemProps) {
+  const { maxReturnableQty, returnConditions } = fields;
   const { colors } = useTheme();
   const isTicked = selectedItemIds.has(item.id);
   return (
@@ -51,7 +45,7 @@ export function SaleReverseItem({
         checked={isTicked}
         // A ticked line can always be unticked.
         disabled={maxReturnableQty === 0 && !isTicked}
-        onChange={() => toggleItem(item.id)}
+        onChange={toggleItem}
       />
       {returnConditions.includes('used') ? (
         <Text variant="bodySmall" style={[styles.note, { color: colors.secondary, borderColor: colors.secondary }]}>
@@ -59,28 +53,15 @@ export function SaleReverseItem({
           Visit the product detail screen to find the new variants and adjust accordingly.
         </Text>
       ) : null}
-      {isTicked ? (
-        <ReturnFields
-          {...fields}
-          id={item.id}
-          returnConditions={returnConditions}
-          maxReturnableQty={maxReturnableQty}
-        />
-      ) : null}
+      {isTicked ? <ReturnFields {...fields} /> : null}
     </AppSurface>
   );
 }
 
-const AS_NEW: ReturnCondition[] = ['new'];
-
-type ReturnFieldsProps = Omit<SaleReverseItemProps, 'item' | 'selectedItemIds' | 'toggleItem'> & {
-  id: number;
-  returnConditions: ReturnCondition[];
-};
+type ReturnFieldsProps = Omit<SaleReverseItemProps, 'item' | 'selectedItemIds' | 'toggleItem'>;
 
 /** Memoized: ticking one line doesn't draw the fields of the others. */
 const ReturnFields = memo(function ReturnFields({
-  id,
   maxReturnableQty,
   returnQty,
   returnConditions,
@@ -109,21 +90,16 @@ const ReturnFields = memo(function ReturnFields({
         label="Returned qty"
         data={{ qty: returnQty }}
         max={maxReturnableQty}
-        onChange={(_name, quantity) => onReturnQtyChange(id, quantity)}
+        onChange={(_name, quantity) => onReturnQtyChange(quantity)}
       />
       {returnQty > 1 ? (
-        <SelectInput
-          {...conditions}
-          isMultiple
-          value={returnConditions}
-          onChange={(chosen: ReturnCondition[]) => onReturnConditionsChange(id, chosen)}
-        />
+        <SelectInput {...conditions} isMultiple value={returnConditions} onChange={onReturnConditionsChange} />
       ) : (
         <SelectInput
           {...conditions}
           // After the quantity was lowered to 1, the old conditions show as a hint, and a pick replaces them.
           value={others.length ? undefined : first}
-          onChange={(chosen: ReturnCondition) => onReturnConditionsChange(id, [chosen])}
+          onChange={(chosen: ReturnCondition) => onReturnConditionsChange([chosen])}
         />
       )}
       {others.length ? (
@@ -142,7 +118,7 @@ const ReturnFields = memo(function ReturnFields({
                   style="minimal"
                   data={returnConditionsQty}
                   max={returnQty}
-                  onChange={(_name, quantity) => onReturnConditionQtyChange(id, condition, quantity)}
+                  onChange={(_name, quantity) => onReturnConditionQtyChange(condition, quantity)}
                 />
               </View>
             );
@@ -155,7 +131,7 @@ const ReturnFields = memo(function ReturnFields({
         options={RETURN_REASONS}
         value={returnReason}
         helperText={`Choose a reason that explains why item${returnQty > 1 ? 's' : ''} was returned`}
-        onChange={(reason: ReturnReason) => onReturnReasonChange(id, reason)}
+        onChange={onReturnReasonChange}
       />
       {noteHint ? (
         <TextInput
@@ -166,7 +142,7 @@ const ReturnFields = memo(function ReturnFields({
           numberOfLines={4}
           value={returnReasonNote}
           helperText={noteHint}
-          onChangeText={(note) => onReturnReasonNoteChange(id, note)}
+          onChangeText={onReturnReasonNoteChange}
         />
       ) : null}
     </>

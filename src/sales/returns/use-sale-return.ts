@@ -6,7 +6,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { useEachOpening } from '@/design/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
-import { useProblemCheck } from '../problem';
+import { useShowProblem } from '../problem';
 import { EMPTY_DRAFT, itemsProblem, type ReturnDraft, refundProblem, toReturnRequest } from './return-rules';
 
 type ReturnStep = 'items' | 'refund' | 'review';
@@ -21,7 +21,7 @@ interface SaleReturnOptions {
 
 /** The state of the wizard. Each opening begins empty, but for the last error text. */
 export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
-  const isFine = useProblemCheck();
+  const showProblem = useShowProblem();
   const [{ step, draft, confirmation }, setState] = useState(START);
   const [failure, setFailure] = useState('');
   useEachOpening(visible, () => setState(START));
@@ -34,13 +34,13 @@ export function useSaleReturn({ visible, sale, onSubmit }: SaleReturnOptions) {
   const change = (changes: (draft: ReturnDraft) => Partial<ReturnDraft>) =>
     setState((now) => ({ ...now, draft: { ...now.draft, ...changes(now.draft) } }));
 
-  const validateStepItems = () => isFine(itemsProblem(sale, draft));
-  const validateStepRefund = () => isFine(refundProblem(sale, draft));
+  const validateStepItems = () => !showProblem(itemsProblem(sale, draft));
+  const validateStepRefund = () => !showProblem(refundProblem(sale, draft));
 
   const [handleSubmit, isSending] = useSingleAction(async () => {
     if (!(validateStepItems() && validateStepRefund())) return;
     if (confirmation.trim().toUpperCase() !== 'REVERSE') {
-      isFine({ title: 'Confirmation required', message: 'Type REVERSE to confirm.' });
+      showProblem({ title: 'Confirmation required', message: 'Type REVERSE to confirm.' });
       return;
     }
     setFailure('');

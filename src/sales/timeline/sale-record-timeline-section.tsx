@@ -14,29 +14,17 @@ import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale } from '@/records/sale';
 import { SaleStatusChip } from './sale-status-chip';
-import type { SaleTimelineEntry } from './use-sale-records-timeline';
-
-interface SaleRecordTimelineSectionProps {
-  timeline: SaleTimelineEntry[];
-  /** Of the sale. */
-  status: string;
-  sale: Sale;
-}
+import { type SaleTimelineEntry, useSaleRecordsTimeline } from './use-sale-records-timeline';
 
 /** The history of a sale. Payments, deliveries and returns open their own page. */
-export function SaleRecordTimelineSection({ timeline, status, sale }: SaleRecordTimelineSectionProps) {
+export function SaleRecordTimelineSection({ sale }: { sale: Sale }) {
+  const timeline = useSaleRecordsTimeline(sale);
   const entries = useGrowingList(timeline);
   return (
     <AppSurface padding={{ horizontal: 16, top: 16 }}>
-      <AppSectionHeader title="Sale Record Timeline" action={<SaleStatusChip status={status} />} />
+      <AppSectionHeader title="Sale Record Timeline" action={<SaleStatusChip status={sale.status} />} />
       {entries.map((entry, index) => (
-        <Entry
-          // A delivery and a return can have the same id.
-          key={`${entry.type} ${entry.key}`}
-          entry={entry}
-          sale={sale}
-          last={index === timeline.length - 1}
-        />
+        <Entry key={entry.key} entry={entry} sale={sale} last={index === timeline.length - 1} />
       ))}
     </AppSurface>
   );

@@ -1,9 +1,8 @@
 import { inWords } from '@/core/formats/text';
 import type { Sale, SaleDelivery, SaleDeliveryMethod, SalePayment, SaleRecord, SaleReturn } from '@/records/sale';
-import { backorderedUnits } from '../returns/return-rules';
 import { REFUND_ALONE } from '../returns/return-words';
+import { backorderedUnits } from '../sale-facts';
 
-/** An entry of the timeline. */
 interface SaleEvent {
   title: string;
   subtitle: string;
@@ -29,19 +28,19 @@ const DELIVERY_METHODS: Record<SaleDeliveryMethod, string> = {
 const lines = (...texts: string[]) => texts.filter(Boolean).join('\n');
 
 function describePayment({ type, method, amount, note }: SalePayment): SaleEvent {
-  const tell = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
+  const event = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
     title,
     subtitle: note || subtitle,
     amount,
     variant,
   });
-  if (type === 'sale') return tell(`Payment received via ${method || 'unknown'}`, 'Customer payment', 'success');
+  if (type === 'sale') return event(`Payment received via ${method || 'unknown'}`, 'Customer payment', 'success');
   const back = `Payment refunded via ${method || 'cash'}`;
-  if (type === 'sale_refund') return tell(back, 'Refund payment', 'error');
+  if (type === 'sale_refund') return event(back, 'Refund payment', 'error');
   if (type === 'purchase') {
-    return tell(`Payment paid via ${method || 'cash'} for item purchased`, 'Purchase payment', 'default');
+    return event(`Payment paid via ${method || 'cash'} for item purchased`, 'Purchase payment', 'default');
   }
-  return tell(`${back} for item purchased refund`, 'Purchase refund payment', 'warning');
+  return event(`${back} for item purchased refund`, 'Purchase refund payment', 'warning');
 }
 
 function describeDelivery({ status, quantity, delivery_method, payment }: SaleDelivery): SaleEvent {
@@ -93,10 +92,10 @@ function describeRecord(record: SaleRecord): SaleEvent {
   return record.record_type === 'delivery' ? describeDelivery(record) : describeReturn(record);
 }
 
-function describeEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean): (SaleEvent & { key: string })[] {
-  const { status, payment_status, fulfillment_status, receipt } = sale;
+function describeEnd(sale: Sale): (SaleEvent & { key: string })[] {
+  const { status, payment_status, fulfillment_status, receipt, store, amount_paid: amountPaid } = sale;
   if (status === 'completed') {
-    const subtitle = isReceiptRequired && receipt ? 'Receipt captured' : 'Marked complete';
+    const subtitle = store.receipt_capture && receipt ? 'Receipt captured' : 'Marked complete';
     return [{ key: 'completed', title: 'Sale completed', subtitle, variant: 'success' }];
   }
   // The goods went back on sale, and what was paid is due back: not "fully paid".
@@ -106,30 +105,23 @@ function describeEnd(sale: Sale, amountPaid: number, isReceiptRequired: boolean)
   return [{ key: 'full-paid', title, subtitle: 'Sale fully paid', amount: amountPaid, variant: 'success' }];
 }
 
-/** The entries of a sale's timeline. */
-export function useSaleRecordsTimeline(
-  amountPaid: number,
-  isReceiptRequired: boolean,
-  sale: Sale | undefined,
-  total: number,
-  quantity: number,
-): SaleTimelineEntry[] {
-  if (!sale) return [];
-  const { sold_at: date } = sale;
+/** The creation of a sale, its records, and its completion. */
+export function useSaleRecordsTimeline(sale: Sale): SaleTimelineEntry[] {
+  const { sold_at: date, quantity, total_price } = sale;
   const missing = backorderedUnits(sale);
   const subtitle = inWords([
     quantity > missing && `${quantity - missing} items reserved`,
     missing > 0 && `${missing} items backordered`,
   ]);
   return [
-    { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total, date, variant: 'default' },
+    { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total_price, date, variant: 'default' },
     ...sale.records.map((record, index) => ({
-      key: `${record.record_type === 'payment' ? 'payment' : 'fulfillment'}-${record.id || index}`,
+      key: `${record.record_type}-${record.id || index}`,
       id: record.id || undefined,
       type: record.record_type,
       date: record.created_at,
       ...describeRecord(record),
     })),
-    ...describeEnd(sale, amountPaid, isReceiptRequired).map((end) => ({ ...end, date })),
+    ...describeEnd(sale).map((end) => ({ ...end, date })),
   ];
 }
