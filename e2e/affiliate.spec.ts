@@ -3,7 +3,7 @@ import jsQR from 'jsqr';
 import { button, expect, seen, signIn, test } from './journey';
 
 const start = (page: Page) => page.getByRole('button', { name: 'Start earning' }).last().click();
-const read = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
+const closeMessage = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
 
 test('a referral code from a link is kept after a failed check, and dropped after a refusal', async ({
   page,
@@ -21,14 +21,14 @@ test('a referral code from a link is kept after a failed check, and dropped afte
   const chip = page.getByRole('button', { name: 'Someone referred me' });
   await expect(page.getByText(/Please check it/)).toBeVisible();
   await start(page);
-  await read(page);
+  await closeMessage(page);
   await chip.click();
   await expect(code).toHaveValue('HALIMA1007');
 
   server.backend.setFaults([]);
   await code.fill('NOBODY999');
   await start(page);
-  await read(page);
+  await closeMessage(page);
   await chip.click();
   await expect(code).toHaveValue('');
 

@@ -7,15 +7,15 @@ import { button, expect, field, figure, openProfile, seen, signIn, tab, test } f
 
 const [BUSINESS, MAIN, ANNEX] = [11, 101, 102];
 const DRESS = 30_001;
-const MINUTE_MS = 60_000;
-const DAY_MS = 1440 * MINUTE_MS;
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
 const MIDNIGHTS = {
   'Africa/Lagos': '2026-12-11T00:00:00+01:00',
   'America/New_York': '2026-12-11T00:00:00-05:00',
 };
 const RANGES = { 'Last 7 Days': 7, 'Last 3 Months': 90, 'Last 12 Months': 365, 'Last 30 Days': 30 };
 
-const choose = async (page: Page, menu: string, option: string) => {
+const chooseInMenu = async (page: Page, menu: string, option: string) => {
   await button(page, new RegExp(`^${menu}`)).click();
   await page.getByText(option, { exact: true }).last().click();
   await expect(page.getByRole('menu')).toHaveCount(0);
@@ -55,20 +55,18 @@ async function takeBackTheLast(page: Page) {
   await tab(page, 'Home').click();
 }
 
-// Phone and business are in one place, where it is ten minutes before midnight.
+// Phone and business are in one place, where it is half an hour before midnight.
 for (const [timezoneId, midnight] of Object.entries(MIDNIGHTS)) {
   test.describe(timezoneId, () => {
-    let ahead = 0;
+    let ahead = Date.parse(midnight) - HOUR_MS / 2 - Date.now();
     test.use({ timezoneId, backend: { clock: () => Date.now() + ahead } });
-    test.beforeEach(() => {
-      ahead = Date.parse(midnight) - 10 * MINUTE_MS - Date.now();
-    });
 
     test('Home shows the right figures after a sale and a return, before and after midnight', async ({
       page,
       server,
     }) => {
       const { data, clock } = server.backend;
+      data.organizations.update(BUSINESS, { timezone: timezoneId });
       data.organizations.update(BUSINESS, { timezone: timezoneId });
       const expectBooks = async (stores: number[], days: number) => {
         const today = Date.parse(dayIn(timezoneId, clock()));
@@ -90,23 +88,23 @@ for (const [timezoneId, midnight] of Object.entries(MIDNIGHTS)) {
       await page.clock.install({ time: clock() });
       await signIn(page, 'owner');
       for (const [range, days] of Object.entries(RANGES)) {
-        await choose(page, 'Date Range', range);
+        await chooseInMenu(page, 'Date Range', range);
         await expectBooks([MAIN], days);
       }
       await sell(page);
       await expectBooks([MAIN], 30);
-      await choose(page, 'Store Preview', 'All Stores');
+      await chooseInMenu(page, 'Store Preview', 'All Stores');
       await expectBooks([MAIN, ANNEX], 30);
 
-      ahead += 20 * MINUTE_MS;
-      await page.clock.fastForward(20 * MINUTE_MS);
+      ahead += HOUR_MS;
+      await page.clock.fastForward(HOUR_MS);
       await expect(page.getByText('12 Nov - 11 Dec')).toBeVisible();
       await expectBooks([MAIN, ANNEX], 30);
       await sell(page);
       await expectBooks([MAIN, ANNEX], 30);
       await takeBackTheLast(page);
       await expectBooks([MAIN, ANNEX], 30);
-      await choose(page, 'Store Preview', 'Main');
+      await chooseInMenu(page, 'Store Preview', 'Main');
       await expectBooks([MAIN], 30);
     });
   });

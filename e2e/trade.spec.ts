@@ -69,7 +69,6 @@ test('two businesses trade from the first request to the rating, and the goods a
   await expect(seen(buyer, 'Request sent')).toBeVisible();
   expect(relationships.all()).toHaveLength(1);
 
-  await tab(supplier, 'Home').click();
   await button(supplier, /^Notifications/).click();
   await button(supplier, /Acme Stores would like to buy from you/).click();
   await expect(seen(supplier, 'Two shops in Lagos.')).toBeVisible();
@@ -77,7 +76,6 @@ test('two businesses trade from the first request to the rating, and the goods a
   await expect(seen(supplier, 'No pending connection requests.')).toBeVisible();
   await back(supplier, 2);
 
-  await openSuppliers(supplier);
   await button(supplier, /^Supplier catalog/).click();
   for (const [product, variant] of [
     ['Melamine plate', 'White'],

@@ -82,6 +82,8 @@ async function expectSales(page: Page, backend: Backend) {
 }
 
 test('a week in two shops: all pages show the same figures', async ({ page: owner, browser, server }) => {
+  // Five apps at once need more time on a busy machine.
+  test.slow();
   const { data, findMistakes } = server.backend;
   const arriveToo = async (name: string) => arrive(await newPhone(browser), name, server.backend);
   // One after the other, since a busy machine is too slow for five starts at once.

@@ -1,21 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { moduleFinder, moduleWith, type NativeSide, soon } from './native-side';
 
-type Listener = (...values: unknown[]) => void;
-
-/** The base of Expo's modules, which can send events. */
+/** The base of Expo's modules. No test needs their events. */
 class NativeModule {
-  // Not a `#private` field, since the app sees the module through a proxy.
-  readonly listeners = new Map<string, Set<Listener>>();
-
-  addListener(event: string, listener: Listener) {
-    const listeners = this.listeners.get(event) ?? new Set();
-    this.listeners.set(event, listeners.add(listener));
-    return { remove: () => void listeners.delete(listener) };
-  }
-  emit(event: string, ...values: unknown[]) {
-    for (const listener of this.listeners.get(event) ?? []) listener(...values);
-  }
+  addListener = () => ({ remove() {} });
 }
 
 class SharedObject extends NativeModule {

@@ -12,7 +12,7 @@ import { createNetwork } from './network';
 import { createScreen, type Drawn } from './screen';
 
 /** The app's script for Android, as in a release. */
-export function readScript(): string {
+function readScript(): string {
   const file = readdirSync(phoneScriptDir, { recursive: true }).find((name) => String(name).endsWith('.js'));
   if (!file) throw new Error(`${phoneScriptDir} holds no script.`);
   return readFileSync(join(phoneScriptDir, String(file)), 'utf8');
@@ -61,7 +61,6 @@ export async function startPhone(options: Options = {}) {
   const findModule = moduleFinder(reactNativeModules(native, globals), anything);
 
   Object.assign(globals, {
-    global: globals,
     expo,
     TextEncoder,
     // Tells React Native that the engine has promises.
@@ -74,10 +73,8 @@ export async function startPhone(options: Options = {}) {
     RN$registerCallableModule: (name: string, get: (typeof callable)[string]) => {
       callable[name] = get;
     },
-    __turboModuleProxy: findModule,
     nativeModuleProxy: new Proxy({}, { get: (_, name) => findModule(String(name)) }),
     nativeFabricUIManager: moduleWith(screen.uiManager),
-    nativePerformanceNow: clock.passed,
     nativeLoggingHook: (text: string, level: number) => {
       if (level >= 2) report(text);
     },
@@ -109,37 +106,21 @@ export async function startPhone(options: Options = {}) {
     }
   }
 
-  /** The views that handle a tap here, the innermost first. */
-  function pressables(name: Name) {
-    const named = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
-    return named.flatMap((path) => path.findLast(({ props }) => props.onClick) ?? []);
-  }
-
-  const touch = (event: string, view: Drawn) => {
-    const finger = {
-      identifier: 0,
-      target: view.handle,
-      pageX: 10,
-      pageY: 10,
-      locationX: 10,
-      locationY: 10,
-      timestamp: clock.passed(),
-    };
-    screen.fire(view, event, { ...finger, changedTouches: [finger], touches: event === 'topTouchEnd' ? [] : [finger] });
-  };
-
   const phone = {
     backend,
     storage,
     secrets,
     pass,
-    texts: () => screen.find(isText).map((path) => textOf(path[path.length - 1] as Drawn)),
+    texts: () => screen.find(isText).map((path) => textOf(path.at(-1) as Drawn)),
     /** Taps a text or a label. */
     tap(name: Name) {
-      const view = pressables(name).at(-1);
+      const views = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
+      const view = views.flatMap((path) => path.findLast(({ props }) => props.onClick) ?? []).at(-1);
       if (!view) throw new Error(`"${name}" can't be pressed. There is: ${phone.texts().join(' | ')}`);
-      touch('topTouchStart', view);
-      touch('topTouchEnd', view);
+      const point = { pageX: 10, pageY: 10, locationX: 10, locationY: 10 };
+      const finger = { identifier: 0, timestamp: clock.passed(), ...point };
+      screen.fire(view, 'topTouchStart', { ...finger, changedTouches: [finger], touches: [finger] });
+      screen.fire(view, 'topTouchEnd', { ...finger, changedTouches: [finger], touches: [] });
     },
     /** Taps one after the other, as slowly as a person. */
     async press(...names: Name[]) {
