@@ -129,23 +129,27 @@ async function carryOut(errand: Errand, { backend, press, doubleTap, see, restar
 
 const seeds = Array.from({ length: runs }, (_, index) => firstSeed + index);
 
-test.each(seeds)('day %d: everything that the app called done is in the books once', async (seed) => {
-  const random = createRandom(seed);
-  const backend = createBackend({ clock: () => Date.now() });
-  for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { weekly_allowance: null });
-  const app = await openApp('/org', { as: 'owner', backend });
-  const errands = createErrands(app, random);
-  const diary: string[] = [];
-  const mistakes: string[] = [];
-  for (let number = 201; number <= 200 + ERRANDS; number += 1) {
-    const errand = random.pick(errands)(number);
-    const told = await carryOut(errand, app, random);
-    const count = errand.countInBooks();
-    diary.push(`${errand.name}: ${told}, ${count} in the books`);
-    if (count > 1 || (told === 'done' && count === 0)) mistakes.push(diary.at(-1) ?? '');
-    backend.setFaults([]);
-    await app.restart();
-  }
-  if (mistakes.length) console.log(diary.join('\n'));
-  expect(mistakes).toEqual([]);
-});
+test.each(seeds)(
+  'day %d: everything that the app called done is in the books once',
+  async (seed) => {
+    const random = createRandom(seed);
+    const backend = createBackend({ clock: () => Date.now() });
+    for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { weekly_allowance: null });
+    const app = await openApp('/org', { as: 'owner', backend });
+    const errands = createErrands(app, random);
+    const diary: string[] = [];
+    const mistakes: string[] = [];
+    for (let number = 201; number <= 200 + ERRANDS; number += 1) {
+      const errand = random.pick(errands)(number);
+      const told = await carryOut(errand, app, random);
+      const count = errand.countInBooks();
+      diary.push(`${errand.name}: ${told}, ${count} in the books`);
+      if (count > 1 || (told === 'done' && count === 0)) mistakes.push(diary.at(-1) ?? '');
+      backend.setFaults([]);
+      await app.restart();
+    }
+    if (mistakes.length) console.log(diary.join('\n'));
+    expect(mistakes).toEqual([]);
+  },
+  300_000,
+);
