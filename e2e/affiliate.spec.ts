@@ -3,9 +3,9 @@ import jsQR from 'jsqr';
 import { button, expect, seen, signIn, test } from './journey';
 
 const start = (page: Page) => page.getByRole('button', { name: 'Start earning' }).last().click();
-const read = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
+const closeMessage = (page: Page) => page.getByRole('button', { name: 'OK', exact: true }).click();
 
-test('a captured referral code outlives a failed check, but not a refusal', async ({
+test('a referral code from a link is kept after a failed check, and dropped after a refusal', async ({
   page,
   server,
   expectedErrors,
@@ -21,14 +21,14 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
   const chip = page.getByRole('button', { name: 'Someone referred me' });
   await expect(page.getByText(/Please check it/)).toBeVisible();
   await start(page);
-  await read(page);
+  await closeMessage(page);
   await chip.click();
   await expect(code).toHaveValue('HALIMA1007');
 
   server.backend.setFaults([]);
   await code.fill('NOBODY999');
   await start(page);
-  await read(page);
+  await closeMessage(page);
   await chip.click();
   await expect(code).toHaveValue('');
 
@@ -39,7 +39,7 @@ test('a captured referral code outlives a failed check, but not a refusal', asyn
   await expect(page).toHaveURL(/affiliate\/profile$/);
 });
 
-test('an affiliate lands on the dashboard and can leave from there', async ({ page, server, expectedErrors }) => {
+test('an affiliate starts on the dashboard and can sign out there', async ({ page, server, expectedErrors }) => {
   expectedErrors.push(/Failed to load/);
   server.backend.setFaults([{ method: 'GET', path: '/affiliate/', status: 500 }]);
   await signIn(page, 'affiliate');
@@ -55,10 +55,7 @@ test('an affiliate lands on the dashboard and can leave from there', async ({ pa
   await expect(page).toHaveURL(/sign-in/);
 });
 
-test('a commission leads from the business that earned it to the entry of the wallet that paid it', async ({
-  page,
-  server,
-}) => {
+test('a commission links to its entry in the wallet', async ({ page, server }) => {
   const { data } = server.backend;
   const commission = data.commissions.find(({ monthly_basis }) => monthly_basis === 60_000);
   await signIn(page, 'affiliate');
@@ -91,7 +88,7 @@ async function scan(page: Page): Promise<string | undefined> {
     ?.data;
 }
 
-test('the code on the screen brings whoever scans it to the affiliate', async ({ page, server }) => {
+test('the QR code leads to the affiliate, in light and dark colours', async ({ page, server }) => {
   await signIn(page, 'affiliate');
   await button(page, 'Share Link').click();
   await page.getByRole('img', { name: 'QR Code' }).scrollIntoViewIfNeeded();

@@ -16,7 +16,7 @@ async function drag(page: Page, x: number, y: number) {
   await page.mouse.up();
 }
 
-test('the assistant is one tap away, wherever somebody has put its button', async ({ page }) => {
+test('the button of the assistant can be moved, and opens the assistant from each tab', async ({ page }) => {
   await signIn(page, 'owner');
   await assistant(page).click();
   await expect(page).toHaveURL(/\/org\/manager\/ai/);
@@ -39,7 +39,7 @@ test('the assistant is one tap away, wherever somebody has put its button', asyn
   await expect(page).toHaveURL(/\/org\/manager\/ai/);
 });
 
-test('the assistant makes way for what is read further down a page', async ({ page }) => {
+test('the button of the assistant hides while the user scrolls down', async ({ page }) => {
   await signIn(page, 'owner');
   await tab(page, 'Sell').click();
   await expect(assistant(page)).toBeInViewport();

@@ -1,6 +1,6 @@
 import { button, expect, field, openProfile, seen, signIn, switchBusiness, test } from './journey';
 
-test('an owner asks, reads earlier messages, and finds a late answer in the business where they asked', async ({
+test('an owner asks the assistant, reads earlier messages, and finds a late answer after a switch of business', async ({
   page,
   expectedErrors,
 }) => {

@@ -4,7 +4,7 @@ import { button, choose, expect, field, holdFile, newPhone, seen, signIn, tab, t
 
 const MAIN = 101;
 
-/** Opens the pages of the area that show what is spent, and goes back to its list. */
+/** Checks what the budgets count as spent, and returns to the list. */
 async function expectSpent(page: Page, spent: string) {
   await tab(page, 'More').click();
   await button(page, /^Budgets/).click();
@@ -13,7 +13,7 @@ async function expectSpent(page: Page, spent: string) {
   await tab(page, 'All Expenses').click();
 }
 
-test('a cashier photographs a receipt and corrects the expense; the owner decides, and every page follows', async ({
+test('a cashier records and corrects an expense, the owner approves it, and the budgets count it', async ({
   page,
   browser,
   server,

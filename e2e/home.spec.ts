@@ -3,38 +3,25 @@ import { dayIn } from '../dev-backend/core/days';
 import { inventoryOf } from '../dev-backend/inventory/stock';
 import { lowStock } from '../dev-backend/products/records';
 import { saleTotals } from '../dev-backend/sales/totals';
-import { button, expect, field, figure, test as journey, openProfile, seen, serveApp, signIn, tab } from './journey';
+import { button, expect, field, figure, openProfile, seen, signIn, tab, test } from './journey';
 
 const [BUSINESS, MAIN, ANNEX] = [11, 101, 102];
 const DRESS = 30_001;
-const MINUTE_MS = 60_000;
-const DAY_MS = 1440 * MINUTE_MS;
-const MIDNIGHTS: Record<string, string> = {
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
+const MIDNIGHTS = {
   'Africa/Lagos': '2026-12-11T00:00:00+01:00',
   'America/New_York': '2026-12-11T00:00:00-05:00',
 };
 const RANGES = { 'Last 7 Days': 7, 'Last 3 Months': 90, 'Last 12 Months': 365, 'Last 30 Days': 30 };
 
-let ahead = 0;
-
-/** Phone and business are in one place, where it is ten minutes before midnight. */
-const test = journey.extend({
-  server: async ({ timezoneId }, use) => {
-    ahead = Date.parse(MIDNIGHTS[timezoneId ?? ''] ?? '') - 10 * MINUTE_MS - Date.now();
-    await serveApp({ clock: () => Date.now() + ahead }, async (server) => {
-      server.backend.data.organizations.update(BUSINESS, { timezone: timezoneId });
-      await use(server);
-    });
-  },
-});
-
-const choose = async (page: Page, menu: string, option: string) => {
+const chooseInMenu = async (page: Page, menu: string, option: string) => {
   await button(page, new RegExp(`^${menu}`)).click();
   await page.getByText(option, { exact: true }).last().click();
   await expect(page.getByRole('menu')).toHaveCount(0);
 };
 
-/** Sells one dress, paid and taken along. */
+/** Sells one dress that is paid and delivered at once. */
 async function sell(page: Page) {
   await button(page, 'New Sale').click();
   await button(page, /^Ankara maxi dress S/).click();
@@ -68,15 +55,19 @@ async function takeBackTheLast(page: Page) {
   await tab(page, 'Home').click();
 }
 
-for (const timezoneId of Object.keys(MIDNIGHTS)) {
+// Phone and business are in one place, where it is half an hour before midnight.
+for (const [timezoneId, midnight] of Object.entries(MIDNIGHTS)) {
   test.describe(timezoneId, () => {
-    test.use({ timezoneId });
+    let ahead = Date.parse(midnight) - HOUR_MS / 2 - Date.now();
+    test.use({ timezoneId, backend: { clock: () => Date.now() + ahead } });
 
-    test('home says what the books say, after a sale and a return, before midnight and after', async ({
+    test('Home shows the right figures after a sale and a return, before and after midnight', async ({
       page,
       server,
     }) => {
       const { data, clock } = server.backend;
+      data.organizations.update(BUSINESS, { timezone: timezoneId });
+      data.organizations.update(BUSINESS, { timezone: timezoneId });
       const expectBooks = async (stores: number[], days: number) => {
         const today = Date.parse(dayIn(timezoneId, clock()));
         const first = new Date(today - (days - 1) * DAY_MS).toISOString().slice(0, 10);
@@ -90,36 +81,36 @@ for (const timezoneId of Object.keys(MIDNIGHTS)) {
         await expect(figure(page, 'Low stock')).toHaveText(new RegExp(`Low stock${lowStock(data, stores).length}\\D`));
       };
 
-      // The first dress to be sold leaves too few.
+      // After the next sale, the dress is low on stock.
       const shelf = data.shelves.where('variant', DRESS).find(({ store }) => store === MAIN);
       const enough = inventoryOf(data, MAIN, DRESS).available_qty;
       data.shelves.update(shelf?.id ?? 0, { low_stock_threshold: enough - 1 });
       await page.clock.install({ time: clock() });
       await signIn(page, 'owner');
       for (const [range, days] of Object.entries(RANGES)) {
-        await choose(page, 'Date Range', range);
+        await chooseInMenu(page, 'Date Range', range);
         await expectBooks([MAIN], days);
       }
       await sell(page);
       await expectBooks([MAIN], 30);
-      await choose(page, 'Store Preview', 'All Stores');
+      await chooseInMenu(page, 'Store Preview', 'All Stores');
       await expectBooks([MAIN, ANNEX], 30);
 
-      ahead += 20 * MINUTE_MS;
-      await page.clock.fastForward(20 * MINUTE_MS);
+      ahead += HOUR_MS;
+      await page.clock.fastForward(HOUR_MS);
       await expect(page.getByText('12 Nov - 11 Dec')).toBeVisible();
       await expectBooks([MAIN, ANNEX], 30);
       await sell(page);
       await expectBooks([MAIN, ANNEX], 30);
       await takeBackTheLast(page);
       await expectBooks([MAIN, ANNEX], 30);
-      await choose(page, 'Store Preview', 'Main');
+      await chooseInMenu(page, 'Store Preview', 'Main');
       await expectBooks([MAIN], 30);
     });
   });
 }
 
-journey('the Store tab shows its row of tabs once, also after another page of the store', async ({ page }) => {
+test('the Store tab shows its tabs once, also after a visit to the store from the organization', async ({ page }) => {
   await signIn(page, 'owner');
   await openProfile(page);
   await button(page, /^Organization/).click();

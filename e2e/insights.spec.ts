@@ -5,10 +5,7 @@ import { button, expect, figure, signIn, test } from './journey';
 const MAIN = 101;
 const DRESS = 30_001;
 
-test('what is sold on another phone is in the insights as soon as somebody looks at them again', async ({
-  page,
-  server,
-}) => {
+test('the insights count a sale of another phone when they are opened again', async ({ page, server }) => {
   const { data, clock } = server.backend;
   await page.clock.install({ time: clock() });
   await signIn(page, 'owner');

@@ -8,7 +8,9 @@ type Server = Awaited<ReturnType<typeof serve>>;
 type Steering = Record<string, (...values: unknown[]) => void>;
 
 type Fixtures = {
-  /** The address of the journey's own backend, which also serves the app. */
+  /** What the journey's own backend holds, and its clock. */
+  backend: Partial<Parameters<typeof serve>[0]>;
+  /** Serves that backend and the app. */
   server: Server;
   /** Console messages that the journey expects, for instance about a refused call. */
   expectedErrors: RegExp[];
@@ -31,19 +33,13 @@ export async function newPhone(browser: Browser): Promise<Page> {
   return page;
 }
 
-/** Runs the app's server and a backend during a journey. */
-export async function serveApp(
-  options: Partial<Parameters<typeof serve>[0]>,
-  use: (server: Server) => Promise<void>,
-): Promise<void> {
-  const server = await serve({ port: 0, staticDir: exportDir('preview', 'web'), ...options });
-  await use(server);
-  await server.close();
-}
-
 export const test = base.extend<Fixtures>({
-  // biome-ignore lint/correctness/noEmptyPattern: Playwright needs this form
-  server: async ({}, use) => serveApp({}, use),
+  backend: [{}, { option: true }],
+  server: async ({ backend }, use) => {
+    const server = await serve({ port: 0, staticDir: exportDir('preview', 'web'), ...backend });
+    await use(server);
+    await server.close();
+  },
   baseURL: async ({ server }, use) => use(server.url),
   // biome-ignore lint/correctness/noEmptyPattern: Playwright needs this form
   expectedErrors: async ({}, use) => use([]),
@@ -94,11 +90,7 @@ export const figure = (page: Page, label: string | RegExp) =>
   page.getByText(label, { exact: true }).filter({ visible: true }).last().locator('xpath=../..');
 
 export async function back(page: Page, pages = 1): Promise<void> {
-  for (let left = pages; left > 0; left -= 1) {
-    await button(page, 'Back').click();
-    // The next page has its arrow in the same place, and a second press within 0.2 s would count as a double tap.
-    await page.waitForTimeout(200);
-  }
+  for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
 }
 
 /** The next result of the phone's camera or pickers: a picture of this size, or a document if the name says so. */

@@ -1,34 +1,11 @@
 import { dayIn, dayMs } from '../dev-backend/core/days';
-import {
-  button,
-  choose,
-  expect,
-  field,
-  test as journey,
-  newPhone,
-  openProfile,
-  seen,
-  serveApp,
-  signIn,
-  tab,
-} from './journey';
+import { button, choose, expect, field, newPhone, openProfile, seen, signIn, tab, test } from './journey';
 
 let ahead = 0;
 
-/** The business's days pass when the journey says so. */
-const test = journey.extend({
-  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
-  server: async ({}, use) => {
-    ahead = 0;
-    await serveApp({ clock: () => Date.now() + ahead }, use);
-  },
-});
+test.use({ backend: { clock: () => Date.now() + ahead } });
 
-test('who resigns works until the day that a leader set, and is led out at the next start', async ({
-  page,
-  browser,
-  server,
-}) => {
+test('a cashier who resigned can work until the approved last day', async ({ page, browser, server }) => {
   const dayAfter = (days: number) => dayIn('Africa/Lagos', server.backend.clock() + days * dayMs);
   await signIn(page, 'cashier');
   await openProfile(page);

@@ -1,36 +1,14 @@
 import type { Page, Request } from '@playwright/test';
-import { button, expect, field, test as journey, seen, serveApp, settle, signIn, tab } from './journey';
+import { button, expect, field, seen, settle, signIn, tab, test } from './journey';
 
 const MAIN = 101;
 const STEP_MS = 300_000;
-/** More than an hour's calls come to, and less than any of the long lists. */
+/** More than the calls of an hour, and less than one long list. */
 const FEW_BYTES = 100_000;
 
-let sent = 0;
+test.use({ backend: { variants: 4000 } });
 
-/** A business with long lists: 2,000 variants on the shelves of its first store, and as many customers. */
-const test = journey.extend({
-  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
-  server: async ({}, use) => {
-    await serveApp({ variants: 4000 }, async (server) => {
-      const { backend } = server;
-      const { customers } = backend.data;
-      for (const { id: _id, ...regular } of customers.where('store', MAIN).slice(0, 1)) {
-        for (let count = 1001; count <= 3000; count += 1)
-          customers.insert({ ...regular, last_name: `Regular ${count}` });
-      }
-      const { fetch } = backend;
-      backend.fetch = async (...call) => {
-        const reply = await fetch(...call);
-        sent += (await reply.clone().arrayBuffer()).byteLength;
-        return reply;
-      };
-      await use(server);
-    });
-  },
-});
-
-/** An hour, in steps in which everything that is asked for again and again is asked for once, and answered. */
+/** Lets an hour pass, in steps that are long enough for each repeated call. */
 async function passAnHour(page: Page) {
   const underWay = new Set<Request>();
   const end = (request: Request) => underWay.delete(request);
@@ -61,8 +39,18 @@ async function sellTo(page: Page, customer: string) {
   await tab(page, 'Sell').click();
 }
 
-test('hours on Home and at the till load no long list again', async ({ page, server: { backend } }) => {
-  const { calls } = backend;
+test('Home and the till load their long lists once in hours', async ({ page, server: { backend } }) => {
+  const { calls, data, fetch } = backend;
+  for (const { id: _id, ...regular } of data.customers.where('store', MAIN).slice(0, 1)) {
+    for (let count = 1001; count <= 3000; count += 1)
+      data.customers.insert({ ...regular, last_name: `Regular ${count}` });
+  }
+  let sent = 0;
+  backend.fetch = async (...call) => {
+    const reply = await fetch(...call);
+    sent += (await reply.clone().arrayBuffer()).byteLength;
+    return reply;
+  };
   await page.clock.install();
   await signIn(page, 'owner');
   await settle(() => calls);

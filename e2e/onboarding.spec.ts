@@ -1,31 +1,23 @@
 import type { Page } from '@playwright/test';
 import { button, choose, expect, field, openProfile, signIn, test } from './journey';
 
-/** A press within 0.2 s on what has just opened would count as a double tap. */
-const pause = (page: Page) => page.waitForTimeout(300);
-
-async function goOn(page: Page, name = 'Continue') {
-  await button(page, name).click();
-  await pause(page);
-}
-
-/** Everything up to the owner's own profile. */
+/** Goes through the set-up up to the owner's profile. */
 async function describeOrganization(page: Page, name: string, isReferred = false) {
   await expect(page).toHaveURL(/\/onboarding\/owner$/);
   if (isReferred) await expect(page.getByText('Referral already connected')).toBeVisible();
   else await page.getByText('I found Kelvaro another way').click();
-  await goOn(page, "Let's Get Started");
+  await button(page, "Let's Get Started").click();
   await expect(page).toHaveURL(/org-name$/);
   await page.getByRole('textbox', { name: 'Organization name' }).fill(name);
-  await goOn(page);
-  await goOn(page, 'Skip for now');
+  await button(page, 'Continue').click();
+  await button(page, 'Skip for now').click();
   await expect(page).toHaveURL(/org-slug$/);
   await expect(page.getByText('This handle is available.')).toBeVisible();
-  await goOn(page);
+  await button(page, 'Continue').click();
   await expect(page).toHaveURL(/org-location$/);
   await choose(page, 'State', 'Lagos');
   await choose(page, 'City', 'Ikeja');
-  await goOn(page);
+  await button(page, 'Continue').click();
   await expect(page).toHaveURL(/owner-profile$/);
 }
 
@@ -33,33 +25,30 @@ async function describeOwner(page: Page) {
   await page.getByRole('textbox', { name: 'First name' }).fill('Ngozi');
   await page.getByRole('textbox', { name: 'Last name' }).fill('Eze');
   await page.getByRole('textbox', { name: 'Phone' }).fill('08031234567');
-  await goOn(page);
-  await goOn(page, 'Continue to Store Setup');
+  await button(page, 'Continue').click();
+  await button(page, 'Continue to Store Setup').click();
 }
 
 async function describeStore(page: Page) {
-  await goOn(page, "Let's Go");
+  await button(page, "Let's Go").click();
   await page.getByRole('textbox', { name: 'Store name' }).fill('Allen Avenue');
-  await goOn(page);
+  await button(page, 'Continue').click();
   await page.getByRole('textbox', { name: 'Primary number' }).fill('08031234567');
-  await goOn(page);
+  await button(page, 'Continue').click();
   await choose(page, 'Store type', 'Retail store');
-  await pause(page);
   await page.getByRole('combobox', { name: 'Product categories' }).click();
-  await pause(page);
   await page.getByText('Food and drinks', { exact: true }).last().click();
-  await pause(page);
   await page.getByRole('checkbox').first().click();
-  await goOn(page, 'Done');
-  await goOn(page);
+  await button(page, 'Done').click();
+  await button(page, 'Continue').click();
   await page.getByRole('textbox', { name: 'Street address' }).fill('12 Allen Avenue');
 }
 
-test('from the welcome slides to a business of one’s own', async ({ page, server }) => {
+test('a new user signs up and creates a business', async ({ page, server }) => {
   await page.goto('/');
-  await goOn(page, 'Next');
-  await goOn(page, 'Next');
-  await goOn(page, 'Sign up');
+  await button(page, 'Next').click();
+  await button(page, 'Next').click();
+  await button(page, 'Sign up').click();
   await page.getByRole('textbox', { name: 'Email' }).fill('ngozi@example.com');
   await page.getByRole('textbox', { name: 'Password' }).fill('Bright-Shop-7');
   await page.getByRole('checkbox').click();
@@ -84,7 +73,7 @@ test('from the welcome slides to a business of one’s own', async ({ page, serv
   await expect(page.getByText('Your Store Is Empty')).toBeVisible();
 });
 
-test('a reload and a lost reply cost no answer and make no second business', async ({
+test('a set-up survives a reload and a lost reply, and creates one business', async ({
   page,
   server,
   expectedErrors,
@@ -98,7 +87,7 @@ test('a reload and a lost reply cost no answer and make no second business', asy
   await expect(page).toHaveURL(/owner-profile$/);
   await describeOwner(page);
   await describeStore(page);
-  await goOn(page);
+  await button(page, 'Continue').click();
   await expect(page.getByText('Zainab textiles')).toBeVisible();
 
   server.backend.setFaults([{ method: 'POST', path: '/onboarding/owner/complete/', times: 1, drop: 'reply' }]);
@@ -108,11 +97,7 @@ test('a reload and a lost reply cost no answer and make no second business', asy
   expect(server.backend.data.organizations.filter(({ name }) => name === 'Zainab Textiles')).toHaveLength(1);
 });
 
-test('an invited employee joins and goes to work, through a lost reply and a reload', async ({
-  page,
-  server,
-  expectedErrors,
-}) => {
+test('an invited employee joins in spite of a lost reply and a reload', async ({ page, server, expectedErrors }) => {
   expectedErrors.push(/ERR_|Failed to load/);
   await signIn(page, 'invited');
   await page.getByText('Invited you as').click();
@@ -138,7 +123,7 @@ test('an invited employee joins and goes to work, through a lost reply and a rel
   await expect(page.getByText('Chidi Nwosu').first()).toBeVisible();
 });
 
-test('somebody who was sent by a friend becomes an affiliate', async ({ page, server }) => {
+test('a user with a referral link becomes an affiliate', async ({ page, server }) => {
   const code = server.backend.data.referralProfiles.all()[0]?.code ?? '';
   await page.goto(`/refer/${code}`);
   await expect(page).not.toHaveURL(/refer/);
@@ -151,15 +136,15 @@ test('somebody who was sent by a friend becomes an affiliate', async ({ page, se
   await expect(page).toHaveURL(/\/org\/affiliate$/);
 });
 
-test('an affiliate founds a business, and finds the affiliate account in it', async ({ page, server }) => {
+test('an affiliate creates a business and keeps the affiliate account', async ({ page, server }) => {
   await signIn(page, 'affiliate');
   await button(page, 'Open profile').click();
   await page.getByText('Manage your own business').click();
-  await goOn(page);
+  await button(page, 'Continue').click();
   await describeOrganization(page, 'Halima Spices', true);
   await describeOwner(page);
   await describeStore(page);
-  await goOn(page);
+  await button(page, 'Continue').click();
   await button(page, 'Create My Business').click();
   await expect(page).toHaveURL(/\/org$/);
 
@@ -169,7 +154,7 @@ test('an affiliate founds a business, and finds the affiliate account in it', as
   await button(page, 'Open profile').click();
   await expect(page.getByText('Sign out from your account')).toBeVisible();
   await expect(page.getByText('Manage your own business')).toHaveCount(0);
-  await goOn(page, 'Back');
+  await button(page, 'Back').click();
   await button(page, 'Back').click();
   await expect(page).toHaveURL(/\/org\/profile$/);
   expect(server.backend.findMistakes()).toEqual([]);

@@ -4,7 +4,7 @@ const EMAIL = 'ngozi@shop.example';
 
 test.use({ expectedErrors: [/status of 422/] });
 
-test('a new account is opened, left, forgotten and found again', async ({ page, server }) => {
+test('a user signs up, signs out, and resets a forgotten password', async ({ page, server }) => {
   const press = (name: string) => page.getByRole('button', { name }).click();
   const latestCode = () => server.backend.mailbox.at(-1)?.code ?? '';
   const signOut = async () => {

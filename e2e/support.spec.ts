@@ -12,7 +12,7 @@ async function attach(page: Page, name: string) {
   await expect(button(page, `Remove ${name.replace('.png', '.jpg')}`)).toBeVisible();
 }
 
-test('a request goes out once with the files that arrive, Home tells of the answer, and the lost file follows', async ({
+test('a support request is sent once, Home shows the reply, and a failed file can be sent again', async ({
   page,
   server,
   expectedErrors,
@@ -39,7 +39,7 @@ test('a request goes out once with the files that arrive, Home tells of the answ
   expect([others.length, files().length]).toEqual([0, 2]);
   await expect(button(page, /^No receipt/)).toHaveCount(1);
 
-  // It is time for the support team's reply.
+  // The support team replies.
   data.supportRequests.update(request?.id ?? 0, { answer_at: request?.created_at });
   await button(page, 'Back').click();
   await page.reload();

@@ -3,11 +3,11 @@ import { button, choose, expect, field, newPhone, openProfile, seen, signIn, tes
 
 const TITLE = 'Wash the window';
 
-/** The task as this page shows it, with its status. */
+/** The status of the task on this page. */
 const task = (page: Page, status: string) =>
   page.getByText(TITLE, { exact: true }).filter({ visible: true }).last().locator('xpath=..').getByText(status);
 
-test('a leader and an employee hand a task back and forth, each on their own phone', async ({
+test('a leader assigns a task, an employee completes it, and the leader approves it', async ({
   page: employee,
   browser,
   server,
@@ -35,12 +35,10 @@ test('a leader and an employee hand a task back and forth, each on their own pho
   await button(leader, 'Refresh').click();
   await expect(task(leader, 'In progress')).toBeVisible();
 
-  // "Complete" takes the place of "Start": a press within 0.2 s would count as a double tap.
-  await employee.waitForTimeout(300);
   await button(employee, `Complete ${TITLE}`).click();
   await expect(task(employee, 'Completed')).toBeVisible();
 
-  // Opened anew, the list is loaded anew.
+  // The list reloads when it is opened again.
   await button(leader, 'Back').click();
   await button(leader, 'Open team tasks').click();
   await button(leader, `Approve ${TITLE}`).click();

@@ -6,7 +6,7 @@ async function openSuppliers(page: Page) {
   await button(page, /^Suppliers/).click();
 }
 
-/** What the other side has done shows once somebody asks for it. */
+/** Reloads the page to see what the other business has done. */
 async function refresh(page: Page, news: string | RegExp) {
   await expect(seen(page, news)).toBeHidden();
   await button(page, 'Refresh').click();
@@ -23,7 +23,7 @@ async function openPlates(page: Page) {
   await page.getByPlaceholder('Search product', { exact: true }).fill('melamine');
 }
 
-/** Goes round the pages that show how many white plates there are, all known from before. */
+/** Checks the number of white plates on every page that shows it. */
 async function expectStock(page: Page, units: number) {
   await tab(page, 'Store').click();
   await button(page, new RegExp(`^Melamine plate .* · ${units} units`)).click();
@@ -37,13 +37,13 @@ async function expectStock(page: Page, units: number) {
   await back(page);
 }
 
-test('two businesses trade, from the first request to the rating, and the goods are in stock once', async ({
+test('two businesses trade from the first request to the rating, and the goods are counted once', async ({
   page: supplier,
   browser,
   server,
 }) => {
   const { data, findMistakes, setFaults } = server.backend;
-  // They know nothing of each other yet.
+  // Without the connections of the demo business.
   const { supplierProfiles, relationships, catalogItems, catalogImports, purchaseOrders } = data;
   for (const rows of [supplierProfiles, relationships, catalogItems, catalogImports, purchaseOrders]) {
     rows.removeWhere(() => true);
@@ -64,13 +64,17 @@ test('two businesses trade, from the first request to the rating, and the goods 
   await button(buyer, /^Find suppliers/).click();
   await button(buyer, /^Balogun Wholesale/).click();
   await button(buyer, 'Request connection').click();
-  await button(buyer, 'Send request').click();
+  await field(buyer, 'Message (optional)').fill('Two shops in Lagos.');
+  await button(buyer, 'Send request').dblclick();
   await expect(seen(buyer, 'Request sent')).toBeVisible();
+  expect(relationships.all()).toHaveLength(1);
 
-  await button(supplier, /^My customers/).click();
+  await button(supplier, /^Notifications/).click();
+  await button(supplier, /Acme Stores would like to buy from you/).click();
+  await expect(seen(supplier, 'Two shops in Lagos.')).toBeVisible();
   await button(supplier, 'Accept Acme Stores').click();
   await expect(seen(supplier, 'No pending connection requests.')).toBeVisible();
-  await back(supplier);
+  await back(supplier, 2);
 
   await button(supplier, /^Supplier catalog/).click();
   for (const [product, variant] of [
@@ -120,7 +124,7 @@ test('two businesses trade, from the first request to the rating, and the goods 
     await refresh(buyer, new RegExp(`^${status}$`, 'i'));
   }
 
-  // The first half arrives, but the answers get lost: the same press again books it once.
+  // The first half arrives, but the answers get lost. The next press must not count it again.
   setFaults([{ method: 'POST', path: '/organizations/*/purchase-orders/*/receive/', drop: 'reply', times: 2 }]);
   await field(buyer, 'Receive qty').fill('5');
   await button(buyer, 'Receive remaining stock').dblclick();

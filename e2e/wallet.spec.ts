@@ -24,7 +24,7 @@ function watchSecrets(page: Page) {
   };
 }
 
-test('an affiliate has an account verified, saves for a while and protects the wallet, and the device keeps no secret', async ({
+test('an affiliate adds a bank account, sets a PIN and freezes the wallet, and the device stores no secret', async ({
   page,
 }) => {
   const expectNoTrace = watchSecrets(page);
@@ -55,7 +55,7 @@ test('an affiliate has an account verified, saves for a while and protects the w
 
   await button(page, 'Wallet settings').click();
   await button(page, /^Transaction PIN/).click();
-  // The height that the keyboard of a small phone leaves.
+  // The keyboard of a small phone leaves this height.
   await page.setViewportSize({ width: 360, height: 200 });
   await enterPins(page, first, first);
   await page.setViewportSize({ width: 360, height: 740 });
@@ -86,7 +86,7 @@ test('an affiliate has an account verified, saves for a while and protects the w
   await expectNoTrace(ACCOUNT, ...PINS);
 });
 
-test('a payout is confirmed by PIN and fingerprint, made once, and told by the history and the ledger', async ({
+test('a payout is confirmed by PIN and fingerprint, made once, and listed in the history', async ({
   page,
   server,
   device,

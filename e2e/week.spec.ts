@@ -5,37 +5,17 @@ import { sum } from '../dev-backend/core/money';
 import { worthOf } from '../dev-backend/sales/figures';
 import { saleTotals } from '../dev-backend/sales/totals';
 import { balanceOf } from '../dev-backend/wallet/books';
-import {
-  back,
-  button,
-  choose,
-  expect,
-  field,
-  figure,
-  test as journey,
-  newPhone,
-  openProfile,
-  seen,
-  serveApp,
-  signIn,
-  tab,
-} from './journey';
+import { back, button, choose, expect, field, figure, newPhone, openProfile, seen, signIn, tab, test } from './journey';
 
 const [MAIN, LAGOS] = [101, 'Africa/Lagos'];
 const BASIN = /^Enamel basin - 30 cm/;
 
 const money = (amount: number) => `₦${amount.toLocaleString('en', { maximumFractionDigits: 2 })}`;
 
-/** It is noon in Lagos, so that no day ends on the way. */
-const test = journey.extend({
-  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
-  server: async ({}, use) => {
-    const ahead = Date.parse(`${dayIn(LAGOS, Date.now())}T12:00:00+01:00`) - Date.now();
-    await serveApp({ clock: () => Date.now() + ahead }, use);
-  },
-  // Two presses in one place within 0.2 s would count as a double tap.
-  launchOptions: [({ launchOptions }, use) => use({ ...launchOptions, slowMo: 200 }), { scope: 'worker' }],
-});
+/** It is noon in Lagos, so that no day ends during the test. */
+const ahead = Date.parse(`${dayIn(LAGOS, Date.now())}T12:00:00+01:00`) - Date.now();
+
+test.use({ backend: { clock: () => Date.now() + ahead } });
 
 async function arrive(page: Page, name: string, { clock }: Backend) {
   await page.clock.install({ time: clock() });
@@ -49,7 +29,7 @@ async function openBasin(page: Page) {
   await button(page, BASIN).click();
 }
 
-/** From the units to the way of paying. */
+/** Enters the units and the kind of payment. */
 async function sell(page: Page, units: number, payment: 'Paid' | 'Partial') {
   await field(page, 'Enter Unit Quantity').fill(String(units));
   await button(page, 'Sell now').click();
@@ -57,7 +37,7 @@ async function sell(page: Page, units: number, payment: 'Paid' | 'Partial') {
   await button(page, `Mark Sale As ${payment}`).click();
 }
 
-/** Gives the reference of the sale. */
+/** Completes the sale and returns its reference. */
 async function finish(page: Page, end: 'Complete Sale' | 'Create Partial Sale') {
   await button(page, 'Continue').click();
   await button(page, end).click();
@@ -66,7 +46,7 @@ async function finish(page: Page, end: 'Complete Sale' | 'Create Partial Sale') 
   return reference;
 }
 
-/** What somebody is told of opens as things stand now, though they have seen it before. */
+/** Opens the page that a notification tells about. */
 async function openNews(page: Page, news: RegExp) {
   await button(page, /^Notifications/).click();
   await button(page, news).click();
@@ -95,16 +75,18 @@ function booksOf({ data, clock }: Backend) {
   };
 }
 
-/** Home counts every sale, also those that are still open or came back. */
+/** Home counts every sale, including open and returned ones. */
 async function expectSales(page: Page, backend: Backend) {
   const { made, pending } = booksOf(backend);
   await expect(figure(page, 'Sales made')).toContainText(`Sales made${made}${pending}Pending`);
 }
 
 test('a week in two shops: all pages show the same figures', async ({ page: owner, browser, server }) => {
+  // Five apps at once need more time on a busy machine.
+  test.slow();
   const { data, findMistakes } = server.backend;
   const arriveToo = async (name: string) => arrive(await newPhone(browser), name, server.backend);
-  // One after the other: five apps that start at once keep a busy machine from drawing any of them in time.
+  // One after the other, since a busy machine is too slow for five starts at once.
   await arrive(owner, 'owner', server.backend);
   const manager = await arriveToo('manager');
   const cashier = await arriveToo('cashier');

@@ -35,7 +35,7 @@ test('after a switch of organization, no call names the old one', async ({ page,
   }
 });
 
-test('after a switch without an answer, the app finds out where its user works', async ({
+test('after a switch of organization without an answer, the app works in the new one', async ({
   page,
   server,
   expectedErrors,
@@ -55,7 +55,7 @@ test('after a switch without an answer, the app finds out where its user works',
   expect(last?.headers['x-organization-id']).toBe('12');
 });
 
-test('calls of a user who has lost the business no longer name it', async ({ page, server }) => {
+test('calls of a user who was removed from the business no longer name it', async ({ page, server }) => {
   const { calls, data } = server.backend;
   await signIn(page, 'cashier');
   await settle(() => calls);

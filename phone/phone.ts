@@ -6,13 +6,13 @@ import { type Backend, createBackend } from '../dev-backend/backend';
 import { phoneScriptDir } from '../scripts/export-app';
 import { createClock } from './clock';
 import { createEngine } from './engine';
-import { createExpo, type ExpoModules } from './expo-side';
-import { anything, moduleFinder, reactNativeModules, worksOnTheNativeSide } from './native-side';
+import { createExpo } from './expo-side';
+import { anything, moduleFinder, moduleWith, reactNativeModules } from './native-side';
 import { createNetwork } from './network';
-import { createScreen, type Drawn, WINDOW } from './screen';
+import { createScreen, type Drawn } from './screen';
 
 /** The app's script for Android, as in a release. */
-export function readScript(): string {
+function readScript(): string {
   const file = readdirSync(phoneScriptDir, { recursive: true }).find((name) => String(name).endsWith('.js'));
   if (!file) throw new Error(`${phoneScriptDir} holds no script.`);
   return readFileSync(join(phoneScriptDir, String(file)), 'utf8');
@@ -22,12 +22,11 @@ let script: vm.Script | undefined;
 
 interface Options {
   backend?: Backend;
-  email?: string;
   /** What the phone has stored from earlier runs. */
   storage?: Record<string, string>;
   secrets?: Record<string, string>;
-  /** Changes the answers of Expo's modules. */
-  prepare?: (modules: ExpoModules) => void;
+  /** The data of the notification that starts the app. */
+  tappedNotification?: object;
 }
 
 type Name = string | RegExp;
@@ -44,7 +43,7 @@ const isText = ({ name }: Drawn) => name === 'RCTText' || name === 'RCTParagraph
 
 /** Starts the app on its own phone, in the demo business. */
 export async function startPhone(options: Options = {}) {
-  const { backend = createBackend(), email = 'owner@acme.example', storage = {}, secrets = {} } = options;
+  const { backend = createBackend(), storage = {}, secrets = {} } = options;
   const errors: string[] = [];
   const deeds: string[] = [];
   const blobs = new Map<string, string>();
@@ -56,14 +55,12 @@ export async function startPhone(options: Options = {}) {
 
   const callable: Record<string, () => Record<string, (...values: unknown[]) => void>> = {};
   const emit = (event: string, details?: unknown) => callable.RCTDeviceEventEmitter?.().emit?.(event, details);
-  const network = createNetwork({ backend, email, emit, blobs });
+  const network = createNetwork({ backend, emit, blobs });
   const native = { clock, screen, storage, secrets, emit, adopt, report, note, networking: network.module, blobs };
-  const { expo, modules } = createExpo(native);
-  options.prepare?.(modules);
-  const findModule = moduleFinder({ ...reactNativeModules(native), ...worksOnTheNativeSide(globals, adopt) }, anything);
+  const expo = createExpo(native, options.tappedNotification);
+  const findModule = moduleFinder(reactNativeModules(native, globals), anything);
 
   Object.assign(globals, {
-    global: globals,
     expo,
     TextEncoder,
     // Tells React Native that the engine has promises.
@@ -76,10 +73,8 @@ export async function startPhone(options: Options = {}) {
     RN$registerCallableModule: (name: string, get: (typeof callable)[string]) => {
       callable[name] = get;
     },
-    __turboModuleProxy: findModule,
     nativeModuleProxy: new Proxy({}, { get: (_, name) => findModule(String(name)) }),
-    nativeFabricUIManager: screen.uiManager,
-    nativePerformanceNow: clock.passed,
+    nativeFabricUIManager: moduleWith(screen.uiManager),
     nativeLoggingHook: (text: string, level: number) => {
       if (level >= 2) report(text);
     },
@@ -111,51 +106,26 @@ export async function startPhone(options: Options = {}) {
     }
   }
 
-  /** The views that handle a tap here, the innermost first. */
-  function pressables(name: Name) {
-    const named = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
-    return named.flatMap((path) => {
-      const end = path.findLastIndex(({ props }) => props.onClick);
-      return end < 0 ? [] : [path.slice(0, end + 1)];
-    });
-  }
-
-  const touch = (event: string, view: Drawn) => {
-    const finger = {
-      identifier: 0,
-      target: view.handle,
-      pageX: 10,
-      pageY: 10,
-      locationX: 10,
-      locationY: 10,
-      timestamp: clock.passed(),
-    };
-    screen.fire(view, event, { ...finger, changedTouches: [finger], touches: event === 'topTouchEnd' ? [] : [finger] });
-  };
-
   const phone = {
     backend,
     storage,
     secrets,
     pass,
-    find: screen.find,
-    countViews: screen.count,
-    texts: () => screen.find(isText).map((path) => textOf(path[path.length - 1] as Drawn)),
-    /** A finger on a text or a label. Each call taps what is there at that time. */
-    aim(name: Name) {
-      const path = pressables(name).at(-1);
-      const view = path?.at(-1);
-      if (!path || !view) throw new Error(`"${name}" can't be pressed. There is: ${phone.texts().join(' | ')}`);
-      const isCovered = screen.isCovered(path);
-      return () => {
-        if (isCovered) return;
-        touch('topTouchStart', view);
-        touch('topTouchEnd', view);
-      };
+    texts: () => screen.find(isText).map((path) => textOf(path.at(-1) as Drawn)),
+    /** Taps a text or a label. */
+    tap(name: Name) {
+      const views = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
+      const view = views.flatMap((path) => path.findLast(({ props }) => props.onClick) ?? []).at(-1);
+      if (!view) throw new Error(`"${name}" can't be pressed. There is: ${phone.texts().join(' | ')}`);
+      const point = { pageX: 10, pageY: 10, locationX: 10, locationY: 10 };
+      const finger = { identifier: 0, timestamp: clock.passed(), ...point };
+      screen.fire(view, 'topTouchStart', { ...finger, changedTouches: [finger], touches: [finger] });
+      screen.fire(view, 'topTouchEnd', { ...finger, changedTouches: [finger], touches: [] });
     },
+    /** Taps one after the other, as slowly as a person. */
     async press(...names: Name[]) {
       for (const name of names) {
-        phone.aim(name)();
+        phone.tap(name);
         await pass(1200);
       }
     },
@@ -169,9 +139,7 @@ export async function startPhone(options: Options = {}) {
       await pass(600);
     },
     async open(path: string) {
-      const link = { url: `kelvaro://${path}` };
-      modules.ExpoLinking.emit('onURLReceived', link);
-      emit('url', link);
+      emit('url', { url: `kelvaro://${path}` });
       await pass(2000);
     },
     async goBack() {
@@ -184,21 +152,14 @@ export async function startPhone(options: Options = {}) {
       else emit('hardwareBackPress');
       await pass(800);
     },
-    async showKeyboard(height = 300) {
-      const top = WINDOW.height - height;
-      emit('keyboardDidShow', { endCoordinates: { screenX: 0, screenY: top, width: WINDOW.width, height } });
-      await pass(500);
-    },
     /** What the app has asked the phone to do since the last check. */
     deeds: () => deeds.splice(0),
     /** Errors since the last check. */
-    mistakes: () => [...errors.splice(0).filter((error) => !NOT_THE_APP.test(error)), ...network.refused()],
+    errors: () => errors.splice(0).filter((error) => !NOT_THE_APP.test(error)),
   };
   await pass(5000);
   return phone;
 }
-
-export type Phone = Awaited<ReturnType<typeof startPhone>>;
 
 /** React Native's task queue. */
 function scheduler(clock: ReturnType<typeof createClock>) {

@@ -1,7 +1,7 @@
 import { main } from './run';
-import { compiled, layers, lint, runSteps, types } from './steps';
+import { checks, runSteps } from './steps';
 
 main(async () => {
-  const failed = await runSteps([types, lint, layers, compiled]);
+  const failed = await runSteps(checks);
   process.exitCode = failed.length ? 1 : 0;
 });

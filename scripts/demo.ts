@@ -1,26 +1,25 @@
+import { serve } from '../dev-backend/serve';
 import { numberOption } from './run';
 
-const ACCOUNTS: Record<string, string> = {
-  owner: 'owns Acme Stores',
-  partner: 'leads it with the owner',
-  copartner: 'does so, too',
-  manager: 'manages its stores',
-  cashier: 'sells in one store',
-  suspended: 'may not work there at the moment',
-  supplier: 'owns Balogun Wholesale, where Acme Stores buys',
-  newcomer: 'has no organization yet',
-  invited: 'has an open invitation',
-  affiliate: 'refers others',
-};
+/** Serves the demo business to this machine and its network; options of the command say how much it holds. */
+export const serveDemo = (port: number, staticDir?: string) =>
+  serve({
+    port,
+    staticDir,
+    host: '0.0.0.0',
+    variants: numberOption('--variants'),
+    sales: numberOption('--sales'),
+    suppliers: numberOption('--suppliers'),
+  });
 
-/** How much the demo business holds, where that is named. */
-export const demoSize = () => ({
-  variants: numberOption('--variants'),
-  sales: numberOption('--sales'),
-  suppliers: numberOption('--suppliers'),
-});
-
-export function describeDemo(): string {
-  const lines = Object.entries(ACCOUNTS).map(([name, what]) => `  ${`${name}@acme.example`.padEnd(24)} ${what}`);
-  return ['Sign in with the password Demo-Pass-1 as', ...lines].join('\n');
-}
+export const ACCOUNTS = `Sign in with the password Demo-Pass-1 as
+  owner@acme.example       owns Acme Stores
+  partner@acme.example     leads it with the owner
+  copartner@acme.example   does so, too
+  manager@acme.example     manages its stores
+  cashier@acme.example     sells in one store
+  suspended@acme.example   may not work there at the moment
+  supplier@acme.example    owns Balogun Wholesale, where Acme Stores buys
+  newcomer@acme.example    has no organization yet
+  invited@acme.example     has an open invitation
+  affiliate@acme.example   refers others`;

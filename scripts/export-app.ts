@@ -9,14 +9,14 @@ export const exportDir = (build: Build, platform: Platform) => join(projectDir, 
 // A preview finds its backend behind the page that serves it.
 const PREVIEW: Env = { EXPO_PUBLIC_API_URL: '', EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: '' };
 
-/** Stand-ins for the settings of a release that nobody uses. */
+/** Settings for releases that are only built for tests. */
 export const standInSettings: Env = {
   EXPO_PUBLIC_API_URL: 'https://api.example.com/api',
   EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: 'pk_test_ZXhhbXBsZS5jb20k',
   PUSH_NOTIFICATIONS: 'none',
 };
 
-/** Where the Android release lies as a script, for the tests that run it on a played phone. */
+/** The Android release as a script, for the tests on a played phone. */
 export const phoneScriptDir = join(projectDir, 'dist', 'phone');
 
 async function bundle(platform: Platform, outDir: string, options: { env: Env; logFile?: string }, ...flags: string[]) {
@@ -27,7 +27,7 @@ async function bundle(platform: Platform, outDir: string, options: { env: Env; l
 export const exportPhoneScript = () =>
   bundle('android', phoneScriptDir, { env: { ...standInSettings, EXPO_PUBLIC_BUILD: 'release' } }, '--no-bytecode');
 
-/** Bundles the app; `settings` go before those of the environment. */
+/** Bundles the app. For a release, `settings` override the environment. */
 export async function exportApp(build: Build, platform: Platform, settings: Env = {}, logFile?: string) {
   const given = build === 'preview' ? PREVIEW : settings;
   return bundle(platform, exportDir(build, platform), { env: { ...given, EXPO_PUBLIC_BUILD: build }, logFile });

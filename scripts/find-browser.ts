@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
 const MAC = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome';
@@ -10,18 +11,27 @@ function installed(): string | undefined {
   return [...folders.flatMap((folder) => NAMES.map((name) => join(folder, name))), MAC].find(existsSync);
 }
 
-/** The browser that a development dependency brings, with the libraries and fonts that it needs. */
+const starts = (browser: string) => {
+  try {
+    execFileSync(browser, ['--version'], { stdio: 'ignore' });
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+/** The browser of a development dependency, which brings the libraries and fonts that it needs. */
 async function bundled(): Promise<string> {
-  // It unpacks and finds those libraries only where it believes to run on such a server.
+  // The package unpacks and finds those libraries only if it believes that it runs on such a server.
   process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
   const { default: chromium } = await import('@sparticuz/chromium');
   const path = await chromium.executablePath();
-  try {
-    execFileSync(path, ['--version'], { stdio: 'ignore' });
-  } catch {
-    throw new Error('No browser can start here: install Chromium or Chrome, or name one in CHROME_PATH.');
+  // All projects on a machine share it: another one may still be unpacking.
+  for (let tries = 0; tries < 60; tries += 1) {
+    if (starts(path)) return path;
+    await setTimeout(1000);
   }
-  return path;
+  throw new Error(`${path} does not start. Delete it, install Chromium or Chrome, or name a browser in CHROME_PATH.`);
 }
 
 /** Chrome or Chromium: the one in the setting CHROME_PATH, else the machine's own, else the bundled one. */
@@ -31,7 +41,7 @@ export async function findBrowser(): Promise<string> {
   return given || installed() || bundled();
 }
 
-/** Finds it once, before the first browser journey. */
+/** Runs once before the browser journeys. */
 export default async function prepareJourneys(): Promise<void> {
   process.env.CHROME_PATH = await findBrowser();
 }

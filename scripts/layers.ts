@@ -1,10 +1,7 @@
 import { posix } from 'node:path';
 import { isTest, sourceFiles } from './source-files';
 
-/**
- * From the top down; every folder of `src` that has no name here is a feature. A file takes nothing from above it, so
- * nothing takes what is spare.
- */
+/** The layers from the top down. A file imports nothing from a higher one. Folders of `src` without a name here are features. */
 const LAYERS = ['spare', 'app', 'shell', 'a feature', 'pages', 'forms', 'design', 'core', 'records', 'device'];
 
 const layerOf = (path: string) => {
@@ -14,7 +11,7 @@ const layerOf = (path: string) => {
 
 const IMPORT = /(?:\bfrom|\bimport|\brequire|\bmock|\brequireActual)\s*\(?\s*'([^']+)'/g;
 
-/** Where an import leads, seen from `src`; nothing for a package. */
+/** The imported path below `src`, or nothing for a package. */
 function target(importer: string, name: string): string | undefined {
   if (name.startsWith('@/')) return name.slice(2);
   return name.startsWith('.') ? posix.join(posix.dirname(importer), name) : undefined;
@@ -22,15 +19,15 @@ function target(importer: string, name: string): string | undefined {
 
 function problem(importer: string, imported: string, pages: Set<string>): string | undefined {
   if (importer.startsWith('testing/')) return undefined;
-  if (/^(testing|\.\.\/dev-backend)\//.test(imported)) return isTest(importer) ? undefined : 'only tests use this';
+  if (/^(testing|\.\.\/dev-backend)\//.test(imported)) return isTest(importer) ? undefined : 'only for tests';
   if (imported.startsWith('../')) return undefined;
   const [from, to] = [layerOf(importer), layerOf(imported)];
-  if (LAYERS.indexOf(to) < LAYERS.indexOf(from)) return `${from} takes nothing from ${to}`;
+  if (LAYERS.indexOf(to) < LAYERS.indexOf(from)) return `${from} may not import from ${to}`;
   const isOfAnother = from === 'a feature' && to === from && importer.split('/')[0] !== imported.split('/')[0];
   return isOfAnother && pages.has(imported) && !isTest(importer) ? 'a page of another feature' : undefined;
 }
 
-/** Fails with every import that goes up the layers of the app, and with those of another feature's pages. */
+/** Fails with imports from higher layers and of another feature's pages. */
 export async function checkLayers(): Promise<void> {
   const imports = (await sourceFiles()).flatMap(({ path, text }) =>
     [...text.matchAll(IMPORT)].flatMap(([, name = '']) => {
@@ -43,5 +40,5 @@ export async function checkLayers(): Promise<void> {
     const found = problem(path, imported, pages);
     return found ? [`src/${path}: ${name} (${found})`] : [];
   });
-  if (problems.length) throw new Error(`Imports that the layers of the app don't allow:\n${problems.join('\n')}`);
+  if (problems.length) throw new Error(`Imports that the layers of the app forbid:\n${problems.join('\n')}`);
 }

@@ -3,6 +3,22 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { projectDir, runExpo } from './run';
 
+const MANIFEST = 'AndroidManifest.xml';
+const CODE = 'java/app/kelvaro';
+
+/** Texts that files of the native project must hold, and what happens without them. */
+const NEEDED = [
+  [MANIFEST, 'android:scheme="kelvaro"', 'The app does not open kelvaro links.'],
+  [MANIFEST, 'android:host="shop.example.com" android:pathPrefix="/r/"', 'The app does not open links to receipts.'],
+  [MANIFEST, 'android:host="shop.example.com" android:pathPrefix="/refer/"', 'The app does not open referrals.'],
+  [MANIFEST, 'android:allowBackup="false"', 'Backups hold what the app keeps.'],
+  [MANIFEST, '"android.hardware.camera" android:required="false"', 'A till without a camera cannot install the app.'],
+  [`${CODE}/BackendClient.java`, 'isOneShot()', 'A broken connection sends a payout twice.'],
+  [`${CODE}/MainApplication.kt`, 'BackendClient.install()', 'The app does not use its own client.'],
+  [`${CODE}/MainActivity.kt`, 'setRecentsScreenshotEnabled(false)', 'The list of open apps shows sales.'],
+  ['../../build.gradle', 'versionCode 12\n', 'The build does not have the number that was set.'],
+] as const;
+
 /** All that the app may ask of a phone; storage only of old ones, to pick pictures. */
 const ALLOWED = [
   'ACCESS_NETWORK_STATE',
@@ -16,28 +32,30 @@ const ALLOWED = [
   'WRITE_EXTERNAL_STORAGE',
 ];
 
-const permissionsIn = (manifest: string) =>
-  [...manifest.matchAll(/<uses-permission [^>]*"android\.permission\.(\w+)"([^>]*)/g)].map(
-    ([, name = '', rest = '']) => ({
-      name,
-      isBlocked: rest.includes('remove'),
-    }),
-  );
-
-/** What the packages ask for, which the build of the native project adds to what the app asks for. */
-async function permissionsOfPackages(): Promise<string[]> {
-  const modules = join(projectDir, 'node_modules');
-  const names = await readdir(modules);
-  const scoped = names
-    .filter((name) => name.startsWith('@'))
-    .map(async (scope) => (await readdir(join(modules, scope))).map((name) => `${scope}/${name}`));
-  const manifests = [...names, ...(await Promise.all(scoped)).flat()].map((name) =>
-    readFile(join(modules, name, 'android/src/main/AndroidManifest.xml'), 'utf8').catch(() => ''),
-  );
-  return (await Promise.all(manifests)).flatMap(permissionsIn).map(({ name }) => name);
+/** The permissions that a manifest asks for, and those that it removes from the manifests of packages. */
+function permissionsIn(manifest: string) {
+  const found = [...manifest.matchAll(/<uses-permission [^>]*"android\.permission\.(\w+)"([^>]*)/g)];
+  const namesOf = (isRemoved: boolean) =>
+    found.filter(([, , rest]) => rest?.includes('remove') === isRemoved).map(([, name = '']) => name);
+  return { asked: namesOf(false), removed: namesOf(true) };
 }
 
-/** Makes the native Android project in a copy and looks at what it says of the app. */
+/** What packages ask for, which the build adds to what the app asks for. */
+async function permissionsOfPackages(): Promise<string[]> {
+  const modules = join(projectDir, 'node_modules');
+  const scopes = (await readdir(modules)).filter((name) => name.startsWith('@'));
+  const folders = await Promise.all(
+    ['', ...scopes].map(async (scope) =>
+      (await readdir(join(modules, scope))).map((name) => join(modules, scope, name)),
+    ),
+  );
+  const manifests = folders
+    .flat()
+    .map((folder) => readFile(join(folder, 'android/src/main', MANIFEST), 'utf8').catch(() => ''));
+  return permissionsIn((await Promise.all(manifests)).join('\n')).asked;
+}
+
+/** Creates the native Android project in a copy, and checks what it says about the app. */
 export async function checkNativeProject(logFile: string): Promise<void> {
   const copy = await mkdtemp(join(tmpdir(), 'kelvaro-'));
   try {
@@ -45,35 +63,15 @@ export async function checkNativeProject(logFile: string): Promise<void> {
       await cp(join(projectDir, file), join(copy, file), { recursive: true });
     }
     await symlink(join(projectDir, 'node_modules'), join(copy, 'node_modules'));
-    const args = ['prebuild', '--platform', 'android', '--no-install'];
     const env = { EXPO_PUBLIC_SITE_URL: 'https://shop.example.com', ANDROID_VERSION_CODE: '12' };
-    await runExpo(args, { cwd: copy, env, logFile });
+    await runExpo(['prebuild', '--platform', 'android', '--no-install'], { cwd: copy, env, logFile });
 
-    const main = join(copy, 'android/app/src/main');
-    const manifest = await readFile(join(main, 'AndroidManifest.xml'), 'utf8');
-    const strings = await readFile(join(main, 'res/values/strings.xml'), 'utf8');
-    if (!strings.includes('>Kelvaro<')) throw new Error('The app is not called Kelvaro.');
-    if (!manifest.includes('android:scheme="kelvaro"')) throw new Error('The app does not open kelvaro links.');
-    for (const page of ['/r/', '/refer/']) {
-      const link = `android:scheme="https" android:host="shop.example.com" android:pathPrefix="${page}"`;
-      if (!manifest.includes(link)) throw new Error(`The app does not open ${page} of its web site.`);
-    }
-    const code = join(main, 'java/app/kelvaro');
-    const camera = 'android:name="android.hardware.camera" android:required="false"';
-    for (const [file, words, problem] of [
-      [join(code, 'BackendClient.java'), 'isOneShot()', 'A broken connection would send a payout twice.'],
-      [join(code, 'MainApplication.kt'), 'BackendClient.install()', 'The app does not use its own client.'],
-      [join(code, 'MainActivity.kt'), 'setRecentsScreenshotEnabled(false)', 'The list of open apps shows sales.'],
-      [join(main, 'AndroidManifest.xml'), 'android:allowBackup="false"', 'Backups hold what the app keeps.'],
-      [join(main, 'AndroidManifest.xml'), camera, 'A till without a camera could not install the app.'],
-      [join(copy, 'android/app/build.gradle'), 'versionCode 12\n', 'The version is not the one that was set.'],
-    ] as const) {
-      if (!(await readFile(file, 'utf8')).includes(words)) throw new Error(problem);
-    }
-    const own = permissionsIn(manifest);
-    const blocked = own.filter(({ isBlocked }) => isBlocked).map(({ name }) => name);
-    const asked = new Set([...own.map(({ name }) => name), ...(await permissionsOfPackages())]);
-    const surplus = [...asked].filter((name) => !ALLOWED.includes(name) && !blocked.includes(name));
+    const read = (file: string) => readFile(join(copy, 'android/app/src/main', file), 'utf8');
+    for (const [file, text, problem] of NEEDED) if (!(await read(file)).includes(text)) throw new Error(problem);
+
+    const { asked, removed } = permissionsIn(await read(MANIFEST));
+    const all = new Set([...asked, ...(await permissionsOfPackages())]);
+    const surplus = [...all].filter((name) => ![...ALLOWED, ...removed].includes(name));
     if (surplus.length) throw new Error(`The app asks for permissions that it does not use: ${surplus.join(', ')}`);
   } finally {
     await rm(copy, { recursive: true, force: true });

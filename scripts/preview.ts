@@ -1,14 +1,11 @@
-import { serve } from '../dev-backend/serve';
-import { demoSize, describeDemo } from './demo';
-import { exportApp } from './export-app';
-import { requirePorts } from './ports';
+import { ACCOUNTS, serveDemo } from './demo';
+import { exportApp, exportDir } from './export-app';
 import { main, numberOption, stopWithParent } from './run';
 
 main(async () => {
-  const port = numberOption('--port') ?? 8790;
-  await requirePorts({ '--port': port });
-  const staticDir = await exportApp('preview', 'web');
-  const server = await serve({ port, host: '0.0.0.0', staticDir, ...demoSize() });
-  console.log(`\nKelvaro: ${server.url}\n${describeDemo()}`);
   stopWithParent(() => process.exit());
+  // The server comes first, since it fails at once where the port is taken.
+  const server = await serveDemo(numberOption('--port') ?? 8790, exportDir('preview', 'web'));
+  await exportApp('preview', 'web');
+  console.log(`\nKelvaro: ${server.url}\n${ACCOUNTS}`);
 });

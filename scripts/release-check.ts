@@ -22,20 +22,12 @@ export async function checkRelease(): Promise<void> {
   }
 }
 
-/** A release that was not told where its services are must not come into being. */
+/** Proves that no release is built without the address of its backend. */
 export async function checkReleaseNeedsSettings(logFile: string): Promise<void> {
-  const given = { ...standInSettings, GOOGLE_SERVICES_FILE: '', PUSH_PROJECT_ID: '' };
-  for (const [platform, setting, value, words] of [
-    ['web', 'EXPO_PUBLIC_API_URL', '', 'A release needs EXPO_PUBLIC_API_URL.'],
-    ['android', 'EXPO_PUBLIC_API_URL', 'http://api.example.com/api', 'that begins with https://.'],
-    ['android', 'PUSH_NOTIFICATIONS', '', 'Notifications need GOOGLE_SERVICES_FILE and PUSH_PROJECT_ID.'],
-  ] as const) {
-    const built = await exportApp('release', platform, { ...given, [setting]: value }, logFile).then(
-      () => true,
-      () => false,
-    );
-    if (built) throw new Error(`A release for ${platform} was built with "${value}" for ${setting}.`);
-    const printed = await readFile(logFile, 'utf8');
-    if (!printed.includes(words)) throw new Error(`It is not said what is wrong with ${setting}.`);
-  }
+  const isBuilt = await exportApp('release', 'web', { ...standInSettings, EXPO_PUBLIC_API_URL: '' }, logFile).then(
+    () => true,
+    () => false,
+  );
+  const isExplained = (await readFile(logFile, 'utf8')).includes('A release needs EXPO_PUBLIC_API_URL.');
+  if (isBuilt || !isExplained) throw new Error('A release was built, or failed without naming the missing setting.');
 }

@@ -8,7 +8,7 @@ export const binary = (name: string) => join(projectDir, 'node_modules', '.bin',
 export type Env = Record<string, string | undefined>;
 type Options = { env?: Env; cwd?: string; logFile?: string };
 
-/** Runs one of the project's own tools; its output goes to the log where one is named, else to the console. */
+/** Runs a tool of the project. Its output goes to the log file, if there is one, else to the console. */
 export async function run(tool: string, args: string[], { env, cwd = projectDir, logFile }: Options = {}) {
   if (logFile) await mkdir(dirname(logFile), { recursive: true });
   const log = logFile ? await open(logFile, 'a') : undefined;
@@ -25,11 +25,11 @@ export async function run(tool: string, args: string[], { env, cwd = projectDir,
   if (code !== 0) throw new Error(`${tool} ${args.join(' ')} ended with ${code}.`);
 }
 
-/** Expo's tool, which asks nobody and reports to nobody. */
+/** Runs Expo's tool without questions and telemetry. */
 export const runExpo = (args: string[], { env, ...options }: Options = {}) =>
   run('expo', args, { ...options, env: { ...env, EXPO_OFFLINE: '1', CI: '1', EXPO_NO_TELEMETRY: '1' } });
 
-/** Runs a command of the project: whatever stops it is said in one line. */
+/** Runs a command of the project. An error ends it with one line. */
 export function main(work: () => Promise<unknown>): void {
   work().catch((error: Error) => {
     console.error(error.message);
@@ -46,7 +46,7 @@ export function numberOption(name: string): number | undefined {
   return value;
 }
 
-/** Whoever stops npm from outside does not stop what it runs: a server has to notice by itself. */
+/** Stops a server when npm is killed, which doesn't end the processes that npm has started. */
 export function stopWithParent(stop: () => void): void {
   const parent = process.ppid;
   setInterval(() => {

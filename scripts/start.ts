@@ -1,15 +1,12 @@
 import { spawn } from 'node:child_process';
 import { networkInterfaces } from 'node:os';
-import { serve } from '../dev-backend/serve';
-import { demoSize, describeDemo } from './demo';
-import { requirePorts } from './ports';
+import { ACCOUNTS, serveDemo } from './demo';
 import { binary, main, numberOption, projectDir, stopWithParent } from './run';
 
 main(async () => {
   const port = numberOption('--port') ?? 8081;
   const apiPort = numberOption('--api-port') ?? 8787;
-  await requirePorts({ '--port': port, '--api-port': apiPort });
-  const backend = await serve({ port: apiPort, host: '0.0.0.0', ...demoSize() });
+  const backend = await serveDemo(apiPort);
 
   const addresses = Object.values(networkInterfaces())
     .flatMap((found) => found ?? [])
@@ -17,7 +14,7 @@ main(async () => {
     .map(({ address }) => `http://${address}:${port}`);
   console.log(`Kelvaro: http://localhost:${port}`);
   if (addresses.length) console.log(`On a phone in the same network: ${addresses.join(' or ')}`);
-  console.log(`Development backend: ${backend.url}/dev/routes\n${describeDemo()}`);
+  console.log(`Development backend: ${backend.url}/dev/routes\n${ACCOUNTS}`);
   console.log('The first page takes about a minute, while the app is bundled.\n');
 
   const env = {

@@ -2,8 +2,7 @@ import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { checkCompiled } from './compiled';
 import { checkLayers } from './layers';
-import { writeRouteTypes } from './route-types';
-import { projectDir, run } from './run';
+import { projectDir, run, runExpo } from './run';
 
 export type Step = { name: string; work: (logFile: string) => Promise<unknown> };
 
@@ -12,18 +11,21 @@ export const tool = (name: string, program: string, ...args: string[]): Step => 
   work: (logFile) => run(program, args, { logFile }),
 });
 
-export const types: Step = {
-  name: 'types',
-  work: async (logFile) => {
-    await writeRouteTypes(logFile);
-    await run('tsc', ['--noEmit'], { logFile });
-  },
-};
-export const lint = tool('lint', 'biome', 'check', '--error-on-warnings', '.');
-export const layers: Step = { name: 'layers', work: checkLayers };
-export const compiled: Step = { name: 'React Compiler', work: checkCompiled };
+async function checkTypes(logFile: string) {
+  // Writes the types of the app's routes, so that wrong links are found.
+  await runExpo(['customize', 'tsconfig.json'], { logFile });
+  await run('tsc', ['--noEmit'], { logFile });
+}
 
-/** How Jest heads what it says of a file and of a test that failed, and Playwright what it says of a journey. */
+/** What `npm run check` does. */
+export const checks: Step[] = [
+  { name: 'types', work: checkTypes },
+  tool('lint', 'biome', 'check', '--error-on-warnings', '.'),
+  { name: 'layers', work: checkLayers },
+  { name: 'React Compiler', work: checkCompiled },
+];
+
+/** The lines with which Jest and Playwright begin their report on a failed test. */
 const FAILED_TEST = /^(?:FAIL | {2}● (?!Console$)| {2}\d+\) ).+/gm;
 
 export type Failure = { step: string; tests: string[] };
@@ -44,7 +46,7 @@ async function runStep({ name, work }: Step): Promise<Failure[]> {
   return [{ step: name, tests }];
 }
 
-/** Runs steps side by side; says of each how it went, and of a failed one what it printed. Gives those that failed. */
+/** Runs steps at the same time, prints their results and the output of failed ones, and returns the failures. */
 export async function runSteps(steps: Step[]): Promise<Failure[]> {
   return (await Promise.all(steps.map(runStep))).flat();
 }

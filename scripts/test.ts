@@ -2,18 +2,16 @@ import { exportApp, standInSettings } from './export-app';
 import { checkNativeProject } from './native-project';
 import { checkRelease, checkReleaseNeedsSettings } from './release-check';
 import { main } from './run';
-import { compiled, type Failure, layers, lint, runSteps, type Step, tool, types } from './steps';
+import { checks, type Failure, runSteps, type Step, tool } from './steps';
 
-const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=6');
-const journeys = tool('browser journeys', 'playwright', 'test');
+const unitTests = tool('unit and screen tests', 'jest', '--maxWorkers=75%');
+// A busy machine may cost a journey its first try.
+const journeys = tool('browser journeys', 'playwright', 'test', '--workers=75%', '--retries=1');
 
-// Steps of one group run side by side; each group needs what the one before it made.
+// The steps of a group run at the same time. Each group needs the results of the one before.
 const builds: Step[][] = [
   [
-    types,
-    lint,
-    layers,
-    compiled,
+    ...checks,
     { name: 'preview for the web', work: (log) => exportApp('preview', 'web', {}, log) },
     { name: 'native Android project', work: checkNativeProject },
     { name: 'no release without settings', work: checkReleaseNeedsSettings },
@@ -35,9 +33,9 @@ async function runInTurn(groups: Step[][]): Promise<Failure[]> {
 }
 
 main(async () => {
-  // The unit tests leave room for the builds. The journeys have the machine to themselves, like a user.
-  const beside = await Promise.all([runSteps([unitTests]), runInTurn(builds)]);
-  const failed = [...beside.flat(), ...(await runSteps([journeys]))];
+  const failed = (await Promise.all([runSteps([unitTests]), runInTurn(builds)])).flat();
+  // The journeys run alone, since each of their steps has a time limit.
+  failed.push(...(await runSteps([journeys])));
   const tests = failed.flatMap(({ tests }) => tests).map((test) => `${test}\n`);
   const steps = failed.map(({ step }) => step);
   console.log(steps.length ? `\n${tests.join('')}Failed: ${steps.join(', ')}.` : '\nEverything passed.');

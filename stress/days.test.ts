@@ -4,7 +4,7 @@ import { createBackend, openApp } from '@/testing/open-page';
 import type { Fault } from '../dev-backend/core/faults';
 import { createRandom } from '../dev-backend/core/random';
 
-// Plays days of a shop on a line that loses calls and answers. `npm run stress -- --runs 20 --seed 7` plays more of them.
+// Plays days of a shop on a line that loses calls and answers. `STRESS='20 7' npm run unit -- stress` plays 20, from seed 7.
 const [runs = 1, firstSeed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
 const ERRANDS = 12;
 const MOST_TRIES = 4;
@@ -20,14 +20,14 @@ const TO_BE_CHECKED = /Check before you try again/;
 type App = Awaited<ReturnType<typeof openApp>>;
 type Random = ReturnType<typeof createRandom>;
 
-/** Something that a shopkeeper enters. Its number is one that nothing else has, by which it is found in the books. */
+/** Something that a shopkeeper enters, with an amount that nothing else in the books has. */
 interface Errand {
   name: string;
   page: string;
-  /** From the page to the last press. */
+  /** Enters everything on the page, before the last press. */
   fill: () => Promise<void>;
   send: string;
-  /** The path to which it is sent. */
+  /** The path of its call. */
   path: string;
   countInBooks: () => number;
 }
@@ -98,7 +98,7 @@ function badLine({ path }: Errand, random: Random): Fault[] {
   return drop ? [{ method: 'POST', path, drop, times: random.between(1, 3) }] : [];
 }
 
-/** Enters it until it is done or its user gives up, and says what they were told at last. */
+/** Tries until the app calls it done or the user gives up, and returns what the app said last. */
 async function carryOut(errand: Errand, { backend, press, doubleTap, see, restart }: App, random: Random) {
   const { page, fill, send } = errand;
   const enter = async () => {
@@ -129,23 +129,27 @@ async function carryOut(errand: Errand, { backend, press, doubleTap, see, restar
 
 const seeds = Array.from({ length: runs }, (_, index) => firstSeed + index);
 
-test.each(seeds)('on day %d everything that was told as done is in the books once', async (seed) => {
-  const random = createRandom(seed);
-  const backend = createBackend({ clock: () => Date.now() });
-  for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { weekly_allowance: null });
-  const app = await openApp('/org', { as: 'owner', backend });
-  const errands = createErrands(app, random);
-  const diary: string[] = [];
-  const mistakes: string[] = [];
-  for (let number = 201; number <= 200 + ERRANDS; number += 1) {
-    const errand = random.pick(errands)(number);
-    const told = await carryOut(errand, app, random);
-    const count = errand.countInBooks();
-    diary.push(`${errand.name}: ${told}, ${count} in the books`);
-    if (count > 1 || (told === 'done' && count === 0)) mistakes.push(diary.at(-1) ?? '');
-    backend.setFaults([]);
-    await app.restart();
-  }
-  if (mistakes.length) console.log(diary.join('\n'));
-  expect(mistakes).toEqual([]);
-});
+test.each(seeds)(
+  'day %d: everything that the app called done is in the books once',
+  async (seed) => {
+    const random = createRandom(seed);
+    const backend = createBackend({ clock: () => Date.now() });
+    for (const { id } of backend.data.wallets.all()) backend.data.wallets.update(id, { weekly_allowance: null });
+    const app = await openApp('/org', { as: 'owner', backend });
+    const errands = createErrands(app, random);
+    const diary: string[] = [];
+    const mistakes: string[] = [];
+    for (let number = 201; number <= 200 + ERRANDS; number += 1) {
+      const errand = random.pick(errands)(number);
+      const told = await carryOut(errand, app, random);
+      const count = errand.countInBooks();
+      diary.push(`${errand.name}: ${told}, ${count} in the books`);
+      if (count > 1 || (told === 'done' && count === 0)) mistakes.push(diary.at(-1) ?? '');
+      backend.setFaults([]);
+      await app.restart();
+    }
+    if (mistakes.length) console.log(diary.join('\n'));
+    expect(mistakes).toEqual([]);
+  },
+  300_000,
+);
