@@ -3,7 +3,7 @@ import Feather from '@expo/vector-icons/Feather';
 import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ReactElement, useSyncExternalStore } from 'react';
-import { type ColorValue, Text } from 'react-native';
+import { type ColorValue, Platform, Text } from 'react-native';
 import { createListeners } from '@/core/listeners';
 
 interface IconSet {
@@ -18,10 +18,10 @@ interface GlyphProps<Name> {
   color: ColorValue;
 }
 
-/** Loads the font of an icon set. Before that, its icons would show as empty boxes. */
+/** Loads the font of an icon set. Before that, a phone would show its icons as empty boxes. */
 function openFont({ loadFont }: IconSet) {
   const { subscribe, tell } = createListeners();
-  let isReady = false;
+  let isReady = Platform.OS === 'web';
   loadFont()
     .then(() => {
       isReady = true;
