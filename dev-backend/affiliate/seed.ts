@@ -1,5 +1,5 @@
 import type { Seeding } from '../core/feature';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 import { createOrganization } from '../organizations/create';
 import { newStore } from '../stores/records';
 import type { UserRow } from '../users/rows';
@@ -49,13 +49,13 @@ export function seedAffiliates({ data, people, places, daysAgo }: Seeding): void
 
   /** The direct referrer earns a share of one month, the referrer above a tenth of that. */
   function commission(organization: number, plan_name: string, basis: number, level: number, days: number) {
-    const direct = cents(basis * 0.4);
+    const direct = roundMoney(basis * 0.4);
     const row = data.commissions.insert({
       profile: affiliate.id,
       organization,
       plan_name,
       monthly_basis: basis,
-      amount: level === 0 ? direct : cents(direct * 0.1),
+      amount: level === 0 ? direct : roundMoney(direct * 0.1),
       level,
       event_type: days < 100 ? 'plan_upgrade' : 'first_subscription',
       status: 'pending',

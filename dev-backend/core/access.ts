@@ -31,7 +31,7 @@ export function membershipOf(data: Data, user: number, organization: number): Me
 }
 
 /** A user's membership in an organization. A suspended member still has it, and can't join a second time. */
-export function heldPlace(data: Data, user: number | undefined, organization: number): MembershipRow | undefined {
+export function openMembership(data: Data, user: number | undefined, organization: number): MembershipRow | undefined {
   return data.members.where('organization', organization).find((row) => row.user === user && row.status !== 'inactive');
 }
 

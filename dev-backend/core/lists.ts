@@ -16,7 +16,7 @@ function dayParam(searchParams: URLSearchParams, name: string): string | null {
 }
 
 /** The rows that match the query of a call. Missing and empty parameters don't filter. */
-export function narrow<Row>(
+export function filterByQuery<Row>(
   { searchParams }: URL,
   rows: readonly Row[],
   { search, filters, day }: Narrowing<Row>,

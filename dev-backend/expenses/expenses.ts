@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { day, filled, form, json, part } from '../core/body';
-import { narrow, newestFirst, page } from '../core/lists';
+import { filterByQuery, newestFirst, page } from '../core/lists';
 import { denied, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
@@ -53,7 +53,7 @@ export const expenseRoutes = [
   get('/organizations/:organizationId/expenses/', { access: readers }, (call) => {
     const { data, url } = call;
     const store = Number(url.searchParams.get('store_id')) || null;
-    const found = narrow(url, byDay(expensesOf(call, store)), {
+    const found = filterByQuery(url, byDay(expensesOf(call, store)), {
       search: (row) => [
         row.title,
         data.expenseVendors.get(row.vendor)?.name,

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { filled } from '../core/body';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 import { denied, invalid } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import { isOpenTo } from './records';
@@ -13,7 +13,7 @@ export const amount = z
   .union([filled, z.number()], 'is required')
   .transform(Number)
   .refine((value) => value > 0, 'must be greater than zero')
-  .transform(cents);
+  .transform(roundMoney);
 
 type References = { category?: number; vendor?: number | null; store?: number | null };
 

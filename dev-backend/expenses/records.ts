@@ -3,7 +3,7 @@ import type { Expense } from '@/records/expense';
 import type { ExpenseBudget, ExpenseCategory, ExpenseVendor, RecurringExpenseTemplate } from '@/records/expense-setup';
 import type { Standing } from '../core/access';
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import type { MemberCall } from '../core/route';
 import { person } from '../users/person';
 import type { ExpenseBudgetRow, ExpenseCategoryRow, ExpenseRow, ExpenseVendorRow, RecurringExpenseRow } from './rows';
@@ -73,6 +73,6 @@ export function budgetRecord(data: Data, { organization, ...budget }: ExpenseBud
     store_name: data.stores.get(budget.store)?.name ?? '',
     category_name: categoryName(data, budget.category),
     spent,
-    remaining: cents(budget.amount - spent),
+    remaining: roundMoney(budget.amount - spent),
   };
 }

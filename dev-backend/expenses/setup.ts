@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { z } from 'zod';
 import { day, filled, json } from '../core/body';
 import { dayIn, daysAfter } from '../core/days';
-import { narrow, page } from '../core/lists';
+import { filterByQuery, page } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, del, get, type MemberCall, patch, post } from '../core/route';
 import { amount, checkReferences, paymentMethod, text } from './forms';
@@ -84,7 +84,7 @@ const categoryRoutes = [
 const vendorRoutes = [
   get('/expense-vendors/', { access: readers }, ({ data, organization, url }) => {
     const own = byName(data.expenseVendors.where('organization', organization.id));
-    const found = narrow(url, own, { search: ({ name, email, phone }) => [name, email, phone] });
+    const found = filterByQuery(url, own, { search: ({ name, email, phone }) => [name, email, phone] });
     return page(url, found, vendorRecord);
   }),
 

@@ -1,7 +1,7 @@
 import type { InsightsEmployees } from '@/records/insights';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import { person } from '../users/person';
 import type { ReportScope } from './scope';
 import { completed, soldIn } from './sold';
@@ -16,7 +16,7 @@ export function employeesReport(data: Data, scope: ReportScope): InsightsEmploye
     units_sold: sum(sold, ({ totals }) => totals.net_quantity),
     returned_qty: sum(sold, ({ totals }) => totals.returned_qty),
     brought: sum(sold, ({ worth }) => worth),
-    earned: sum(sold, ({ worth, cost }) => cents(worth - cost)),
+    earned: sum(sold, ({ worth, cost }) => roundMoney(worth - cost)),
   }));
   return {
     ...(sellers.length && { summary: { sellers_count: sellers.length } }),

@@ -1,7 +1,7 @@
 import type { InsightsExpenses } from '@/records/insights';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents, percent, sum } from '../core/money';
+import { percent, roundMoney, sum } from '../core/money';
 import { templatesOf } from '../expenses/setup';
 import type { ReportScope } from './scope';
 import { approved, spentIn } from './spent';
@@ -14,7 +14,7 @@ export function expensesReport(data: Data, scope: ReportScope): InsightsExpenses
     summary: {
       total,
       count: spent.length,
-      average: spent.length ? cents(total / spent.length) : 0,
+      average: spent.length ? roundMoney(total / spent.length) : 0,
       active_recurring_count: templatesOf({ data, ...scope }, scope.store).filter(({ is_active }) => is_active).length,
       largest_expense: largest && {
         title: largest.title,

@@ -1,6 +1,6 @@
 import type { FinanceHealth } from '@/records/insights';
 import type { Data } from '../core/data';
-import { cents, percent, sum } from '../core/money';
+import { percent, roundMoney, sum } from '../core/money';
 import type { ReportScope } from './scope';
 import { soldIn } from './sold';
 import { operating, spentIn } from './spent';
@@ -12,8 +12,8 @@ export function financeOf(data: Data, scope: ReportScope): FinanceHealth {
   const revenue = sum(sold, ({ worth }) => worth);
   const cost = sum(sold, (sale) => sale.cost);
   const expenses = sum(operating(data, spentIn(data, scope)), ({ amount }) => amount);
-  const gross = cents(revenue - cost);
-  const net = cents(gross - expenses);
+  const gross = roundMoney(revenue - cost);
+  const net = roundMoney(gross - expenses);
   return {
     ...(sees.revenue && { revenue }),
     ...(sees.cost && { cost }),

@@ -1,7 +1,7 @@
 import type { InsightsSales } from '@/records/insights';
 import type { Data } from '../core/data';
 import { groupBy } from '../core/lists';
-import { cents, percent, sum } from '../core/money';
+import { percent, roundMoney, sum } from '../core/money';
 import { person } from '../users/person';
 import type { ReportScope } from './scope';
 import { completed, productsIn, type Sold, soldIn } from './sold';
@@ -36,10 +36,10 @@ export function salesReport(data: Data, scope: ReportScope): InsightsSales {
         net_revenue: net,
         gross_revenue: sum(sold, ({ sale, totals }) => (sale.free ? 0 : totals.total_price)),
         refunded_amount: sum(sold, ({ totals }) => totals.amount_refunded),
-        average_order_value: done.length ? cents(sum(done, ({ worth }) => worth) / done.length) : 0,
+        average_order_value: done.length ? roundMoney(sum(done, ({ worth }) => worth) / done.length) : 0,
       }),
       ...(cost && { total_cost: spent }),
-      ...(profit && { total_profit: cents(net - spent) }),
+      ...(profit && { total_profit: roundMoney(net - spent) }),
       ...(margin && { profit_margin_percent: percent(net - spent, net) }),
     },
     breakdowns: {

@@ -1,5 +1,5 @@
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import { worthOf } from '../sales/figures';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, type SaleTotals, saleTotals, unitsOf } from '../sales/totals';
@@ -44,7 +44,7 @@ export function productsIn(data: Data, sold: readonly Sold[]): { title: string; 
       const key = data.variants.get(item.variant)?.product ?? item.product_title;
       const known = products.get(key) ?? { title: item.product_title, units: 0, revenue: 0 };
       known.units += units.sold - units.returned - units.released;
-      known.revenue = cents(known.revenue + (sale.free ? 0 : netPrice(item, units)));
+      known.revenue = roundMoney(known.revenue + (sale.free ? 0 : netPrice(item, units)));
       products.set(key, known);
     }
   }

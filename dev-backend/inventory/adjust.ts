@@ -3,7 +3,7 @@ import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { invalid } from '../core/refusal';
 import { units } from '../sales/forms';
-import { book, moveUnits, type Occasion, serveBackorders } from './booking';
+import { addMovement, moveUnits, type Occasion, serveBackorders } from './booking';
 import { someUnits } from './receipts';
 import { stockOf, sumUp } from './stock';
 
@@ -44,7 +44,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
     // Surplus units of a count come out of the lost pool first.
     const found = isCount ? Math.min(change, stock.lost) : 0;
     moveUnits(data, occasion, 'found', found);
-    if (change > found) book(data, occasion, '', batch.id, { on_hand: change - found });
+    if (change > found) addMovement(data, occasion, '', batch.id, { on_hand: change - found });
     serveBackorders(data, occasion);
   }
   if (change >= 0) return;

@@ -34,7 +34,13 @@ const kinds = {
 type MovementKind = keyof typeof kinds;
 
 /** Adds a movement, which is the only way to change stock. */
-export function book(data: Data, occasion: Occasion, event_type: string, batch: number | null, change: Change): void {
+export function addMovement(
+  data: Data,
+  occasion: Occasion,
+  event_type: string,
+  batch: number | null,
+  change: Change,
+): void {
   const { on_hand = 0, reserved = 0, damaged = 0, lost = 0, backordered = 0 } = change;
   const { store, variant, user, created_at, reason_code, sale_item = null, note = '' } = occasion;
   data.movements.insert({
@@ -91,7 +97,7 @@ export function moveUnits(
   if (missing > 0) throw refusal(400, `Only ${units - missing} units are available.`);
   for (const part of taken) {
     const changes = Object.entries(change).map(([counter, sign]) => [counter, sign * part.units]);
-    book(data, occasion, name, part.batch.id, Object.fromEntries(changes));
+    addMovement(data, occasion, name, part.batch.id, Object.fromEntries(changes));
   }
   if ('on_hand' in change && change.on_hand > 0) serveBackorders(data, occasion);
   return taken;
@@ -158,7 +164,7 @@ export function receive(data: Data, occasion: Occasion, units: number, receipt: 
     ...receipt,
   });
   if (!batch.batch_number) batch.batch_number = `BN-${created_at.slice(0, 10).replaceAll('-', '')}-${batch.id}`;
-  book(data, occasion, '', batch.id, { on_hand: units });
+  addMovement(data, occasion, '', batch.id, { on_hand: units });
   serveBackorders(data, occasion);
   return batch;
 }

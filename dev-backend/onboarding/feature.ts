@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { MemberOnboardingStatus } from '@/records/invitation';
-import { heldPlace } from '../core/access';
+import { openMembership } from '../core/access';
 import { filled, form, jsonOf, part } from '../core/body';
 import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
@@ -132,7 +132,7 @@ export const onboarding: Feature = {
       const role = data.roles.get(row.role);
       if (role?.organization !== row.organization)
         throw refusal(400, 'The role of this invitation no longer exists. Ask for a new one.');
-      if (heldPlace(data, user.id, row.organization)) {
+      if (openMembership(data, user.id, row.organization)) {
         throw refusal(400, 'You are already a member of this organization.');
       }
       const membership = join(data, row.organization, user.id, role.name, row.stores, now);

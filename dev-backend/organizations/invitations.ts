@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { heldPlace } from '../core/access';
+import { openMembership } from '../core/access';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
@@ -49,7 +49,7 @@ function requireInvitable({ data, organization, standing, now }: MemberCall, { e
   }
 
   const invited = data.users.find((row) => row.email === email);
-  if (heldPlace(data, invited?.id, organization.id)) throw invalid({ email: 'This person is already a member.' });
+  if (openMembership(data, invited?.id, organization.id)) throw invalid({ email: 'This person is already a member.' });
   const open = data.invitations.find(
     (row) =>
       row.organization === organization.id && row.email === email && row.status === 'pending' && row.expires_at > now,

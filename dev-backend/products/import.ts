@@ -4,7 +4,7 @@ import { isSame } from '@/core/formats/lists';
 import type { ProductImportResult } from '@/records/product';
 import type { VariantPrice } from '@/records/variant';
 import { form, part, type SentFile } from '../core/body';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf, receive } from '../inventory/booking';
@@ -88,11 +88,11 @@ function traitsIn(line: Line): Traits {
 }
 
 function priceIn(line: Line, { cost, initial, final }: VariantPrice): VariantPrice {
-  const wanted = cents(amount(line, 'price_final', final));
+  const wanted = roundMoney(amount(line, 'price_final', final));
   if (!wanted) throw new Error('price_final is required.');
   return {
-    cost: cents(amount(line, 'price_cost', cost)),
-    initial: cents(amount(line, 'price_initial', Math.max(initial, wanted))),
+    cost: roundMoney(amount(line, 'price_cost', cost)),
+    initial: roundMoney(amount(line, 'price_initial', Math.max(initial, wanted))),
     final: wanted,
   };
 }

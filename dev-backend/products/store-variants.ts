@@ -1,6 +1,6 @@
 import type { ArchivedVariant, ArchivedVariantDetails } from '@/records/variant';
 import { workplaceOf } from '../core/access';
-import { narrow, page } from '../core/lists';
+import { filterByQuery, page } from '../core/lists';
 import { notFound, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
 import { inventoryOf, shelfOf } from '../inventory/stock';
@@ -38,7 +38,7 @@ export const storeVariantRoutes = [
   ),
 
   get('/stores/:storeId/variants/pos/', { access: 'product.view' }, ({ data, store, url }) => {
-    const found = narrow(url, stockedVariants(data, [store.id]), {
+    const found = filterByQuery(url, stockedVariants(data, [store.id]), {
       search: ({ product, variant }) => {
         const { title, label } = names(product, variant);
         return [title, label, variant.barcode, variant.sku];

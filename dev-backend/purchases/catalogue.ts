@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { json } from '../core/body';
 import type { Data } from '../core/data';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 import { denied, invalid, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { keepOnShelf } from '../inventory/booking';
@@ -38,7 +38,7 @@ export function importItem(
 ): void {
   if (importedVariant(data, id, store.id)) return;
   const cost = Number(supplier_price);
-  const final = cents(cost * (1 + markup / 100));
+  const final = roundMoney(cost * (1 + markup / 100));
   const product = productFor(data, goods.product, store, now);
   const price = { cost, initial: final, final };
   const variant = copyVariant(data, product, goods.variant, { archived_at: null, price });

@@ -1,5 +1,5 @@
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import type { PaymentRow, SaleItemRow, SaleRow } from './rows';
 import { saleTotals, unitsOf } from './totals';
 
@@ -25,7 +25,7 @@ function mistakesInGoods(data: Data, sale: SaleRow): string[] {
 function mistakesInMoney(data: Data, sale: SaleRow): string[] {
   const { amount_paid, amount_refunded, total_price } = saleTotals(data, sale);
   const most = sale.free ? 0 : total_price;
-  const kept = cents(amount_paid - amount_refunded);
+  const kept = roundMoney(amount_paid - amount_refunded);
   return [
     kept > most ? [`Sale ${sale.id} costs ${most}, but ${kept} were paid.`] : [],
     amount_refunded > amount_paid ? [`Sale ${sale.id} got ${amount_paid}, but ${amount_refunded} went back.`] : [],

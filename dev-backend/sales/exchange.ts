@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { form, part } from '../core/body';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { post } from '../core/route';
 import { logActivity } from '../organizations/activities';
@@ -28,7 +28,7 @@ const replacementLine = ({ variant_id, quantity, price }: z.infer<typeof replace
   title: '',
   quantity,
   price,
-  total_price: cents(price * quantity),
+  total_price: roundMoney(price * quantity),
   delivered_qty: quantity,
   reserved_qty: 0,
   backordered_qty: 0,
@@ -57,11 +57,11 @@ export const exchangeRoute = post(
 
     // The customer can be credited only with money that they have paid for the returned goods.
     const { amount_paid, amount_refunded, net_price } = saleTotals(data, sale);
-    const credit = Math.min(returned, Math.max(0, cents(amount_paid - amount_refunded - (net_price - returned))));
+    const credit = Math.min(returned, Math.max(0, roundMoney(amount_paid - amount_refunded - (net_price - returned))));
     if (refund.amount > credit) throw refusal(400, `No more than ${credit} can be refunded in this exchange.`);
-    const carried = Math.min(cents(credit - refund.amount), cost);
+    const carried = Math.min(roundMoney(credit - refund.amount), cost);
     // Goods that were given away are replaced for free.
-    const open = sale.free ? 0 : cents(cost - carried);
+    const open = sale.free ? 0 : roundMoney(cost - carried);
     if (payment.amount > open) throw refusal(400, `No more than ${open} can be collected in this exchange.`);
 
     const row = createReturn(call, { items, refund, note });

@@ -1,6 +1,6 @@
 import type { Data } from '../core/data';
 import { dayIn, dayMs } from '../core/days';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import type { OrganizationRow } from '../organizations/rows';
 import type { SaleRow } from './rows';
 import { type SaleTotals, saleTotals } from './totals';
@@ -43,7 +43,7 @@ export function salesStats(data: Data, sales: SaleRow[], organization: Organizat
     const day = saleDay(sale, organization);
     const worth = revenue(data, [sale]);
     for (const name of Object.keys(stats) as (keyof typeof stats)[]) {
-      if (day >= since[name]) stats[name] = cents(stats[name] + worth);
+      if (day >= since[name]) stats[name] = roundMoney(stats[name] + worth);
     }
   }
   return stats;

@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import { part } from '../core/body';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 
 // Parts that several forms of sales share.
 export const units = z.number().int('must be whole').min(0);
-const isMoney = (amount: number) => amount >= 0 && cents(amount) === amount;
+const isMoney = (amount: number) => amount >= 0 && roundMoney(amount) === amount;
 export const money = z.number().refine(isMoney, 'must be an amount with two decimals at most');
 export const moneyPart = part.number.pipe(money);
 export const deliveryMethod = z.enum(['pickup', 'home', 'shipping']);

@@ -1,5 +1,5 @@
 import type { Data } from '../core/data';
-import { narrow, page } from '../core/lists';
+import { filterByQuery, page } from '../core/lists';
 import { sum } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get } from '../core/route';
@@ -11,7 +11,7 @@ import { saleTotals } from './totals';
 
 /** One page of the sales of some stores, newest first, with the filters of the query. */
 function salesPage(data: Data, stores: number[], organization: OrganizationRow, url: URL) {
-  const found = narrow(url, salesOf(data, stores), {
+  const found = filterByQuery(url, salesOf(data, stores), {
     search: (sale) => {
       const customer = data.customers.get(sale.customer);
       const people = [person(data, sale.sold_by)?.full_name, customer && fullName(customer), customer?.phone];

@@ -2,7 +2,7 @@ import type { SaleQrLookupResult } from '@/records/sale-requests';
 import { sessionOf } from '../auth/sessions';
 import { grants, isLive, standingOf } from '../core/access';
 import type { Data } from '../core/data';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 import { notFound } from '../core/refusal';
 import { get } from '../core/route';
 import type { DocumentRow, SaleRow } from './rows';
@@ -35,7 +35,7 @@ function lookupRecord(data: Data, sale: SaleRow, document: DocumentRow | undefin
     // As on the receipt: less what came back.
     quantity: totals.net_quantity,
     total_price: totals.net_price,
-    amount_paid: cents(totals.amount_paid - totals.amount_refunded),
+    amount_paid: roundMoney(totals.amount_paid - totals.amount_refunded),
     amount_due: totals.amount_due,
     organization: { name: data.organizations.get(store?.organization)?.name ?? '' },
     store: { name: store?.name ?? '' },

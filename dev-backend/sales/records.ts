@@ -9,7 +9,7 @@ import type {
   SaleStore,
 } from '@/records/sale';
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import type { StoreRow } from '../stores/rows';
 import { fullName, person } from '../users/person';
 import type { DeliveryRow, ReturnRow, SaleItemRow, SaleRow } from './rows';
@@ -54,7 +54,7 @@ export function saleHistory(data: Data, sale: SaleRow): { payments: SalePayment[
     const entry = { id, record_type: 'payment' as const, type, method, amount, note, proof, created_at };
     const earlier = { prev_paid: before.paid, prev_refunded: before.refunded };
     const sort = type === 'sale' ? 'paid' : 'refunded';
-    before[sort] = cents(before[sort] + amount);
+    before[sort] = roundMoney(before[sort] + amount);
     return { ...entry, ...earlier, status: sort };
   });
   const paymentOf = ({ id }: DeliveryRow | ReturnRow) => {
@@ -138,7 +138,7 @@ export function saleRecord(data: Data, row: SaleRow): Sale {
     items: row.items.map((item) => itemRecord(data, item)),
     ...totals,
     net_delivered: totals.delivered_qty - returned_qty,
-    net_paid: cents(totals.amount_paid - totals.amount_refunded),
+    net_paid: roundMoney(totals.amount_paid - totals.amount_refunded),
     receipt: row.receipt,
     records: saleHistory(data, row).records,
   };

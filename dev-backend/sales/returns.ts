@@ -2,10 +2,10 @@ import type { z } from 'zod';
 import { grants } from '../core/access';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
-import { book, moveUnits, type Occasion, receive, serveBackorders } from '../inventory/booking';
+import { addMovement, moveUnits, type Occasion, receive, serveBackorders } from '../inventory/booking';
 import { reservedFor } from '../inventory/stock';
 import { copyVariant } from '../products/add';
 import { productOf } from '../products/records';
@@ -89,7 +89,7 @@ export function checkReturn(call: ReturnCall, lines: ReturnedLine[]): ReturnedIt
 
 export function requireRefundable({ data, sale }: Pick<ReturnCall, 'data' | 'sale'>, amount: number): void {
   const { amount_paid, amount_refunded } = saleTotals(data, sale);
-  if (amount > cents(amount_paid - amount_refunded)) {
+  if (amount > roundMoney(amount_paid - amount_refunded)) {
     throw refusal(400, 'Refund cannot be more than the total amount refundable.');
   }
 }
@@ -115,9 +115,9 @@ function restock({ data, now, user, store, sale }: ReturnCall, { line: id, condi
     const isSoldOn = condition === 'used' && variant?.condition === 'new';
     for (const { batch, some } of originOf(data, id, units)) {
       const here = { ...occasion, sale_item: id };
-      if (condition === 'damaged') book(data, here, 'sale_returned_damaged', batch, { damaged: some });
-      else book(data, here, 'sale_returned', batch, { on_hand: some });
-      if (isSoldOn) book(data, occasion, 'sold_on_as_used', batch, { on_hand: -some });
+      if (condition === 'damaged') addMovement(data, here, 'sale_returned_damaged', batch, { damaged: some });
+      else addMovement(data, here, 'sale_returned', batch, { on_hand: some });
+      if (isSoldOn) addMovement(data, occasion, 'sold_on_as_used', batch, { on_hand: -some });
     }
     if (!isSoldOn) continue;
     const copy = copyVariant(data, productOf(data, variant), variant, { condition: 'used' });
@@ -152,7 +152,7 @@ export function release({ data, now, user, store, sale }: ReturnCall): void {
   for (const [index, item] of sale.items.entries()) {
     const occasion = occasions[index] as Occasion;
     const { reserved, backordered } = unitsOf(data, item);
-    if (backordered) book(data, occasion, 'backorder_released', null, { backordered: -backordered });
+    if (backordered) addMovement(data, occasion, 'backorder_released', null, { backordered: -backordered });
     if (reserved) moveUnits(data, occasion, 'sale_released', reserved);
   }
   for (const occasion of occasions) serveBackorders(data, occasion);

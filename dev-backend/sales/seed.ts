@@ -1,8 +1,8 @@
 import { dayMs, hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import { createRandom } from '../core/random';
-import { book, receive } from '../inventory/booking';
+import { addMovement, receive } from '../inventory/booking';
 import { stockOf } from '../inventory/stock';
 import { stockedVariants } from '../products/records';
 import { variantTitle } from '../products/titles';
@@ -72,7 +72,7 @@ export function seedSales({ data, people, places, now, sales }: Seeding): void {
         const id = itemId(sale, sale.items.length);
         const change = waits ? { reserved: quantity } : { on_hand: -quantity };
         const booking = { ...occasion, reason_code: 'sale', sale_item: id };
-        book(data, booking, waits ? 'sale_reserved' : 'sale', article.batch, change);
+        addMovement(data, booking, waits ? 'sale_reserved' : 'sale', article.batch, change);
         sale.items.push({
           id,
           variant: variant.id,
@@ -81,13 +81,19 @@ export function seedSales({ data, people, places, now, sales }: Seeding): void {
           product_image: product.image,
           quantity,
           price: variant.price.final,
-          total_price: cents(variant.price.final * quantity),
+          total_price: roundMoney(variant.price.final * quantity),
         });
       }
       const total = sum(sale.items, (item) => item.total_price);
       const record = { store: store.id, sale: sale.id, user, note: '', proof: null, created_at: sold_at, key: null };
       const method = random.pick(['cash', 'transfer', 'card'] as const);
-      data.payments.insert({ ...record, type: 'sale', method, amount: waits ? cents(total / 2) : total, record: null });
+      data.payments.insert({
+        ...record,
+        type: 'sale',
+        method,
+        amount: waits ? roundMoney(total / 2) : total,
+        record: null,
+      });
       if (waits) return;
       const items = sale.items.map(({ id, quantity }) => ({ line: id, quantity }));
       data.deliveries.insert({ ...record, delivery_method: 'pickup', items });

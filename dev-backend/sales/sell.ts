@@ -1,9 +1,9 @@
 import type { z } from 'zod';
 import type { Data } from '../core/data';
-import { cents } from '../core/money';
+import { roundMoney } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
-import { book, moveUnits, type Occasion, serveBackorders, takeFromReserved } from '../inventory/booking';
+import { addMovement, moveUnits, type Occasion, serveBackorders, takeFromReserved } from '../inventory/booking';
 import { shelfOf, stockOf } from '../inventory/stock';
 import { names, productOf } from '../products/records';
 import type { VariantRow } from '../products/rows';
@@ -28,7 +28,7 @@ export function requireSellable(data: Data, store: StoreRow, items: Line[]): voi
     }
     const { final } = variant.price;
     const isFixed = store.settings.fix_price_enforced || product.price_type === 'fixed';
-    if (isFixed && !item.isExchanged && item.total_price !== cents(final * item.quantity)) {
+    if (isFixed && !item.isExchanged && item.total_price !== roundMoney(final * item.quantity)) {
       throw refusal(400, `${title} costs ${final} here. Take it out of the cart and add it again.`);
     }
     const need = needed.get(variant) ?? { free: 0, reserved: 0, waiting: 0 };
@@ -88,7 +88,7 @@ export function sell({ data, now, user, store }: Seller, lines: Line[], values: 
     if (line.qty_from_reserved) takeFromReserved(data, occasion, line.qty_from_reserved);
     if (line.delivered_qty) moveUnits(data, occasion, 'sale', line.delivered_qty);
     if (line.reserved_qty) moveUnits(data, occasion, 'sale_reserved', line.reserved_qty);
-    if (line.backordered_qty) book(data, occasion, 'backordered', null, { backordered: line.backordered_qty });
+    if (line.backordered_qty) addMovement(data, occasion, 'backordered', null, { backordered: line.backordered_qty });
   }
   for (const { variant_id } of lines) serveBackorders(data, { ...here, variant: variant_id });
 

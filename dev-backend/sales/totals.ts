@@ -1,6 +1,6 @@
 import type { SaleFulfillmentStatus, SaleItemStatus, SalePaymentStatus, SaleStatus } from '@/records/sale';
 import type { Data } from '../core/data';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import type { SaleItemRow, SaleRow } from './rows';
 
 /** The units of a line, counted by where they are now. */
@@ -28,12 +28,12 @@ export function unitsOf(data: Data, { id, quantity }: SaleItemRow): Units {
 
 /** The price of a line without its returned and released units. */
 export function netPrice({ total_price }: SaleItemRow, { sold, returned, released }: Units): number {
-  return returned + released === 0 ? total_price : cents((total_price * (sold - returned - released)) / sold);
+  return returned + released === 0 ? total_price : roundMoney((total_price * (sold - returned - released)) / sold);
 }
 
 /** The worth of units that are returned now: the line's price before, less its price after, so that no cent is lost. */
 export const priceBack = (item: SaleItemRow, units: Units, quantity: number): number =>
-  cents(netPrice(item, units) - netPrice(item, { ...units, returned: units.returned + quantity }));
+  roundMoney(netPrice(item, units) - netPrice(item, { ...units, returned: units.returned + quantity }));
 
 export interface SaleTotals {
   quantity: number;
@@ -81,14 +81,14 @@ export function saleTotals(data: Data, { id, items, free, reversed }: SaleRow): 
   for (const item of items) {
     const line = unitsOf(data, item);
     for (const name of Object.keys(units) as (keyof Units)[]) units[name] += line[name];
-    net = cents(net + netPrice(item, line));
+    net = roundMoney(net + netPrice(item, line));
   }
   const payments = data.payments.where('sale', id);
   const paid = sum(payments, ({ type, amount }) => (type === 'sale' ? amount : 0));
   const refunded = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? amount : 0));
   const total = sum(items, (item) => item.total_price);
   // A refund without returned goods is owed again.
-  const owed = free ? 0 : cents(net - paid + refunded);
+  const owed = free ? 0 : roundMoney(net - paid + refunded);
   const due = Math.max(0, owed);
   return {
     quantity: units.sold,

@@ -4,7 +4,7 @@ import type { DashboardSummary, StoreSettings } from '@/records/store';
 import { grants, requireAccess, requireStanding } from '../core/access';
 import { filled, form, json, part } from '../core/body';
 import type { Data } from '../core/data';
-import { narrow, newestFirst, page } from '../core/lists';
+import { filterByQuery, newestFirst, page } from '../core/lists';
 import { denied, invalid } from '../core/refusal';
 import { created, del, get, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
@@ -66,7 +66,7 @@ function storeMemberRecord(data: Data, row: StoreMemberRow): OrganizationMember 
 
 /** The dashboard figures of some stores for the days in the query. */
 export function dashboard(data: Data, stores: number[], organization: OrganizationRow, url: URL): DashboardSummary {
-  const sales = narrow(url, salesOf(data, stores), { day: (sale) => saleDay(sale, organization) });
+  const sales = filterByQuery(url, salesOf(data, stores), { day: (sale) => saleDay(sale, organization) });
   return {
     total_sales_count: sales.length,
     pending_sales_count: sales.filter((sale) => saleTotals(data, sale).status === 'active').length,

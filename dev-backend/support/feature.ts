@@ -4,7 +4,7 @@ import { membershipOf } from '../core/access';
 import { email, filled, form, json, part } from '../core/body';
 import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
-import { narrow, page } from '../core/lists';
+import { filterByQuery, page } from '../core/lists';
 import { invalid } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { saveFile } from '../media/files';
@@ -69,7 +69,7 @@ export const support: Feature = {
   routes: [
     get('/support/requests/', own, ({ data, user, now, url }) => {
       addTeamReplies(data, user.id, now);
-      const found = narrow(url, data.supportRequests.where('user', user.id), {
+      const found = filterByQuery(url, data.supportRequests.where('user', user.id), {
         search: ({ subject, message, contact_email }) => [subject, message, contact_email],
       }).map((row) => requestRecord(data, row));
       const latestFirst = found.sort((a, b) => b.last_activity_at.localeCompare(a.last_activity_at) || b.id - a.id);

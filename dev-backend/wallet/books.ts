@@ -2,7 +2,7 @@ import { formatPrice } from '@/core/formats/money';
 import type { BankAccount } from '@/records/wallet';
 import type { Data } from '../core/data';
 import { hourMs } from '../core/days';
-import { cents, sum } from '../core/money';
+import { roundMoney, sum } from '../core/money';
 import { notifyUser } from '../notifications/notify';
 import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
 
@@ -29,7 +29,7 @@ export const addTransaction = (data: Data, entry: Entry) =>
   data.walletTransactions.insert({ asset_code: 'cash', payout: null, ...entry });
 
 export const feePercent = 1.5;
-export const feeOf = (amount: number) => cents((amount * feePercent) / 100);
+export const feeOf = (amount: number) => roundMoney((amount * feePercent) / 100);
 
 type Payout = { user: number; amount: number; fee: number; bank_account: BankAccount; created_at: string };
 

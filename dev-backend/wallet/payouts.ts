@@ -4,8 +4,8 @@ import type { UserWallet, WalletTransaction, Withdrawal, WithdrawalFeePreview } 
 import { json } from '../core/body';
 import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
-import { narrow, newestFirst } from '../core/lists';
-import { cents } from '../core/money';
+import { filterByQuery, newestFirst } from '../core/lists';
+import { roundMoney } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { accountRecord } from './accounts';
@@ -62,7 +62,7 @@ const payoutRecord = ({ user: _, ends: _ends, amount, fee, ...payout }: Withdraw
   ...payout,
   amount: amount.toFixed(2),
   fee: fee.toFixed(2),
-  receive_amount: cents(amount - fee).toFixed(2),
+  receive_amount: roundMoney(amount - fee).toFixed(2),
 });
 
 const amountRule = z.string().regex(/^\d+\.\d\d$/, 'must have two decimals');
@@ -72,7 +72,7 @@ export const payoutRoutes = [
 
   get('/wallet/transactions/', own, (call) => {
     const { user } = walletOf(call);
-    const rows = narrow(call.url, newestFirst(call.data.walletTransactions.where('user', user)), {
+    const rows = filterByQuery(call.url, newestFirst(call.data.walletTransactions.where('user', user)), {
       search: (entry) => [entry.description, entry.reference, entry.source],
       filters: {
         type: (entry) => entry.transaction_type,
@@ -99,7 +99,7 @@ export const payoutRoutes = [
       amount: amount.toFixed(2),
       gross_amount: amount.toFixed(2),
       fee: fee.toFixed(2),
-      receive_amount: cents(amount - fee).toFixed(2),
+      receive_amount: roundMoney(amount - fee).toFixed(2),
     };
   }),
 

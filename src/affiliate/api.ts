@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { holding, orNone } from '@/core/requests/api-error';
+import { nullIfNotFound, requireField } from '@/core/requests/api-error';
 import type {
   AffiliateActivation,
   AffiliateCampaign,
@@ -23,14 +23,15 @@ const listQuery = ({ page, limit }: PageQuery = {}) => ({ page: page || null, li
 async function lookup(code: string) {
   const trimmed = code.trim();
   if (!trimmed) return null;
-  return orNone(api.get<ReferralSponsor>('/affiliate/lookup/', { params: { code: trimmed }, quiet: [404] }));
+  return nullIfNotFound(api.get<ReferralSponsor>('/affiliate/lookup/', { params: { code: trimmed }, quiet: [404] }));
 }
 
 export const affiliateApi = {
   dashboard: () => api.get<AffiliateDashboard>('/affiliate/'),
   profile: () => api.get<ReferralProfile>('/affiliate/profile/'),
   lookup,
-  activate: (body: AffiliateActivation) => holding('code', api.post<ReferralProfile>('/affiliate/activate/', body)),
+  activate: (body: AffiliateActivation) =>
+    requireField('code', api.post<ReferralProfile>('/affiliate/activate/', body)),
   network: () => api.get<AffiliateNetwork>('/affiliate/network/'),
   ownerAffiliates: (query?: PageQuery) =>
     api.get<PaginatedPage<OwnerAffiliate>>('/affiliate/owner-affiliates/', { params: listQuery(query) }),

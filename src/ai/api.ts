@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
 import type {
   AffiliateChatRequest,
@@ -24,7 +24,7 @@ const pagingQuery = ({ before_id, limit }: Paging = {}) => ({ before_id, limit: 
 
 export const aiApi = {
   chat: (orgId: Id, request: AIChatRequest) =>
-    holding('conversation_id', api.post<AIChatReply>(at(orgId, 'chat'), request)),
+    requireField('conversation_id', api.post<AIChatReply>(at(orgId, 'chat'), request)),
   listConversations: (orgId: Id) => api.get<AIConversation[]>(at(orgId, 'conversations')),
   getConversation: (orgId: Id, conversationId: Id) =>
     api.get<AIConversation>(at(orgId, 'conversations', conversationId)),
@@ -34,7 +34,7 @@ export const aiApi = {
     }),
 
   affiliateChat: (request: AffiliateChatRequest) =>
-    holding('conversation_id', api.post<AIChatReply>(atAffiliate('chat'), request)),
+    requireField('conversation_id', api.post<AIChatReply>(atAffiliate('chat'), request)),
   listAffiliateConversations: () => api.get<AIConversation[]>(atAffiliate('conversations')),
   getAffiliateConversation: (conversationId: Id) =>
     api.get<AIConversation>(atAffiliate('conversations', conversationId)),

@@ -1,6 +1,6 @@
 import { NavigationContext } from 'expo-router/react-navigation';
 import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { takeLastMessageAway } from './alerts/alert-bridge';
+import { dismissLastMessage } from './alerts/alert-bridge';
 
 interface SingleActionOptions {
   /** Ignores presses after a success, until the user has left the screen and come back. */
@@ -39,7 +39,7 @@ export function useSingleAction<Args extends unknown[], Result>(
   async function run(...args: Args) {
     if (isBusy.current || isHeld.current) return undefined;
     isBusy.current = true;
-    takeLastMessageAway();
+    dismissLastMessage();
     setAction({ running: true });
     const visit = visits.current;
     const handled = (async () => handler(...args))();

@@ -4,7 +4,7 @@ import { type ButtonProps as KitProps, Text } from 'react-native-paper';
 import { Spinner } from '@/design/spinner';
 import { type GlyphName, GlyphOrElement } from './glyph';
 import { IsHeldForButtons } from './held-buttons';
-import { TakesInput } from './takes-input';
+import { InputEnabled } from './input-enabled';
 import type { ThemeColors } from './theme/theme';
 import { useTheme } from './theme/use-theme';
 
@@ -127,7 +127,7 @@ export function AppButton({
 }: AppButtonProps) {
   const { colors, kelvaro } = useTheme();
   const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const isHeld = use(IsHeldForButtons) && mode === 'contained';
   const loading = isLoading || isHeld;
   const disabled = isDisabled || isHeld;

@@ -3,8 +3,8 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalize } from '@/core/formats/text';
 import { Glyph } from './glyph';
+import { InputEnabled } from './input-enabled';
 import { toneForStatus } from './status-tones';
-import { TakesInput } from './takes-input';
 import type { ThemeColors } from './theme/theme';
 import type { SemanticTone } from './theme/tokens';
 import { useTheme } from './theme/use-theme';
@@ -52,7 +52,7 @@ export function Chip({
   onPress,
   children,
 }: ChipProps) {
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const { colors, kelvaro } = useTheme();
   const { box, check } = CHIP_SIZES[size];
   const [fillRole, onRole] = CHIP_COLORS[variant];

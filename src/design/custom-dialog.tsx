@@ -6,13 +6,13 @@ import { useMessagesAtTop } from '@/core/alerts/message-room';
 import { AppButton } from './button';
 import { FrozenWhenClosed } from './frozen-when-closed';
 import { IsHeldForButtons, useAreButtonsHeld } from './held-buttons';
+import { DisabledWhileSending, InputEnabled } from './input-enabled';
 import { KeyboardAwareView } from './keyboard-aware-view';
-import { KeepsInput, TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
+import { useCloseOnBack } from './use-close-on-back';
 import { useFocusTrap } from './use-focus-trap';
 import { useIsInView } from './use-is-in-view';
 import { useOpenings } from './use-openings';
-import { useWayBackHere } from './use-way-back-here';
 
 export type DialogButton = { label?: string; onPress: () => void; loading?: boolean; disabled?: boolean };
 
@@ -41,9 +41,9 @@ export function CustomDialog(props: CustomDialogProps) {
   return (
     <Portal key={openings}>
       <KeyboardAwareView keyboardMayBeUp>
-        <TakesInput value={visible}>
+        <InputEnabled value={visible}>
           <DialogWindow {...props} visible={visible && isInView} />
-        </TakesInput>
+        </InputEnabled>
       </KeyboardAwareView>
     </Portal>
   );
@@ -56,7 +56,7 @@ function DialogWindow(props: CustomDialogProps) {
   const [mounted, setMounted] = useState(false);
   useEffect(() => setMounted(true), []);
   useMessagesAtTop(props.visible);
-  useWayBackHere(props.visible, props.onHide);
+  useCloseOnBack(props.visible, props.onHide);
 
   return (
     <Dialog
@@ -90,9 +90,9 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
         contentContainerStyle={{ paddingTop: 16, paddingBottom: 24 + bottom }}
       >
         <Dialog.Content style={styles.content}>
-          <KeepsInput isSending={okButton?.loading}>
+          <DisabledWhileSending isSending={okButton?.loading}>
             <FrozenWhenClosed isOpen={visible}>{content}</FrozenWhenClosed>
-          </KeepsInput>
+          </DisabledWhileSending>
         </Dialog.Content>
       </ScrollView>
       <View style={styles.actions}>

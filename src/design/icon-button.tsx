@@ -2,7 +2,7 @@ import { type ComponentProps, use } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Badge, IconButton as KitIconButton } from 'react-native-paper';
 import { type ButtonVariant, roleColors } from './button';
-import { TakesInput } from './takes-input';
+import { InputEnabled } from './input-enabled';
 import { useTheme } from './theme/use-theme';
 
 const CORNERS = { sm: 8, lg: 16, full: 9999 };
@@ -29,7 +29,7 @@ export function IconButton({
   ...rest
 }: IconButtonProps) {
   const { colors } = useTheme();
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
   // React Native Paper shows a grey disc behind a disabled button with a container. An icon without one has none.
   const bareMode = disabled ? undefined : 'contained';

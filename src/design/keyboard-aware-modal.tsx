@@ -7,12 +7,12 @@ import { AlertOutlet } from '@/core/alerts/alert-host';
 import { BelowStatusBar } from './below-status-bar';
 import { DialogTitleId } from './dialog-title';
 import { FrozenWhenClosed } from './frozen-when-closed';
+import { InputEnabled } from './input-enabled';
 import { KeyboardAwareView } from './keyboard-aware-view';
-import { TakesInput } from './takes-input';
 import { useTheme } from './theme/use-theme';
+import { OpenInWindowContext } from './use-close-on-back';
 import { useIsInView } from './use-is-in-view';
 import { useOnceTrue } from './use-once-true';
-import { OpenInWindowContext } from './use-way-back-here';
 import { MAX_CONTENT_WIDTH } from './widths';
 
 type Edge = 'top' | 'bottom' | 'left' | 'right';
@@ -70,11 +70,11 @@ export function KeyboardAwareModal({
                   <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
                     <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
                       {/* Once it closes, nothing in it does anything more. */}
-                      <TakesInput value={visible}>
+                      <InputEnabled value={visible}>
                         <DialogTitleId value={titleId}>
                           <FrozenWhenClosed isOpen={visible}>{children}</FrozenWhenClosed>
                         </DialogTitleId>
-                      </TakesInput>
+                      </InputEnabled>
                     </Content>
                   </KeyboardAwareView>
                 </Portal.Host>

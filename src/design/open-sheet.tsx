@@ -9,10 +9,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import type { BottomSheetProps } from './bottom-sheet';
 import { DialogTitleId } from './dialog-title';
-import { TakesInput } from './takes-input';
+import { InputEnabled } from './input-enabled';
 import { useTheme } from './theme/use-theme';
+import { useCloseOnBack } from './use-close-on-back';
 import { useFocusTrap } from './use-focus-trap';
-import { useWayBackHere } from './use-way-back-here';
 import { MAX_CONTENT_WIDTH } from './widths';
 
 const RAISED = 1;
@@ -41,7 +41,7 @@ export function OpenSheet(props: BottomSheetProps) {
   const [away, setAway] = useState(false);
   const dismiss = () => setOpen(false);
   useMessagesAtTop(open);
-  useWayBackHere(open, dismiss);
+  useCloseOnBack(open, dismiss);
 
   useEffect(() => {
     if (open) sheet.current?.snapToIndex(RAISED);
@@ -97,7 +97,7 @@ export function OpenSheet(props: BottomSheetProps) {
             style={[styles.fill, !open && away && styles.away]}
           >
             <DialogTitleId value={titleId}>
-              <TakesInput value={open}>{children}</TakesInput>
+              <InputEnabled value={open}>{children}</InputEnabled>
             </DialogTitleId>
             {open ? <KeysInside view={content} onEscape={dismiss} /> : null}
           </View>

@@ -2,11 +2,11 @@ import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { AppButton } from './button';
 import type { GlyphName } from './glyph';
+import { DisabledWhileSending } from './input-enabled';
 import { KeyboardAwareModal } from './keyboard-aware-modal';
 import { ModalHeader } from './modal-header';
 import { PageFooter } from './page-footer';
 import type { MainAction } from './state-action';
-import { KeepsInput } from './takes-input';
 
 export type SheetProps = {
   visible: boolean;
@@ -37,7 +37,7 @@ export function Sheet(props: SheetProps) {
     >
       <ModalHeader title={title} icon={icon} onClose={onClose} />
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        <KeepsInput isSending={isSending ?? action?.loading}>{children}</KeepsInput>
+        <DisabledWhileSending isSending={isSending ?? action?.loading}>{children}</DisabledWhileSending>
       </ScrollView>
       {footer ?? (action ? <MainButton {...action} /> : null)}
     </KeyboardAwareModal>

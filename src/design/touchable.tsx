@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import { Platform, Pressable, type PressableProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTheme } from '@/design/theme/use-theme';
-import { TakesInput } from './takes-input';
+import { InputEnabled } from './input-enabled';
 
 interface TouchableProps extends Omit<PressableProps, 'style' | 'android_ripple'> {
   style?: StyleProp<ViewStyle>;
@@ -14,7 +14,7 @@ export const IsWithinTouchable = createContext(false);
 
 /** A pressable area. It shows a ripple for a finger, and a tint for a mouse or a key. */
 export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const rest = takesInput ? given : { ...given, disabled: true };
   const tint = useTheme().dark ? 'rgba(255,255,255,0.08)' : 'rgba(0,0,0,0.06)';
   if (Platform.OS !== 'web') {

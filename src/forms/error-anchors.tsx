@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import type { ScrollView, View } from 'react-native';
-import { KeepsInput } from '@/design/takes-input';
+import { DisabledWhileSending } from '@/design/input-enabled';
 
 /** The fields of one form that show an error. */
 export type ErrorAnchors = Set<View>;
@@ -17,7 +17,7 @@ export type AppFormProps = {
 export function AppForm({ anchors = null, isSending, children }: AppFormProps & { children?: ReactNode }) {
   return (
     <AnchorsContext value={anchors}>
-      <KeepsInput isSending={isSending}>{children}</KeepsInput>
+      <DisabledWhileSending isSending={isSending}>{children}</DisabledWhileSending>
     </AnchorsContext>
   );
 }

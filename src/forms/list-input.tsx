@@ -3,9 +3,9 @@ import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
 import type { IonGlyphName } from '@/design/glyph';
+import { InputEnabled } from '@/design/input-enabled';
 import { ListRow } from '@/design/list-row';
 import { Spinner } from '@/design/spinner';
-import { TakesInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
@@ -74,7 +74,7 @@ interface SettingRowProps {
 }
 
 function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const { colors } = useTheme();
   const isSwitch = typeof value === 'boolean';
   const flip = () => {

@@ -1,7 +1,7 @@
 import { use, useState } from 'react';
 import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { TakesInput } from '@/design/takes-input';
+import { InputEnabled } from '@/design/input-enabled';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 import { FieldNote } from './field-frame';
@@ -70,7 +70,7 @@ export function QuantityInput<Data extends object>({
   helperText,
   error,
 }: QuantityInputProps<Data>) {
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   const stored = (data as Record<string, unknown> | undefined)?.[name];

@@ -3,7 +3,7 @@ import { PaperProvider } from 'react-native-paper';
 import { AppButton } from '@/design/button';
 import { CheckRow } from '@/design/check-box';
 import { IconButton } from '@/design/icon-button';
-import { KeepsInput } from '@/design/takes-input';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { buildTheme } from '@/design/theme/theme';
 import { ChoiceChips } from './choice-chips';
 import { DateField } from './date-field';
@@ -15,7 +15,7 @@ test.each([false, true])('fields are disabled while their form is being sent: %s
   const take = jest.fn();
   await render(
     <PaperProvider theme={buildTheme('light', 'indigo', 'teal')}>
-      <KeepsInput isSending={isSending}>
+      <DisabledWhileSending isSending={isSending}>
         <NumberInput label="Price" value="5" onChangeText={take} />
         <QuantityInput name="units" label="Units" style="minimal" data={{ units: 5 }} onChange={take} />
         <ChoiceChips options={[{ value: 'cash', label: 'Cash' }]} onChange={take} />
@@ -24,7 +24,7 @@ test.each([false, true])('fields are disabled while their form is being sent: %s
         <AppButton onPress={take}>Take all</AppButton>
         <IconButton icon="barcode-scan" accessibilityLabel="Scan" onPress={take} />
         <DateField label="Expiry date" value="" onChangeText={take} />
-      </KeepsInput>
+      </DisabledWhileSending>
     </PaperProvider>,
   );
   await fireEvent.changeText(screen.getByLabelText('Price'), '2');

@@ -1,7 +1,7 @@
 import { type ComponentProps, memo, use } from 'react';
 import { StyleSheet } from 'react-native';
 import { TextInput as KitInput } from 'react-native-paper';
-import { TakesInput } from '@/design/takes-input';
+import { InputEnabled } from '@/design/input-enabled';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame, useFieldNote } from './field-frame';
 import { fitIcon } from './field-icon';
@@ -37,7 +37,7 @@ export const TextField = memo(function TextField({
   onChangeText,
   ...input
 }: TextFieldProps) {
-  const takesInput = use(TakesInput);
+  const takesInput = use(InputEnabled);
   const { colors } = useTheme();
   const { noteId, described } = useFieldNote({ error, errorMessage, helperText, required });
   const { height, radius } = FIELD_SIZES[size];

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import type { Reply } from '@/core/requests/fill-gaps';
 import { readList, readPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
@@ -58,9 +58,9 @@ export const orgApi = {
   updateSettings: (orgId: Id, changes: Partial<OrganizationSettings>) =>
     api.patch<OrganizationSettings>(at(orgId, 'settings'), changes),
   create: (organization: Partial<Organization>) =>
-    holding('id', api.post<Organization>('/organizations/', appendToFormData(organization))),
+    requireField('id', api.post<Organization>('/organizations/', appendToFormData(organization))),
   completeOwnerOnboarding: (payload: OwnerCompletePayload) =>
-    holding(
+    requireField(
       'organization',
       api.post<{ organization: { id: number }; store: { id: number } }>(
         '/onboarding/owner/complete/',
@@ -68,7 +68,7 @@ export const orgApi = {
       ),
     ),
   update: (orgId: Id, fields: Partial<Organization>) =>
-    holding('id', api.patch<Organization>(at(orgId), appendToFormData(fields))),
+    requireField('id', api.patch<Organization>(at(orgId), appendToFormData(fields))),
   delete: (orgId: Id, { confirmation, reauthToken }: DeletionProof = {}) => {
     const headers = {
       ...(confirmation && { 'X-Org-Delete-Confirmation': confirmation }),
@@ -85,21 +85,21 @@ export const orgApi = {
     api.put(at(orgId, 'members', membershipId, 'responsibilities'), { responsibility_ids }),
   responsibilities: (orgId: Id) => api.get<Responsibility[]>(at(orgId, 'responsibilities')),
   createResponsibility: (orgId: Id, responsibility: Omit<Responsibility, 'id'>) =>
-    holding('id', api.post<Responsibility>(at(orgId, 'responsibilities'), responsibility)),
+    requireField('id', api.post<Responsibility>(at(orgId, 'responsibilities'), responsibility)),
 
   invitations: (orgId: Id, status?: string) =>
     readList<MembershipInvitation>(at(orgId, 'invitations'), { status: status || null }),
   createInvitation: (orgId: Id, invitation: InvitationRequest) =>
-    holding('id', api.post<MembershipInvitation>(at(orgId, 'invitations'), invitation)),
+    requireField('id', api.post<MembershipInvitation>(at(orgId, 'invitations'), invitation)),
   cancelInvitation: (orgId: Id, invitationId: Id) => api.post(at(orgId, 'invitations', invitationId, 'cancel')),
   reinviteInvitation: (orgId: Id, invitationId: Id) => api.post(at(orgId, 'invitations', invitationId, 'reinvite')),
 
   roles: (orgId: Id) => api.get<OrganizationRole[]>(at(orgId, 'roles')),
   roleCatalog: (orgId: Id) => api.get<PermissionCatalogGroup[]>(at(orgId, 'roles', 'catalog')),
   createRole: (orgId: Id, role: { name: string }) =>
-    holding('id', api.post<OrganizationRole>(at(orgId, 'roles'), role)),
+    requireField('id', api.post<OrganizationRole>(at(orgId, 'roles'), role)),
   updateRole: (orgId: Id, roleId: Id, changes: { name: string }) =>
-    holding('id', api.patch<OrganizationRole>(at(orgId, 'roles', roleId), changes)),
+    requireField('id', api.patch<OrganizationRole>(at(orgId, 'roles', roleId), changes)),
   deleteRole: (orgId: Id, roleId: Id) => api.delete(at(orgId, 'roles', roleId)),
   setRolePermissions: (orgId: Id, roleId: Id, permissions: string[]) =>
     api.put(at(orgId, 'roles', roleId, 'permissions'), { permissions }),

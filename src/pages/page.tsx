@@ -3,11 +3,11 @@ import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { AppButton } from '@/design/button';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { ModalHeader } from '@/design/modal-header';
 import { PageGround } from '@/design/page-ground';
 import { PageHeader, type PageHeaderProps } from '@/design/page-header';
 import { StateView } from '@/design/state-view';
-import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 
 /** The part of a query's result that the pages need. */
@@ -76,7 +76,7 @@ export function Page({ title, header, onClose, refresh, blocked, isSending, foot
         {typeof blocked === 'string' ? (
           <StateView compact tone="warning" icon="lock-outline" title={blocked} />
         ) : (
-          blocked || <KeepsInput isSending={isSending}>{children}</KeepsInput>
+          blocked || <DisabledWhileSending isSending={isSending}>{children}</DisabledWhileSending>
         )}
       </View>
       {blocked ? null : footer}

@@ -4,7 +4,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { closeWorkspacePages } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { MOVE } from '@/core/session/user-queries';
+import { SWITCH_MUTATION } from '@/core/session/user-queries';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { onActivityChange } from '@/device/app-activity';
 
@@ -27,7 +27,8 @@ export function useWorkplace() {
     if (isOtherBusiness) closeWorkspacePages();
     const place = isOtherBusiness ? currentOrg : getAccessibleStores(user).find(({ id }) => id === storeId);
     const hasMoved = isOtherBusiness || (before.storeId !== null && before.storeId !== storeId);
-    if (hasMoved && place && !cache.isMutating(MOVE)) showSnackbar({ message: `You are in ${place.name} by now.` });
+    if (hasMoved && place && !cache.isMutating(SWITCH_MUTATION))
+      showSnackbar({ message: `You are in ${place.name} by now.` });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user has switched
   useEffect(() => follow(), [orgId, storeId]);

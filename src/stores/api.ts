@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import { readLongList } from '@/core/requests/long-list';
 import { readPage, toPage } from '@/core/requests/paging';
 import type { Path } from '@/core/requests/path-segment';
@@ -63,7 +63,7 @@ export const storeApi = {
   settings: (storeId: Id) => api.get<StoreSettings>(at(storeId, 'settings')).then(readStoreSettings),
   updateSettings: (storeId: Id, changes: Partial<StoreSettings>) =>
     api.patch<StoreSettings>(at(storeId, 'settings'), changes),
-  create: (store: StoreDraft) => holding('id', api.post<StoreRecord>('/stores/', appendToFormData(store))),
+  create: (store: StoreDraft) => requireField('id', api.post<StoreRecord>('/stores/', appendToFormData(store))),
   update: (storeId: Id, store: StoreDraft) => api.patch<StoreRecord>(at(storeId), appendToFormData(store)),
   delete: (storeId: Id) => api.delete(at(storeId)),
 };

@@ -1,5 +1,5 @@
 import { api } from '@/core/requests/api';
-import { holding, orNone } from '@/core/requests/api-error';
+import { nullIfNotFound, requireField } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
 import { KEYED_LIMIT_MS } from '@/core/requests/request-keys';
 import { sendAgainOnce } from '@/core/requests/send-again';
@@ -44,7 +44,7 @@ const quietIfMissing = { quiet: [404] };
 
 /** Gives null for an organization without a profile, as most are. */
 const getProfile = (orgId: Id) =>
-  orNone(api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), quietIfMissing));
+  nullIfNotFound(api.get<SupplierProfile | null>(at(orgId, 'supplier-profile'), quietIfMissing));
 
 async function search({ q, type }: SupplierSearchParams = {}, signal?: AbortSignal) {
   const params = { q: q || null, type };
@@ -58,13 +58,13 @@ export const supplierApi = {
 
   getProfile,
   createProfile: (orgId: Id, profile: Profile) =>
-    holding('visibility', api.post<SupplierProfile>(at(orgId, 'supplier-profile'), profile)),
+    requireField('visibility', api.post<SupplierProfile>(at(orgId, 'supplier-profile'), profile)),
   updateProfile: (orgId: Id, profile: Profile) =>
-    holding('visibility', api.patch<SupplierProfile>(at(orgId, 'supplier-profile'), profile)),
+    requireField('visibility', api.patch<SupplierProfile>(at(orgId, 'supplier-profile'), profile)),
   getBusinessTypes: (orgId: Id) => api.get<BusinessType[]>(at(orgId, 'business-types')),
   setBusinessTypes: (orgId: Id, types: BusinessType[]) => api.put(at(orgId, 'business-types'), { types }),
   requestVerification: (orgId: Id, notes: string) =>
-    holding('visibility', api.post<SupplierProfile>(at(orgId, 'verification-request'), { notes })),
+    requireField('visibility', api.post<SupplierProfile>(at(orgId, 'verification-request'), { notes })),
   analytics: (orgId: Id) => api.get<SupplierAnalytics>(at(orgId, 'supplier-analytics')),
 
   listRelationships: (orgId: Id, { as, status }: RelationshipListParams = {}) =>
@@ -87,7 +87,7 @@ export const supplierApi = {
   },
   getPurchaseOrder: (orgId: Id, poId: Id) => api.get<PurchaseOrder>(orderAt(orgId, poId), quietIfMissing),
   createPurchaseOrder: (orgId: Id, draft: PurchaseOrderDraft) =>
-    holding('id', api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft)),
+    requireField('id', api.post<PurchaseOrder>(at(orgId, 'purchase-orders'), draft)),
   updatePurchaseOrderStatus: (orgId: Id, poId: Id, status: PurchaseOrderStatus) =>
     api.post(orderAt(orgId, poId, 'status'), { status }),
   createShipment: (orgId: Id, poId: Id, shipment: PurchaseOrderShipment) =>
@@ -105,7 +105,7 @@ export const supplierApi = {
 
   listThreads: (orgId: Id) => api.get<SupplierThread[]>(at(orgId, 'threads')),
   createThread: (orgId: Id, thread: { relationship_id: number; subject: string }) =>
-    holding('id', api.post<SupplierThread>(at(orgId, 'threads'), thread)),
+    requireField('id', api.post<SupplierThread>(at(orgId, 'threads'), thread)),
   listMessages: (orgId: Id, threadId: Id) =>
     api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages'), quietIfMissing),
   postMessage: (orgId: Id, threadId: Id, body: string) =>

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api, type FetchInit } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import { toPage } from '@/core/requests/paging';
 import type { PaginatedPage } from '@/records/page';
 import type { SupportAttachment, SupportComment, SupportRequest, SupportRequestDraft } from '@/records/support';
@@ -17,11 +17,11 @@ async function list(page = 1, search = '', signal?: AbortSignal): Promise<Pagina
 
 export const supportApi = {
   list,
-  create: (draft: SupportRequestDraft) => holding('id', api.post<SupportRequest>(at(), draft)),
+  create: (draft: SupportRequestDraft) => requireField('id', api.post<SupportRequest>(at(), draft)),
   /** The page tells a 404 itself, so no alert is raised. */
   detail: (requestId: number, quiet: FetchInit['quiet'] = [404]) => api.get<SupportRequest>(at(requestId), { quiet }),
   createComment: (requestId: number, message: string) =>
-    holding('id', api.post<SupportComment>(at(requestId, 'comments'), { message })),
+    requireField('id', api.post<SupportComment>(at(requestId, 'comments'), { message })),
   /** Without a comment, the file belongs to the request itself. */
   uploadAttachment: (requestId: number, file: UploadFile, commentId?: number) =>
     api.post<SupportAttachment | null>(

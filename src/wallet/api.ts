@@ -1,5 +1,5 @@
 import { api, buildPathWithParams } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import { readList } from '@/core/requests/paging';
 import type {
   BankAccount,
@@ -29,9 +29,9 @@ export const walletApi = {
   transaction: (id: number) => api.get<WalletTransaction>(['wallet', 'transactions', id], { quiet: [404] }),
   bankAccounts: () => readList<BankAccount>('/wallet/bank-accounts/'),
   createBankAccount: (account: BankAccountDraft) =>
-    holding('id', api.post<BankAccount>('/wallet/bank-accounts/', account)),
+    requireField('id', api.post<BankAccount>('/wallet/bank-accounts/', account)),
   updateBankAccount: (id: number, account: BankAccountDraft) =>
-    holding('id', api.patch<BankAccount>(['wallet', 'bank-accounts', id], account)),
+    requireField('id', api.patch<BankAccount>(['wallet', 'bank-accounts', id], account)),
   deleteBankAccount: (id: number) => api.delete(['wallet', 'bank-accounts', id]),
   setDefaultBankAccount: (id: number) => api.post(['wallet', 'bank-accounts', id, 'set_default']),
   withdrawals: () => readList<Withdrawal>('/wallet/withdrawals/'),

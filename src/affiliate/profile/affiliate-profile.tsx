@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
-import { bothNamesOf } from '@/core/formats/people';
+import { fullNameOf } from '@/core/formats/people';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { getCountryLabel } from '@/core/tables/countries';
@@ -51,7 +51,7 @@ export function AffiliateProfile() {
         <Hero user={user} />
         <Note />
         <ListSection title="Profile information" actionLabel="Edit" onAction={open}>
-          <ProfileRow icon="person-outline" label="Full name" value={bothNamesOf(user)} />
+          <ProfileRow icon="person-outline" label="Full name" value={fullNameOf(user)} />
           <ProfileRow icon="sparkles-outline" label="Display name" value={user.display_name} />
           <ProfileRow icon="mail-outline" label="Email address" value={user.email} />
           <ProfileRow icon="call-outline" label="Phone number" value={user.phone} />
@@ -73,7 +73,7 @@ export function AffiliateProfile() {
 
 function Hero({ user }: { user: AuthUser }) {
   const { colors } = useTheme();
-  const name = bothNamesOf(user) || user.display_name || 'Kelvaro Affiliate';
+  const name = fullNameOf(user) || user.display_name || 'Kelvaro Affiliate';
   return (
     <AppSurface elevated style={styles.hero}>
       <KvrImage purpose="avatar" source={user.photo} fallbackLabel={name} alt={name} />

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
-import { useForgetting } from '@/core/cache/use-forgetting';
+import { useDropOnChange } from '@/core/cache/use-drop-on-change';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
@@ -22,7 +22,7 @@ export function AIChatPage() {
   const access = [orgId, scope, storeId, isAllowed, ...capabilities].join('|');
 
   // Stored answers may contain figures that the user may no longer see.
-  useForgetting(aiKeys.all(orgId), access);
+  useDropOnChange(aiKeys.all(orgId), access);
 
   if (!isAllowed) {
     return (

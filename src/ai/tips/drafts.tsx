@@ -5,8 +5,8 @@ import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { EmptyState } from '@/design/area-kit';
 import { DecisionButtons } from '@/design/decision-buttons';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { AppSurface } from '@/design/surface';
-import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
@@ -66,7 +66,7 @@ function DraftCard({ draft, suppliers, deciding }: DraftCardProps) {
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {`${countItems(draft)} line item(s)`}
       </Text>
-      <KeepsInput isSending={deciding.isBusy}>
+      <DisabledWhileSending isSending={deciding.isBusy}>
         {suppliers?.length ? (
           <SelectInput
             label="Supplier"
@@ -84,7 +84,7 @@ function DraftCard({ draft, suppliers, deciding }: DraftCardProps) {
           value={supplier}
           onChangeText={setSupplier}
         />
-      </KeepsInput>
+      </DisabledWhileSending>
       <DecisionButtons
         {...deciding}
         size="sm"

@@ -21,7 +21,7 @@ export const isMessageShowing = () => Boolean(bridge?.getState().message);
  * Removes the message about the last press, so that the user sees the result of this one. Banners about the connection
  * stay, and so do messages that arrived while the app was locked.
  */
-export function takeLastMessageAway() {
+export function dismissLastMessage() {
   const message = bridge?.getState().message;
   if (message && message.kind !== 'banner' && !isAppLocked()) bridge?.dismiss(message);
 }

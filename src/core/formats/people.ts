@@ -10,11 +10,11 @@ type Person = {
 };
 
 /** First and last name, or the one that is known. */
-export const bothNamesOf = (person?: Pick<Person, 'first_name' | 'last_name'> | null): string =>
+export const fullNameOf = (person?: Pick<Person, 'first_name' | 'last_name'> | null): string =>
   [person?.first_name, person?.last_name].filter(Boolean).join(' ').trim();
 
 export function getUserName(person?: Person | null): string {
   if (!person) return '';
-  const name = person.display_name || person.full_name || bothNamesOf(person) || person.email || person.role || 'User';
+  const name = person.display_name || person.full_name || fullNameOf(person) || person.email || person.role || 'User';
   return capitalize(name.toLowerCase());
 }

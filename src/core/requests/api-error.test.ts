@@ -1,4 +1,4 @@
-import { ApiError, failureText, formatApiErrorDetail, isNoReply, readToSend, toApiError } from './api-error';
+import { ApiError, failureText, formatApiErrorDetail, isNoReply, readBeforeWrite, toApiError } from './api-error';
 
 test.each([
   ['nothing', null, 'Request failed'],
@@ -55,5 +55,5 @@ test.each([
 ])('the messages after status %s, for a write and for a read before a write', async (status, write, read) => {
   const error = new ApiError('Out of stock.', { status });
   expect(failureText(error, '')).toMatch(write);
-  expect(failureText(await readToSend(Promise.reject(error)).catch((failure) => failure), '')).toMatch(read);
+  expect(failureText(await readBeforeWrite(Promise.reject(error)).catch((failure) => failure), '')).toMatch(read);
 });

@@ -38,7 +38,7 @@ export class SessionEndedError extends ApiError {
 }
 
 /** For a record that may not exist: gives null for a 404. */
-export async function orNone<Found>(asked: Promise<Found>): Promise<Found | null> {
+export async function nullIfNotFound<Found>(asked: Promise<Found>): Promise<Found | null> {
   try {
     return await asked;
   } catch (error) {
@@ -65,7 +65,7 @@ export const isOutOfReach = (error: unknown) =>
   isNetworkError(error) || (error instanceof ApiError && Number(error.status) >= 500);
 
 /** For a read before a write: if it fails, the user reads that the write was not sent. */
-export const readToSend = <Found>(reading: Promise<Found>): Promise<Found> =>
+export const readBeforeWrite = <Found>(reading: Promise<Found>): Promise<Found> =>
   reading.catch((error) => {
     throw error instanceof SessionEndedError ? error : new Error(`${toApiError(error).message} Nothing was sent.`);
   });
@@ -88,7 +88,7 @@ export const noReplyError = (cause: unknown, timedOut: boolean) =>
  * For a write whose reply the app needs. A reply without this field counts as no answer, since some gateways send an
  * empty one.
  */
-export async function holding<Reply extends object>(
+export async function requireField<Reply extends object>(
   field: keyof Reply,
   sent: Promise<Reply | null | undefined>,
 ): Promise<Reply> {

@@ -58,7 +58,7 @@ async function persistAuthUser(
 let changes = 0;
 
 /** The key of a running switch to another organization or store. */
-export const MOVE = { mutationKey: [...queryKeys.auth.index, 'move'] };
+export const SWITCH_MUTATION = { mutationKey: [...queryKeys.auth.index, 'move'] };
 
 /** A call whose reply is the user record, which becomes the current user. */
 function useUserMutation<Input = void>(
@@ -89,7 +89,7 @@ function useUserMutation<Input = void>(
  * A change of the user record. If it fails, the record is reloaded, since the backend may have saved the change all the
  * same.
  */
-function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, options?: typeof MOVE) {
+function useUserChange<Input>(mutationFn: (input: Input) => Promise<AuthUser>, options?: typeof SWITCH_MUTATION) {
   const queryClient = useQueryClient();
   const change = (input: Input) =>
     mutationFn(input).catch((error) => {
@@ -157,6 +157,6 @@ export const useUserRefresh = () =>
   useUserMutation((rules: Parameters<typeof userApi.current>[0]) => userApi.current(rules));
 export const useUserUpdate = () =>
   useUserChange(({ id, data }: { id: number | string; data: Record<string, unknown> }) => userApi.update(id, data));
-export const useOrgSwitch = () => useUserChange(userApi.switchOrg, MOVE);
-export const useStoreSwitch = () => useUserChange(userApi.switchStore, MOVE);
-export const useSessionContextUpdate = () => useUserChange(userApi.updateSessionContext, MOVE);
+export const useOrgSwitch = () => useUserChange(userApi.switchOrg, SWITCH_MUTATION);
+export const useStoreSwitch = () => useUserChange(userApi.switchStore, SWITCH_MUTATION);
+export const useSessionContextUpdate = () => useUserChange(userApi.updateSessionContext, SWITCH_MUTATION);

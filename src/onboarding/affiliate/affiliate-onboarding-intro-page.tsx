@@ -8,8 +8,8 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/button';
 import type { GlyphName } from '@/design/glyph';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { AppSurface } from '@/design/surface';
-import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { AffiliateEarnPicture } from '../pictures/affiliate-earn';
@@ -149,9 +149,9 @@ export function AffiliateOnboardingIntroPage() {
       </AppSurface>
       {isActivatedAffiliate ? null : (
         <>
-          <KeepsInput isSending={isStarting}>
+          <DisabledWhileSending isSending={isStarting}>
             <ReferralAttributionForm ref={attribution} />
-          </KeepsInput>
+          </DisabledWhileSending>
           <View>
             <Text variant="titleMedium" style={styles.centred}>
               Ready to start earning?

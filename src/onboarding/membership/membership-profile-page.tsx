@@ -10,7 +10,7 @@ import { ListSection } from '@/design/list-section';
 import { AppSurface } from '@/design/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useAskToSignOut } from '@/settings/ask-to-sign-out';
-import { fullNameOf } from '@/settings/profile/profile-header-section';
+import { profileNameOf } from '@/settings/profile/profile-header-section';
 import { SetupPage } from '../setup-page';
 
 /** The profile tab of users who are no active member of an organization. */
@@ -19,7 +19,7 @@ export function MembershipProfilePage() {
   const { colors } = useTheme();
   const { user } = useLocalAuth();
   const askToSignOut = useAskToSignOut();
-  const name = user ? fullNameOf(user) : 'Profile';
+  const name = user ? profileNameOf(user) : 'Profile';
   const since = user?.date_joined ? dayjs(user.date_joined).fromNow() : 'N/A';
 
   return (

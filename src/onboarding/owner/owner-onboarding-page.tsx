@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { KeepsInput } from '@/design/takes-input';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { OrgLandingPicture } from '../pictures/org-landing';
 import { MainButton, SetupPage } from '../setup-page';
 import { ownerStepHref, useOwnerStep } from './use-owner-step';
@@ -33,9 +33,9 @@ function OrganizationIntro() {
       intro="We'll set up everything you need to run your business smoothly."
       footer={<MainButton label="Let's Get Started" loading={isStarting} onPress={start} />}
     >
-      <KeepsInput isSending={isStarting}>
+      <DisabledWhileSending isSending={isStarting}>
         <ReferralAttributionForm ref={attribution} />
-      </KeepsInput>
+      </DisabledWhileSending>
     </SetupPage>
   );
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { bothNamesOf } from '@/core/formats/people';
+import { fullNameOf } from '@/core/formats/people';
 import { Amount } from '@/design/amount';
 import { AppButton } from '@/design/button';
 import { DecisionButtons } from '@/design/decision-buttons';
@@ -9,7 +9,7 @@ import { TextLines } from '@/design/text-lines';
 import type { Person } from '@/records/person';
 import type { Deciding } from './use-decision';
 
-const requesterName = (person?: Person | null) => person?.full_name || bothNamesOf(person) || 'Unknown';
+const requesterName = (person?: Person | null) => person?.full_name || fullNameOf(person) || 'Unknown';
 
 interface ApprovalCardProps {
   title: string;

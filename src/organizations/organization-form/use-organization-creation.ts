@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { clearPendingReferralCodes, readPendingReferralCode } from '@/affiliate/pending-referral';
 import { referralFieldsForOrgSave } from '@/affiliate/referral-codes';
-import { isNoReply, readToSend } from '@/core/requests/api-error';
+import { isNoReply, readBeforeWrite } from '@/core/requests/api-error';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { defaultOwnerOnboardingState } from '@/onboarding/draft/onboarding-draft';
 import type { Organization } from '@/records/organization';
@@ -39,13 +39,13 @@ export function useOrganizationCreation() {
   }
 
   async function create(values: OrganizationValues, store: StoreValues) {
-    const earlier = created ?? (unanswered && (await readToSend(orgApi.findByHandle(unanswered))));
+    const earlier = created ?? (unanswered && (await readBeforeWrite(orgApi.findByHandle(unanswered))));
     const { id: orgId } = earlier
       ? await saveOrg({ ...toOrganization(values), id: earlier.id })
       : await createOrganization(values);
     setCreated({ ...toOrganization(values), id: orgId });
     await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
-    const [firstStore] = earlier ? await readToSend(orgApi.stores(orgId)) : [];
+    const [firstStore] = earlier ? await readBeforeWrite(orgApi.stores(orgId)) : [];
     // This form has no fields for phone numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
     const { id: storeId } = firstStore ?? (await saveStore(record));

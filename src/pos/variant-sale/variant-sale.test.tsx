@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native';
 import { createBackend, openApp, openPage } from '@/testing/open-page';
-import { book } from '../../../dev-backend/inventory/booking';
+import { addMovement } from '../../../dev-backend/inventory/booking';
 import { ProductSaleDetailScreen } from './variant-sale-page';
 
 /** Four are free and one is reserved. */
@@ -65,7 +65,7 @@ test('reserved units that are gone after a refresh can be back-ordered instead',
   await press('Add to sale');
   const { batch = null } = backend.data.movements.where('variant', VARIANT).at(-1) ?? {};
   const occasion = { store: 101, variant: VARIANT, user: null, created_at: '', reason_code: 'sale' };
-  book(backend.data, occasion, 'delivery', batch, { on_hand: -1, reserved: -1 });
+  addMovement(backend.data, occasion, 'delivery', batch, { on_hand: -1, reserved: -1 });
   await renew();
   await press('Sell now');
   await see(/for the remaining 1 unit\.$/);
@@ -89,7 +89,7 @@ test('a sale that is refused for lack of stock loads the new stock', async () =>
   const { backend, press, see, sellNow } = await open({ qty: 4 });
   const { batch = null } = backend.data.movements.where('variant', VARIANT).at(-1) ?? {};
   const occasion = { store: 101, variant: VARIANT, user: null, created_at: '', reason_code: 'sale' };
-  book(backend.data, occasion, 'sale', batch, { on_hand: -2 });
+  addMovement(backend.data, occasion, 'sale', batch, { on_hand: -2 });
   await sellNow();
   await see(/^Only 2 of .* are available/);
   await press('OK');

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import { renew } from '@/core/cache/renew';
 import { useAppSettings } from '@/core/display-settings';
-import { readToSend } from '@/core/requests/api-error';
+import { readBeforeWrite } from '@/core/requests/api-error';
 import { useResettableState } from '@/core/use-resettable-state';
 import type { OpenFlag } from '@/design/use-boolean';
 import { wholeNumber } from '@/forms/form-rules';
@@ -48,7 +48,7 @@ export function AdjustStockModal({ variant, adjustStockModal }: AdjustStockModal
 
   /** A count replaces the stock: it must not take back what was sold or received while somebody counted. */
   async function checkCount(count: number) {
-    const { quantity: now } = await readToSend(productApi.variantInventoryRow(storeId, variant.id));
+    const { quantity: now } = await readBeforeWrite(productApi.variantInventoryRow(storeId, variant.id));
     if (now === onHand || now === count) return;
     setOnHand(now);
     renew(cache, { queryKey: queryKeys.variant.storeDetail(storeId, variant.id) });

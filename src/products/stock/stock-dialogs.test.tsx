@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { useBoolean } from '@/design/use-boolean';
 import type { BatchDraft } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
-import { book } from '../../../dev-backend/inventory/booking';
+import { addMovement } from '../../../dev-backend/inventory/booking';
 import { stockOf } from '../../../dev-backend/inventory/stock';
 import { VariantDetailsPage } from '../details/variant-details-page';
 import { AddStockModal } from './add-stock-modal';
@@ -22,11 +22,11 @@ async function open() {
 type Opened = Awaited<ReturnType<typeof open>>;
 
 /** A colleague changes the stock in the main store. */
-function happen({ backend, variantId }: Opened, change: Parameters<typeof book>[4], reason_code = 'sale') {
+function happen({ backend, variantId }: Opened, change: Parameters<typeof addMovement>[4], reason_code = 'sale') {
   const { batch = null } = backend.data.movements.where('variant', variantId)[0] ?? {};
   const created_at = new Date(backend.clock()).toISOString();
   const occasion = { store: MAIN, variant: variantId, user: null, created_at, reason_code };
-  book(backend.data, occasion, reason_code, batch, change);
+  addMovement(backend.data, occasion, reason_code, batch, change);
 }
 
 test('the search finds a batch on a later page', async () => {

@@ -1,6 +1,6 @@
 import { appendToFormData } from '@/core/formats/form-data';
 import { api } from '@/core/requests/api';
-import { holding, orNone } from '@/core/requests/api-error';
+import { nullIfNotFound, requireField } from '@/core/requests/api-error';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import { readLongList } from '@/core/requests/long-list';
 import { toPage } from '@/core/requests/paging';
@@ -32,9 +32,10 @@ export const customerApi = {
   detail: (customerId: number) =>
     api.get<Reply<CustomerDetail>>(['customers', customerId], { quiet: [404] }).then(readCustomer),
   create: (storeId: number, customer: CustomerDraft) =>
-    holding('id', api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer))).then(
-      readCustomer,
-    ),
+    requireField(
+      'id',
+      api.post<Reply<CustomerDetail>>(['stores', storeId, 'customers'], appendToFormData(customer)),
+    ).then(readCustomer),
   /** A customer who was deleted before counts as deleted. */
-  delete: (customerId: number) => orNone(api.delete(['customers', customerId])),
+  delete: (customerId: number) => nullIfNotFound(api.delete(['customers', customerId])),
 };

@@ -1,5 +1,5 @@
 import { Text } from 'react-native-paper';
-import { bothNamesOf } from '@/core/formats/people';
+import { fullNameOf } from '@/core/formats/people';
 import { capitalizeStr } from '@/core/formats/text';
 import { SelectInput } from '@/forms/select-input';
 import { FilterSheet } from '@/pages/filter-sheet';
@@ -33,7 +33,7 @@ export function sellersOf(sales: Sale[], userId?: number): SelectOption[] {
   for (const { sold_by } of sales) {
     if (!sold_by?.id || sellers.has(sold_by.id)) continue;
     const { id, display_name, email } = sold_by;
-    sellers.set(id, id === userId ? 'You' : bothNamesOf(sold_by) || display_name || email || `Seller ${id}`);
+    sellers.set(id, id === userId ? 'You' : fullNameOf(sold_by) || display_name || email || `Seller ${id}`);
   }
   return [...sellers].map(([id, label]) => ({ label, value: String(id) }));
 }

@@ -1,10 +1,10 @@
 import { api } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import type { ExportCloudLink, ExportJob, ExportRequest } from '@/records/data-export';
 
 export const exportApi = {
-  initiate: (request: ExportRequest) => holding('id', api.post<ExportJob>('/exports/initiate/', request)),
+  initiate: (request: ExportRequest) => requireField('id', api.post<ExportJob>('/exports/initiate/', request)),
   // The wizard tells of a failure itself.
   status: (id: number) => api.get<ExportJob>(['exports', id], { quiet: 'all' }),
-  createCloudLink: (id: number) => holding('cloud_url', api.post<ExportCloudLink>(['exports', id, 'cloud-link'])),
+  createCloudLink: (id: number) => requireField('cloud_url', api.post<ExportCloudLink>(['exports', id, 'cloud-link'])),
 };

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { getMediaUrl } from '@/core/formats/media';
-import { bothNamesOf } from '@/core/formats/people';
+import { fullNameOf } from '@/core/formats/people';
 import { getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import { ListRow } from '@/design/list-row';
@@ -95,7 +95,7 @@ const usePhoto = (user: AuthUser) =>
 const useFullName = (user: AuthUser) =>
   useProfilePart(user, {
     valuesOf: ({ first_name, last_name }) => ({ first_name: first_name ?? '', last_name: last_name ?? '' }),
-    row: (names) => ({ icon: 'person-outline', title: 'Full name', value: bothNamesOf(names) || 'N/A' }),
+    row: (names) => ({ icon: 'person-outline', title: 'Full name', value: fullNameOf(names) || 'N/A' }),
     title: 'Edit Full Name',
     saved: 'Name updated',
     lacks: ({ first_name, last_name }) => !(first_name && last_name) && 'Enter your first and last name.',

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { bothNamesOf } from '@/core/formats/people';
+import { fullNameOf } from '@/core/formats/people';
 import { ellipsizeString } from '@/core/formats/text';
 import { KvrImage } from '@/design/kvr-image';
 import { AppSurface } from '@/design/surface';
@@ -13,12 +13,12 @@ import type { AuthUser } from '@/records/user';
 /** Keeps the beginning and the end of a long address. */
 const shortenLogin = (login: string) => ellipsizeString(login, 20, 8, 10);
 
-export const fullNameOf = (user: AuthUser) => bothNamesOf(user) || user.display_name || 'Profile';
+export const profileNameOf = (user: AuthUser) => fullNameOf(user) || user.display_name || 'Profile';
 
 export function ProfileHeaderSection({ user }: { user: AuthUser }) {
   const { colors } = useTheme();
   const { organizations, org } = useOrgInfo();
-  const fullName = fullNameOf(user);
+  const fullName = profileNameOf(user);
   const facts = [
     ['Login ID', shortenLogin(user.email || 'N/A')],
     ['Organizations', `${organizations.length || 1} Total`],

@@ -1,6 +1,6 @@
 import { useGatedQuery } from '@/core/query-hooks';
 import { api, buildPathWithParams } from '@/core/requests/api';
-import { holding } from '@/core/requests/api-error';
+import { requireField } from '@/core/requests/api-error';
 import { readList } from '@/core/requests/paging';
 import { useScopedUserId } from '@/core/session/auth-context';
 import { useWrite } from '@/core/use-write';
@@ -12,7 +12,7 @@ export const paymentApi = {
   banks: (only: { country?: string; currency?: string } = {}) =>
     readList<PaymentBank>(buildPathWithParams('/payments/banks', only)),
   resolveBank: (account: BankResolveRequest) =>
-    holding('account_name', api.post<BankResolveResult>('/payments/banks/resolve', account)),
+    requireField('account_name', api.post<BankResolveResult>('/payments/banks/resolve', account)),
 };
 
 /** One list for all users of the device. */

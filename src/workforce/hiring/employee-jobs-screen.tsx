@@ -7,9 +7,9 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { AppScrollScreen } from '@/design/screen';
 import { AppSurface } from '@/design/surface';
-import { KeepsInput } from '@/design/takes-input';
 import { TextInput } from '@/forms/text-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
@@ -98,9 +98,9 @@ function Job(job: JobPosting) {
           ))}
         </View>
       ) : null}
-      <KeepsInput isSending={isSending}>
+      <DisabledWhileSending isSending={isSending}>
         <TextInput label="Cover message" value={message} onChangeText={setMessage} multiline />
-      </KeepsInput>
+      </DisabledWhileSending>
       <AppButton mode="contained" {...apply}>
         Apply
       </AppButton>

@@ -6,10 +6,10 @@ import { leavePage } from '@/core/routes/leave-page';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/button';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { AppScrollScreen } from '@/design/screen';
 import { StateView } from '@/design/state-view';
 import { AppSurface } from '@/design/surface';
-import { KeepsInput } from '@/design/takes-input';
 import { TextInput } from '@/forms/text-input';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { OrganizationDiscovery } from '@/records/hiring';
@@ -137,9 +137,9 @@ function MembershipRequest({ code }: { code: string }) {
   });
   return (
     <>
-      <KeepsInput isSending={isSending}>
+      <DisabledWhileSending isSending={isSending}>
         <TextInput label="Message (optional)" value={message} onChangeText={setMessage} multiline />
-      </KeepsInput>
+      </DisabledWhileSending>
       <AppButton mode="contained" {...handleRequest}>
         Request membership
       </AppButton>

@@ -3,8 +3,8 @@ import { Alert, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { AppSurface } from '@/design/surface';
-import { KeepsInput } from '@/design/takes-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { JobApplication, JobPosting } from '@/records/hiring';
@@ -116,5 +116,5 @@ function Applications({ orgId, applications }: ApplicationsProps) {
       </Candidate>
     );
   });
-  return <KeepsInput isSending={isSending}>{rows}</KeepsInput>;
+  return <DisabledWhileSending isSending={isSending}>{rows}</DisabledWhileSending>;
 }

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { DecisionButtons } from '@/design/decision-buttons';
+import { DisabledWhileSending } from '@/design/input-enabled';
 import { AppSurface } from '@/design/surface';
-import { KeepsInput } from '@/design/takes-input';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
@@ -40,7 +40,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         {/* Requests from this app begin with "Reason: " already. */}
         {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
       </View>
-      <KeepsInput isSending={disabled}>
+      <DisabledWhileSending isSending={disabled}>
         <DateField
           title="Effective last day (optional)"
           helperText="YYYY-MM-DD or blank for immediate"
@@ -54,7 +54,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
           value={review_note}
           onChangeText={setNote}
         />
-      </KeepsInput>
+      </DisabledWhileSending>
       <DecisionButtons
         size="sm"
         choices={['approve', 'reject']}

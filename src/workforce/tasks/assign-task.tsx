@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import { bothNamesOf } from '@/core/formats/people';
+import { fullNameOf } from '@/core/formats/people';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -21,7 +21,7 @@ function toOption(member: OrganizationMember) {
   const { id, user, role, status } = member;
   const value = resolveOrgMembershipId(member);
   if (!value || isOwnerRole(roleName(role)) || status === 'suspended') return [];
-  return [{ value: String(value), label: user?.display_name || bothNamesOf(user) || user?.email || `Member ${id}` }];
+  return [{ value: String(value), label: user?.display_name || fullNameOf(user) || user?.email || `Member ${id}` }];
 }
 
 export function AssignTask() {

@@ -10,7 +10,7 @@ export const OpenInWindowContext = createContext<Set<Leave> | null>(null);
  * While `isOpen` is true, Android's back button and gesture close this element, before they leave the page or the
  * window.
  */
-export function useWayBackHere(isOpen: boolean, close: Leave) {
+export function useCloseOnBack(isOpen: boolean, close: Leave) {
   const openInWindow = use(OpenInWindowContext);
   const leave = useEffectEvent(close);
   useEffect(() => {

@@ -6,7 +6,7 @@ import { isUsed, purgeQueryClient } from './query-cache';
  * Drops the queries under `key` when `dependsOn` changes, because their data depends on it: on the user's role, for
  * instance. Open pages reload.
  */
-export function useForgetting(queryKey: QueryKey, dependsOn: string): void {
+export function useDropOnChange(queryKey: QueryKey, dependsOn: string): void {
   const client = useQueryClient();
   const known = useRef(dependsOn);
   const left = useRef<Query[]>([]);
