@@ -7,9 +7,7 @@ export interface Collection<R extends Row> {
   get(id: number | null | undefined): R | undefined;
   find(matches: (row: R) => boolean): R | undefined;
   filter(matches: (row: R) => boolean): R[];
-  /**
-   * The rows with this value, oldest first. Uses an index, so the field must never change, like the store of a sale.
-   */
+  /** The rows with this value, oldest first. Uses an index, which is built anew after `update` changes the field. */
   where<Name extends keyof R>(name: Name, value: R[Name]): readonly R[];
   insert(values: Omit<R, 'id'>): R;
   /** Changes fields of the row in place. */

@@ -12,7 +12,7 @@ export interface Fault {
   /** Answers with this status and `body` instead of handling the call. */
   status?: number;
   body?: unknown;
-  /** Cuts the connection before the call is handled, or after it but before the answer, or sends an empty answer. */
+  /** "request": the call never arrives. "reply": it is handled, but its answer is lost. "body": its answer is empty. */
   drop?: 'request' | 'reply' | 'body';
 }
 

@@ -6,7 +6,7 @@ export interface StoredFile {
   bytes: ArrayBuffer;
 }
 
-/** Keeps an uploaded file and gives the media name that records carry. */
+/** Keeps an uploaded file and returns the media name that records carry. */
 export async function saveFile(data: Data, folder: string, file: SentFile): Promise<string> {
   const name = `${folder}/${data.files.size + 1}-${file.name.replaceAll(/[^\w.-]+/g, '-')}`;
   data.files.set(name, { type: file.type || 'application/octet-stream', bytes: await file.arrayBuffer() });

@@ -4,7 +4,7 @@ import { invalid, refusal } from '../core/refusal';
 import type { ProductRow, VariantRow } from './rows';
 import { hasEqualAttributes, type Traits, variantTitle } from './titles';
 
-const noMeasure = { value: 0, unit: '' };
+const emptyMeasure = { value: 0, unit: '' };
 
 /** The values of a new variant. */
 export const newVariant: Omit<VariantRow, 'id' | 'product' | 'position'> = {
@@ -14,10 +14,10 @@ export const newVariant: Omit<VariantRow, 'id' | 'product' | 'position'> = {
   size: '',
   color: '',
   dimension: { length: 0, width: 0, height: 0, unit: '' },
-  weight: noMeasure,
-  volume: noMeasure,
-  group_quantity: noMeasure,
-  packaged: noMeasure,
+  weight: emptyMeasure,
+  volume: emptyMeasure,
+  group_quantity: emptyMeasure,
+  packaged: emptyMeasure,
   custom: {},
   price: { cost: 0, initial: 0, final: 0 },
   archived_at: null,

@@ -32,7 +32,7 @@ export const fulfilmentRoutes = [
     },
   ),
 
-  /** An order has one invoice: a second call gives it again. */
+  /** An order has one invoice: a second call returns it again. */
   post(
     `${oneOrder}invoices/`,
     { access: 'purchase_order.manage', body: json({ due_date: z.iso.date('must be a date').optional() }) },

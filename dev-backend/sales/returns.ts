@@ -71,7 +71,7 @@ export function requireOpenForReturns({ data, store, sale }: Pick<ReturnCall, 'd
   if (status === 'reversed' || status === 'cancelled') throw refusal(400, `This sale is already ${status}.`);
 }
 
-/** Checks the lines of a return, and gives them as they are stored. */
+/** Checks the lines of a return, and returns them as they are stored. */
 export function checkReturn(call: ReturnCall, lines: ReturnedLine[]): ReturnedItemRow[] {
   const { data, sale } = call;
   requireOpenForReturns(call);

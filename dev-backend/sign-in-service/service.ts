@@ -34,7 +34,7 @@ export function createSignInService({ clock, mailbox }: { clock: () => number; m
   const sessions = new Map<string, string>();
   const verifications = new Map<string, Verification>();
   const tokenSecret = randomUUID();
-  /** False: as after a sign-up with Google, no account has a password. */
+  /** A test sets this to false to play users who signed up with Google and have no password. */
   let hasPasswords = true;
   let count = 0;
 

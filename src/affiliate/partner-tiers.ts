@@ -21,12 +21,12 @@ type Fields = Record<string, unknown>;
 const firstOf = (raw: Fields, ...names: string[]) =>
   names.map((name) => raw[name]).find((value) => value !== undefined && value !== null);
 
-const textOf = (value: unknown, otherwise = '') => String(value ?? '').trim() || otherwise;
+const textOf = (value: unknown, fallback = '') => String(value ?? '').trim() || fallback;
 
-/** Null counts as 0. A missing field, or one that is no number, becomes `otherwise`. */
-function numberOf(raw: Fields, names: string[], otherwise: number): number {
+/** Returns 0 for null, and `fallback` if the field is missing or not a number. */
+function numberOf(raw: Fields, names: string[], fallback: number): number {
   const value = Number(firstOf(raw, ...names) ?? raw[names.at(-1) ?? '']);
-  return Number.isFinite(value) ? value : otherwise;
+  return Number.isFinite(value) ? value : fallback;
 }
 
 const share = (count: number, target: number) => (target ? Math.min(count, target) / target : 1);
@@ -46,12 +46,12 @@ export function normalizeAffiliateTier(raw: unknown, position = 0): AffiliateTie
   );
   const unlocked = Boolean(firstOf(raw, 'unlocked', 'complete', 'achieved'));
 
-  const counted =
+  const computedProgress =
     ownersTarget + networkTarget > 0
       ? (share(ownersCount, ownersTarget) + share(referrersCount, networkTarget)) / 2
       : Number(unlocked);
   const counts = `Businesses ${Math.min(ownersCount, ownersTarget)} / ${ownersTarget} · Network ${Math.min(referrersCount, networkTarget)} / ${networkTarget}`;
-  const standing = unlocked ? 'Unlocked' : ownersTarget || networkTarget ? counts : '';
+  const defaultSubtitle = unlocked ? 'Unlocked' : ownersTarget || networkTarget ? counts : '';
 
   return {
     slug: textOf(raw.slug || raw.code, name.toLowerCase().replace(/\s+/g, '-')),
@@ -64,8 +64,8 @@ export function normalizeAffiliateTier(raw: unknown, position = 0): AffiliateTie
     ownersCount,
     referrersCount,
     unlocked,
-    progress: Math.min(Math.max(numberOf(raw, ['progress'], counted), 0), 1),
-    subtitle: textOf(raw.subtitle, standing),
+    progress: Math.min(Math.max(numberOf(raw, ['progress'], computedProgress), 0), 1),
+    subtitle: textOf(raw.subtitle, defaultSubtitle),
   };
 }
 
@@ -79,5 +79,5 @@ export function normalizeAffiliateTiers(source: unknown): AffiliateTierRow[] {
     .sort((a, b) => a.rank - b.rank);
 }
 
-export const affiliateTiersGuide = (source: unknown, otherwise = '') =>
-  isRecord(source) ? textOf(source.guide || source.description, otherwise) : otherwise;
+export const affiliateTiersGuide = (source: unknown, fallback = '') =>
+  isRecord(source) ? textOf(source.guide || source.description, fallback) : fallback;

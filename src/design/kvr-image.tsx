@@ -23,7 +23,7 @@ interface KvrImageProps extends KvrImageFrameOptions {
   borderColor?: string;
   borderWidth?: number;
   /** As high as the picture needs at its width, so that a long receipt can be read to its end. */
-  isWhole?: boolean;
+  isUncropped?: boolean;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
 }
@@ -92,7 +92,7 @@ export function KvrImage(props: KvrImageProps) {
             borderColor: props.borderColor,
             borderWidth: props.borderWidth ?? 0,
           },
-          props.isWhole && state.ratio > 0 && { height: 'auto', aspectRatio: state.ratio },
+          props.isUncropped && state.ratio > 0 && { height: 'auto', aspectRatio: state.ratio },
           props.style,
         ]}
       >
@@ -105,7 +105,7 @@ export function KvrImage(props: KvrImageProps) {
             // A browser would load it only after scrolling, with a hidden spinner that costs time.
             loading="eager"
             onLoadStart={() => change({ loading: true, failed: false })}
-            onLoad={({ source: { width, height } }) => props.isWhole && change({ ratio: width / height })}
+            onLoad={({ source: { width, height } }) => props.isUncropped && change({ ratio: width / height })}
             onLoadEnd={() => change({ loading: false })}
             onError={() => change({ loading: false, failed: true })}
             style={StyleSheet.absoluteFill}

@@ -20,7 +20,7 @@ async function sizeOf(uri: string): Promise<{ width?: number; height?: number }>
 }
 
 /** Returns the picture that a test has provided; otherwise opens the browser's file chooser. */
-export async function pickImage(_source: ImageSource, _isWhole = false): Promise<PickedImage | null> {
+export async function pickImage(_source: ImageSource, _isUncropped = false): Promise<PickedImage | null> {
   const file = device.pickedFile;
   if (file) {
     const uri = URL.createObjectURL(file);

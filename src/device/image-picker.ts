@@ -9,8 +9,8 @@ import { firstPicked, type PickedImage } from './picked-image';
 
 export type ImageSource = 'camera' | 'library';
 
-const WHOLE: ImagePickerOptions = { mediaTypes: ['images'], quality: 1 };
-const CUT: ImagePickerOptions = { ...WHOLE, allowsEditing: true, aspect: [4, 3] };
+const UNCROPPED: ImagePickerOptions = { mediaTypes: ['images'], quality: 1 };
+const CROPPED: ImagePickerOptions = { ...UNCROPPED, allowsEditing: true, aspect: [4, 3] };
 
 export type ImagePermission = {
   granted: boolean;
@@ -25,7 +25,7 @@ export async function requestImagePermission(source: ImageSource): Promise<Image
 }
 
 /** The picture that the user took or chose, cropped if they wished. Null if there is none. */
-export async function pickImage(source: ImageSource, isWhole = false): Promise<PickedImage | null> {
+export async function pickImage(source: ImageSource, isUncropped = false): Promise<PickedImage | null> {
   const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
-  return firstPicked((await launch(isWhole ? WHOLE : CUT)).assets);
+  return firstPicked((await launch(isUncropped ? UNCROPPED : CROPPED)).assets);
 }

@@ -18,7 +18,7 @@ export function isImageFile({ type, name, uri }: Partial<PickedImage>): boolean 
 const jpegName = (name?: string) =>
   name ? `${name.replace(/\.[^.]*$/, '') || 'image'}.jpg` : `image-${Date.now()}.jpg`;
 
-/** Makes a picture small enough for a slow connection. If that fails, gives the file back as it is. */
+/** Makes a picture small enough for a slow connection. If that fails, returns the file as it is. */
 export async function compressImageForUpload<File extends PickedImage>(file: File): Promise<File | UploadFile> {
   if (!file.uri || !isImageFile(file)) return file;
   try {

@@ -8,8 +8,8 @@ jest.mock('@/device/image-picker', () => ({
   pickImage: jest.fn(async () => null),
 }));
 
-test('a picture with `isWhole`, such as a long receipt, is not cropped', async () => {
-  const page = await openPage(() => <Uploader isWhole />, { as: 'owner' });
+test('a picture with `isUncropped`, such as a long receipt, is not cropped', async () => {
+  const page = await openPage(() => <Uploader isUncropped />, { as: 'owner' });
   await page.press('Library');
   await waitFor(() => expect(pickImage).toHaveBeenCalledWith('library', true));
 });

@@ -25,7 +25,7 @@ interface UploaderProps extends Pick<FieldProps, 'title' | 'required'> {
   btnLabel?: string;
   variant?: 'banner' | 'user-photo';
   /** Neither crops the picture nor hides a part of it. */
-  isWhole?: boolean;
+  isUncropped?: boolean;
   error?: string;
 }
 
@@ -39,7 +39,7 @@ export function Uploader({
   placeholder,
   btnLabel = '',
   variant = 'banner',
-  isWhole = false,
+  isUncropped = false,
   error,
 }: UploaderProps) {
   const { colors } = useTheme();
@@ -54,8 +54,8 @@ export function Uploader({
   const pick = async (source: ImageSource) => {
     if (isBusy) return;
     setIsBusy(true);
-    const file = await takePicture(source, { isWhole }).catch((failure) => {
-      console.error('The picture could not be taken over', failure);
+    const file = await takePicture(source, { isUncropped }).catch((failure) => {
+      console.error('The picture could not be added:', failure);
       Alert.alert('Picture not added', 'Please try again, or choose another picture.');
       return null;
     });
@@ -92,7 +92,7 @@ export function Uploader({
         <View style={frame}>
           <KvrImage
             source={{ uri: url }}
-            contentFit={isWhole ? 'contain' : 'cover'}
+            contentFit={isUncropped ? 'contain' : 'cover'}
             preview
             style={styles.picture}
             alt={name}

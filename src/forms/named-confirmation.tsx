@@ -31,7 +31,7 @@ export function NamedConfirmation(props: NamedConfirmationProps) {
   const { children, lacks, confirmLabel = title } = props;
   const [typed, setTyped] = useResettableState('', visible);
   const [isAccepted, setIsAccepted] = useResettableState(false, visible);
-  const missing = plain(typed) === plain(name) ? lacks : 'The name is still to be typed.';
+  const missing = plain(typed) === plain(name) ? lacks : 'Type the name first.';
 
   return (
     <DeleteActionModal

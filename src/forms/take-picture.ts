@@ -18,7 +18,7 @@ type Picture = {
   /** The message after a refused permission. */
   refusal?: string;
   /** Without cropping. */
-  isWhole?: boolean;
+  isUncropped?: boolean;
 };
 
 function tellRefusal(message: string, canAskAgain: boolean) {
@@ -27,18 +27,21 @@ function tellRefusal(message: string, canAskAgain: boolean) {
   Alert.alert('Permission required', message, buttons);
 }
 
-/** Asks for the permission, opens the camera or the library, and gives the compressed picture. */
-export async function takePicture(source: ImageSource, { refusal, isWhole }: Picture = {}): Promise<UploadFile | null> {
+/** Asks for the permission, opens the camera or the library, and returns the compressed picture. */
+export async function takePicture(
+  source: ImageSource,
+  { refusal, isUncropped }: Picture = {},
+): Promise<UploadFile | null> {
   const pick = async () => {
     const { granted, canAskAgain } = await requestImagePermission(source);
-    if (granted) return pickImage(source, isWhole);
+    if (granted) return pickImage(source, isUncropped);
     tellRefusal(refusal ?? REFUSALS[source], canAskAgain);
     return null;
   };
   const picked = await withSystemPrompt(pick);
   if (!picked) return null;
   if (!isPicture(picked)) {
-    Alert.alert('Not a picture', 'Please choose a photo or another picture file.');
+    Alert.alert('Not a picture', 'Choose a photo instead.');
     return null;
   }
   return (await compressImageForUpload(picked)) as UploadFile;

@@ -78,7 +78,7 @@ export interface AppFormState<Values extends object> {
   formProps: AppFormProps;
   /** Shows the errors of the fields on the screen. True if there are none. */
   check: () => boolean;
-  /** Calls `onSubmit` and gives its result, or gives false if a field is invalid. */
+  /** Calls `onSubmit` and returns its result, or false if a field is invalid. */
   submit: () => Promise<unknown>;
   values: Values;
   /** The current values, which may be newer than those of the last render. */

@@ -81,8 +81,8 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
   const backorderedQty = Math.min(quantity - fromAvailable - fromReserved, askedBackorder);
   const availableForSale = fromAvailable + fromReserved;
   const unallocatedQty = quantity - availableForSale - backorderedQty;
-  const isWhole = Number.isInteger(quantity);
-  const canAddToCart = quantity > 0 && isWhole && unallocatedQty === 0;
+  const isWholeNumber = Number.isInteger(quantity);
+  const canAddToCart = quantity > 0 && isWholeNumber && unallocatedQty === 0;
 
   const effectiveUnitPrice = isFixedPrice ? unitPrice : atLeastZero(sellingPrice ?? unitPrice);
   const totalPrice = roundMoney(effectiveUnitPrice * quantity);
@@ -129,7 +129,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     lowStock: newAvailableQty <= threshold,
     outOfStock: newAvailableQty === 0,
     canAddToCart,
-    validationMessage: canAddToCart || !isWhole ? '' : shortage(available, unallocatedQty, allowBackorder),
+    validationMessage: canAddToCart || !isWholeNumber ? '' : shortage(available, unallocatedQty, allowBackorder),
     buildCartItem: canAddToCart && variant?.id ? line(variant) : undefined,
   };
 }

@@ -3,7 +3,7 @@ import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { Product, ProductDetails, ProductListItem } from '@/records/product';
 import type { InventoryRow, Variant, VariantDetails, VariantOnSale } from '@/records/variant';
 
-const noInventory: InventoryRow = {
+const inventoryDefaults: InventoryRow = {
   variant_id: 0,
   quantity: 0,
   available_qty: 0,
@@ -15,10 +15,10 @@ const noInventory: InventoryRow = {
   backorder_allowed: false,
 };
 
-const noMeasure = { value: 0, unit: '' };
+const emptyMeasure = { value: 0, unit: '' };
 
 /** The fields of a variant both on its own page and at the till. */
-const noVariantInStore = {
+const variantInStoreDefaults = {
   id: 0,
   product: 0,
   product_id: 0,
@@ -31,26 +31,26 @@ const noVariantInStore = {
   price: { cost: 0, initial: 0, final: 0 },
   quantity: 0,
   low_threshold: 0,
-  inventory_stock: noInventory,
+  inventory_stock: inventoryDefaults,
 };
 
-const noVariant: Variant = {
-  ...noVariantInStore,
+const variantDefaults: Variant = {
+  ...variantInStoreDefaults,
   attributes: [],
   size: '',
   color: '',
   dimension: { length: 0, width: 0, height: 0, unit: '' },
-  weight: noMeasure,
-  volume: noMeasure,
-  group_quantity: noMeasure,
-  packaged: noMeasure,
+  weight: emptyMeasure,
+  volume: emptyMeasure,
+  group_quantity: emptyMeasure,
+  packaged: emptyMeasure,
   custom: {},
   low_stock_count: 0,
   can_delete: false,
 };
 
-const noDetails: VariantDetails = {
-  ...noVariant,
+const detailsDefaults: VariantDetails = {
+  ...variantDefaults,
   product_title: '',
   category: '',
   image: null,
@@ -61,15 +61,15 @@ const noDetails: VariantDetails = {
   active_batches_count: 0,
 };
 
-const noVariantOnSale: VariantOnSale = {
-  ...noVariantInStore,
+const variantOnSaleDefaults: VariantOnSale = {
+  ...variantInStoreDefaults,
   product_title: '',
   image: null,
   is_fixed_price: false,
   available_qty: 0,
 };
 
-const noProduct: Product = {
+const productDefaults: Product = {
   id: 0,
   store: 0,
   title: '',
@@ -84,9 +84,9 @@ const noProduct: Product = {
   attributes: [],
 };
 
-const noFigures = { variants_count: 0, units_available: 0, low_stock_variants: 0, can_delete: false };
+const figureDefaults = { variants_count: 0, units_available: 0, low_stock_variants: 0, can_delete: false };
 
-export const readInventory = (reply: Reply<InventoryRow> | undefined) => fillGaps(noInventory, reply);
+export const readInventory = (reply: Reply<InventoryRow> | undefined) => fillGaps(inventoryDefaults, reply);
 
 type WithStock = Pick<Variant, 'product' | 'product_id' | 'price' | 'low_threshold' | 'inventory_stock'>;
 
@@ -97,18 +97,22 @@ function complete<V extends WithStock>(variant: V): V {
     ...variant,
     product,
     product_id: product,
-    price: fillGaps(noVariant.price, variant.price),
-    inventory_stock: fillGaps({ ...noInventory, low_stock_threshold: variant.low_threshold }, variant.inventory_stock),
+    price: fillGaps(variantDefaults.price, variant.price),
+    inventory_stock: fillGaps(
+      { ...inventoryDefaults, low_stock_threshold: variant.low_threshold },
+      variant.inventory_stock,
+    ),
   };
 }
 
-export const readVariant = (reply: Reply<Variant> | undefined) => complete(fillGaps(noVariant, reply));
-export const readVariantDetails = (reply: Reply<VariantDetails> | undefined) => complete(fillGaps(noDetails, reply));
+export const readVariant = (reply: Reply<Variant> | undefined) => complete(fillGaps(variantDefaults, reply));
+export const readVariantDetails = (reply: Reply<VariantDetails> | undefined) =>
+  complete(fillGaps(detailsDefaults, reply));
 export const readVariantOnSale = (reply: Reply<VariantOnSale> | undefined) =>
-  complete(fillGaps(noVariantOnSale, reply));
+  complete(fillGaps(variantOnSaleDefaults, reply));
 
-const noListItem: ProductListItem = {
-  ...noFigures,
+const listItemDefaults: ProductListItem = {
+  ...figureDefaults,
   id: 0,
   title: '',
   image: null,
@@ -117,14 +121,17 @@ const noListItem: ProductListItem = {
 };
 
 export function readProductListItem(reply: Reply<ProductListItem> | undefined): ProductListItem {
-  const item = fillGaps(noListItem, reply);
+  const item = fillGaps(listItemDefaults, reply);
   return { ...item, price_min: toAmount(item.price_min), price_max: toAmount(item.price_max) };
 }
 
-export const readProduct = (reply: Reply<Product> | undefined) => fillGaps(noProduct, reply);
+export const readProduct = (reply: Reply<Product> | undefined) => fillGaps(productDefaults, reply);
 
 export function readProductDetails(reply: Reply<ProductDetails> | undefined): ProductDetails {
-  const product = fillGaps({ ...noProduct, ...noFigures, category_name: '', variants: [] as Variant[] }, reply);
+  const product = fillGaps(
+    { ...productDefaults, ...figureDefaults, category_name: '', variants: [] as Variant[] },
+    reply,
+  );
   const variants = product.variants.map(readVariant);
   return { ...product, variants, variants_count: reply?.variants ? variants.length : product.variants_count };
 }

@@ -5,7 +5,7 @@ export interface ExpenseCategory {
   name: string;
   description?: string | null;
   icon: string;
-  /** The name or the value of a colour. */
+  /** "Teal" or "#C71585". */
   color: string;
   /** A category that every business has. */
   is_system: boolean;
@@ -62,7 +62,7 @@ export interface RecurringExpenseTemplate {
   amount: number | string;
   payment_method: ExpensePaymentMethod;
   frequency: ExpenseFrequency;
-  /** The number of weeks, months or years between two of them; of days with the frequency "custom". */
+  /** 2 with the frequency "weekly" means every two weeks. With "custom", the number of days. */
   interval: number;
   next_due_date: string;
   reminder_days_before: number;

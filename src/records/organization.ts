@@ -35,7 +35,7 @@ export interface Organization {
   logo?: MediaValue | null;
   email?: string | null;
   phone?: string | null;
-  /** The name or the value of a colour. */
+  /** "Teal" or "#4b0082". */
   brand_color?: string | null;
   country?: string | null;
   state?: string | null;

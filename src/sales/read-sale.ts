@@ -12,7 +12,7 @@ import type {
   SaleStore,
 } from '@/records/sale';
 
-const noItem: SaleItem = {
+const itemDefaults: SaleItem = {
   id: 0,
   title: '',
   product_title: '',
@@ -27,7 +27,7 @@ const noItem: SaleItem = {
   status: 'reserved',
 };
 
-const noStore: SaleStore = {
+const storeDefaults: SaleStore = {
   id: 0,
   name: '',
   allow_sale_returns: true,
@@ -36,7 +36,7 @@ const noStore: SaleStore = {
   settings: { receipt_capture_enabled: false },
 };
 
-const noSale: Sale = {
+const saleDefaults: Sale = {
   id: 0,
   sale_ref: '',
   title: '',
@@ -45,7 +45,7 @@ const noSale: Sale = {
   fulfillment_status: 'reserved',
   sold_at: '',
   sold_by: null,
-  store: noStore,
+  store: storeDefaults,
   customer: null,
   items: [],
   quantity: 0,
@@ -62,10 +62,10 @@ const noSale: Sale = {
   records: [],
 };
 
-const noEntry = { id: 0, status: '', note: '', proof: null, created_at: '' };
+const recordDefaults = { id: 0, status: '', note: '', proof: null, created_at: '' };
 
-const noPayment: SalePayment = {
-  ...noEntry,
+const paymentDefaults: SalePayment = {
+  ...recordDefaults,
   record_type: 'payment',
   type: 'sale',
   method: '',
@@ -74,8 +74,8 @@ const noPayment: SalePayment = {
   prev_refunded: 0,
 };
 
-const noDelivery: SaleDelivery = {
-  ...noEntry,
+const deliveryDefaults: SaleDelivery = {
+  ...recordDefaults,
   record_type: 'delivery',
   quantity: 0,
   delivery_method: 'pickup',
@@ -84,8 +84,8 @@ const noDelivery: SaleDelivery = {
   prev_delivered: 0,
 };
 
-const noReturn: SaleReturn = {
-  ...noEntry,
+const returnDefaults: SaleReturn = {
+  ...recordDefaults,
   record_type: 'return',
   fulfillment_status: '',
   quantity: 0,
@@ -95,22 +95,29 @@ const noReturn: SaleReturn = {
   prev_returned: 0,
 };
 
-const noRecordItem: SaleRecordItem = { id: 0, quantity: 0, conditions: [], reason: '', note: '', sale_item: noItem };
+const recordItemDefaults: SaleRecordItem = {
+  id: 0,
+  quantity: 0,
+  conditions: [],
+  reason: '',
+  note: '',
+  sale_item: itemDefaults,
+};
 
-export const readPayment = (reply: Reply<SalePayment>): SalePayment => fillGaps(noPayment, reply);
+export const readPayment = (reply: Reply<SalePayment>): SalePayment => fillGaps(paymentDefaults, reply);
 
-function readMove<Move extends SaleDelivery | SaleReturn>(none: Move, reply: Reply<Move>): Move {
-  const move = fillGaps(none, reply);
-  const payment = move.payment?.id ? readPayment(move.payment) : null;
-  const items = move.items.map((item) => ({
-    ...fillGaps(noRecordItem, item),
-    sale_item: fillGaps(noItem, item.sale_item),
+function readRecordWithItems<R extends SaleDelivery | SaleReturn>(defaults: R, reply: Reply<R>): R {
+  const record = fillGaps(defaults, reply);
+  const payment = record.payment?.id ? readPayment(record.payment) : null;
+  const items = record.items.map((item) => ({
+    ...fillGaps(recordItemDefaults, item),
+    sale_item: fillGaps(itemDefaults, item.sale_item),
   }));
-  return { ...move, payment, items };
+  return { ...record, payment, items };
 }
 
-export const readDelivery = (reply: Reply<SaleDelivery>) => readMove(noDelivery, reply);
-export const readReturn = (reply: Reply<SaleReturn>) => readMove(noReturn, reply);
+export const readDelivery = (reply: Reply<SaleDelivery>) => readRecordWithItems(deliveryDefaults, reply);
+export const readReturn = (reply: Reply<SaleReturn>) => readRecordWithItems(returnDefaults, reply);
 
 function readRecord(reply: SaleRecord): SaleRecord[] {
   if (reply.record_type === 'payment') return [readPayment(reply)];
@@ -120,23 +127,23 @@ function readRecord(reply: SaleRecord): SaleRecord[] {
 
 /** The reply to a new sale holds only the id of its store. */
 function readSaleStore(reply: SaleStore | number): SaleStore {
-  if (typeof reply === 'number') return { ...noStore, id: reply };
-  const store = fillGaps(noStore, reply);
+  if (typeof reply === 'number') return { ...storeDefaults, id: reply };
+  const store = fillGaps(storeDefaults, reply);
   const receipt_capture = reply.receipt_capture ?? reply.settings?.receipt_capture_enabled ?? false;
   return { ...store, receipt_capture };
 }
 
 function readItem(reply: Reply<SaleItem>): SaleItem {
-  const item = fillGaps(noItem, reply);
+  const item = fillGaps(itemDefaults, reply);
   return reply?.total_price == null ? { ...item, total_price: roundMoney(item.price * item.quantity) } : item;
 }
 
-/** Completes a sale of any reply. */
+/** Fills in the fields that the reply leaves out, and computes missing totals. */
 export function readSale(reply: Reply<Sale> | undefined): Sale {
-  const sale = fillGaps(noSale, reply);
+  const sale = fillGaps(saleDefaults, reply);
   const net_price = reply?.net_price == null ? sale.total_price : sale.net_price;
   const net_paid = reply?.net_paid == null ? roundMoney(sale.amount_paid - sale.amount_refunded) : sale.net_paid;
-  // Without `net_price` the reply says nothing of returned goods, so refunds don't count either.
+  // Without `net_price`, the total still includes returned goods: subtracting their refunds would show a debt.
   const paid = reply?.net_price == null ? sale.amount_paid : net_paid;
   const unpaid = sale.payment_status === 'free' ? 0 : Math.max(0, roundMoney(net_price - paid));
   return {

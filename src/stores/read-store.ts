@@ -26,7 +26,7 @@ const defaultSettings: StoreSettings = {
   receipt_verification_url_configured: false,
 };
 
-const noStore: StoreRecord = {
+const storeDefaults: StoreRecord = {
   id: 0,
   organization: 0,
   name: '',
@@ -53,7 +53,7 @@ export const readStoreSettings = (reply: Reply<StoreSettings> | undefined) => fi
 type StoreReply = Reply<Omit<StoreRecord, 'settings'> & { settings: Reply<StoreSettings> }>;
 
 export const readStore = (reply: StoreReply | undefined): StoreRecord => ({
-  ...fillGaps(noStore, { ...reply, settings: null }),
+  ...fillGaps(storeDefaults, { ...reply, settings: null }),
   settings: readStoreSettings(reply?.settings),
 });
 

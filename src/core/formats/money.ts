@@ -102,7 +102,7 @@ export function roundMoney(value: number): number {
   return rounded || 0;
 }
 
-/** An amount that the backend may send as text. A missing one gives null, not zero. */
+/** An amount that the backend may send as text. Returns null for a missing amount, not zero. */
 export function toAmount(value: number | string | null | undefined): number | null {
   const amount = value === null || value === undefined || value === '' ? Number.NaN : Number(value);
   return Number.isFinite(amount) ? amount : null;

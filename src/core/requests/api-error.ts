@@ -37,7 +37,7 @@ export class SessionEndedError extends ApiError {
   }
 }
 
-/** For a record that may not exist: gives null for a 404. */
+/** For a record that may not exist: returns null for a 404. */
 export async function nullIfNotFound<Found>(asked: Promise<Found>): Promise<Found | null> {
   try {
     return await asked;

@@ -65,7 +65,7 @@ export async function removeStorage(key: string): Promise<void> {
 
 /**
  * Reads a stored value. Unlike the functions above, this one and `changeStorage` throw if the storage fails, so that
- * the caller doesn't take a failure for an empty value. A damaged value gives null.
+ * the caller doesn't take a failure for an empty value. Returns null for a damaged value.
  */
 export async function readStorage<T>(key: string): Promise<T | null> {
   const text = await keyValueStore.get(key);

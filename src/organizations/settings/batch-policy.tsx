@@ -16,7 +16,7 @@ const PERIODS = [
   { label: '3Y', title: '3 years', value: 1095 },
 ];
 
-const isWhole = (value: number, min: number) => Number.isInteger(value) && value >= min;
+const isWholeNumber = (value: number, min: number) => Number.isInteger(value) && value >= min;
 
 /** The retention period of sales and the expiry thresholds of stock. */
 export function BatchPolicy(policy: PolicyProps) {
@@ -36,7 +36,7 @@ export function BatchPolicy(policy: PolicyProps) {
 function SalesRetention({ settings, saving, change }: PolicyProps) {
   const stored = settings.sales_retention_days || 1095;
   const [days, setDays] = useResettableState(stored, stored);
-  const isValid = isWhole(days, 1);
+  const isValid = isWholeNumber(days, 1);
   const period = PERIODS.find((preset) => preset.value === days)?.title ?? `${days} days`;
   return (
     <>
@@ -69,7 +69,7 @@ function ExpiryThresholds({ settings, saving, change }: PolicyProps) {
   const field = { data: thresholds, max: 100, disabled: isSaving };
 
   function save() {
-    if (isWhole(warning, 0) && isWhole(critical, 0)) {
+    if (isWholeNumber(warning, 0) && isWholeNumber(critical, 0)) {
       change(thresholds);
       return;
     }

@@ -57,7 +57,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
             <Text variant="bodyMedium">{`${counted(cart.quantity, 'item')} - Total: ${formatAmount(cart.total_price)}`}</Text>
             {mayBeSold ? (
               <Text variant="bodySmall" style={{ color: colors.warning }}>
-                May be sold already
+                May be sold already. Sell it again: it counts only once.
               </Text>
             ) : null}
             {takesPhoto ? (

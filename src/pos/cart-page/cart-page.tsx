@@ -141,7 +141,7 @@ export function CartPage() {
               name="Receipt"
               placeholder="Upload receipt"
               btnLabel="Capture receipt"
-              isWhole
+              isUncropped
               image={photos[photoCartId]}
               setImage={(photo) => setPhotos((known) => ({ ...known, [photoCartId]: photo }))}
             />

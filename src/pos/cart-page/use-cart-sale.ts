@@ -28,7 +28,7 @@ export function useCartSale(storeId: number, cart: OfflineCart | undefined, opti
   const [draft, setDraft] = useResettableState(buildSaleDraft((cart?.items ?? []).map(toDraftItem)), content);
   const orderReference = cart?.title || generateSaleReference(storeId);
 
-  /** Reads the stock as the checkout opens, so that the last press sends the sale at once. */
+  /** Reads the stock as the checkout opens, so that "Complete Sale" sends the sale at once. */
   const prepare = () => cart && void readStock(cache, storeId, cart).catch(() => undefined);
 
   async function checkStock() {

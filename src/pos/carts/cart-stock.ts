@@ -10,7 +10,7 @@ import { getCartItemVariantId, getOfflineStoreCarts, saveOfflineCart } from './o
 /** The free units of each variant. */
 type Stock = ReadonlyMap<number, number>;
 
-/** Cuts a line to what is free. Its reserved and back-ordered units stay, and so does a line that fits. */
+/** Lowers the quantity of a line to the free units. Reserved and back-ordered units are kept. */
 function fitToStock(line: CartLine, stock: Stock): CartLine {
   const free = stock.get(getCartItemVariantId(line) ?? 0);
   const reserved = line.qty_from_reserved || 0;
@@ -21,7 +21,7 @@ function fitToStock(line: CartLine, stock: Stock): CartLine {
   return { ...line, quantity, available_qty, stock_available_qty: free, total_price };
 }
 
-/** Cuts a cart to what is in stock, and gives the lines that had to change. */
+/** Lowers the quantities of a cart to what is in stock, and returns the changed lines. */
 export async function syncOfflineCartQuantitiesWithInventory(storeId: number, cartId: string, stock: Stock) {
   const cart = (await getOfflineStoreCarts(storeId)).find(({ id }) => id === cartId);
   if (!cart) return [];
@@ -31,7 +31,7 @@ export async function syncOfflineCartQuantitiesWithInventory(storeId: number, ca
   return changed;
 }
 
-/** The last press uses the stock that was read when the checkout opened. */
+/** "Complete Sale" uses the stock that was read when the checkout opened, unless it is older than this. */
 const STOCK_LIFE_MS = 30_000;
 
 async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {
@@ -44,7 +44,7 @@ async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: numbe
     });
     return [variantId, atLeastZero(row.available_qty)];
   } catch (error) {
-    // A variant that was deleted empties its own line, and blocks no cart.
+    // A deleted variant has no stock: its line is emptied, and the rest of the cart can be sold.
     if (getQueryErrorStatus(error) === 404) return [variantId, 0];
     throw error;
   }

@@ -61,7 +61,7 @@ export const useCartItemDelete = (storeId: number, cartId: string) =>
     (carts, lineId) => withoutLine(carts, cartId, lineId),
   );
 
-/** Cuts a cart to what is in stock, and gives the lines that had to change. */
+/** Lowers the quantities of a cart to what is in stock, and returns the changed lines. */
 export function useSyncCartWithVariants(storeId: number) {
   const queryClient = useQueryClient();
   return useMutation({

@@ -190,7 +190,7 @@ test.each(['at once', 'after a restart'])('a cart sold again %s after a lost ans
   await sellWithoutAnswer('cart A');
   if (when === 'after a restart') {
     await restart();
-    await see('May be sold already');
+    await see('May be sold already. Sell it again: it counts only once.');
     await press('Sell cart A');
     await press('Confirm sale');
   }

@@ -32,7 +32,7 @@ interface MarkAsSoldOptions {
   onSold: () => void;
 }
 
-/** After the last press in the checkout: creates the sale, closes the checkout and shows the success dialog. */
+/** After "Complete Sale" in the checkout: creates the sale, closes the checkout and shows the success dialog. */
 export function useMarkAsSold(options: MarkAsSoldOptions) {
   const { checkoutId, sale, customer_id, product, orderRef, checkStock, checkout, onSold } = options;
   const store = useSiteContext().storeId ?? 0;

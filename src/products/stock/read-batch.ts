@@ -2,7 +2,7 @@ import { toAmount } from '@/core/formats/money';
 import { fillGaps, type Reply } from '@/core/requests/fill-gaps';
 import type { StockBatch } from '@/records/variant';
 
-const noBatch: StockBatch = {
+const batchDefaults: StockBatch = {
   id: 0,
   batch_number: '',
   quantity: 0,
@@ -28,6 +28,6 @@ const noBatch: StockBatch = {
 };
 
 export const readStockBatch = (reply: Reply<StockBatch> | undefined): StockBatch => ({
-  ...fillGaps(noBatch, reply),
+  ...fillGaps(batchDefaults, reply),
   cost_price: toAmount(reply?.cost_price),
 });

@@ -16,7 +16,7 @@ export type VariantProduct = Pick<
 >;
 
 /** An empty text, so that the user has to type a number. */
-const noMeasure: Measure = { value: '', unit: '' };
+const emptyMeasure: Measure = { value: '', unit: '' };
 
 export const newVariant = (product: number, attributes: Product['attributes']): VariantValues => ({
   id: 0,
@@ -26,10 +26,10 @@ export const newVariant = (product: number, attributes: Product['attributes']): 
   size: '',
   dimension: { length: '', width: '', height: '', unit: '' },
   color: '',
-  weight: noMeasure,
-  volume: noMeasure,
-  group_quantity: noMeasure,
-  packaged: noMeasure,
+  weight: emptyMeasure,
+  volume: emptyMeasure,
+  group_quantity: emptyMeasure,
+  packaged: emptyMeasure,
   price: { cost: '', initial: '', final: '' },
   quantity: 0,
   low_stock_count: 0,

@@ -6,7 +6,7 @@ import { readLongList } from '@/core/requests/long-list';
 import { toPage } from '@/core/requests/paging';
 import type { Customer, CustomerDetail, CustomerDraft } from '@/records/customer';
 
-const noCustomer: CustomerDetail = {
+const customerDefaults: CustomerDetail = {
   id: 0,
   store: 0,
   first_name: '',
@@ -22,7 +22,7 @@ const noCustomer: CustomerDetail = {
   recent_sales: [],
 };
 
-const readCustomer = (reply: Reply<CustomerDetail>) => fillGaps(noCustomer, reply);
+const readCustomer = (reply: Reply<CustomerDetail>) => fillGaps(customerDefaults, reply);
 
 export const customerApi = {
   list: async (storeId: number): Promise<Customer[]> => {

@@ -201,7 +201,7 @@ test('scanning an unknown receipt again looks it up again', async () => {
   const scanner = await openPage(SaleQrScanPage, { as: 'manager', backend });
   await scanner.see(/^Align/);
   scanner.device.scan('S-300002');
-  await scanner.see('This receipt could not be looked up. Try again.');
+  await scanner.see('This sale could not be loaded. Scan the receipt again.');
   await scanner.press('Scan Again');
   scanner.device.scan('S-300002');
   await waitFor(() => expect(scanner.path()).toBe('/org/history/sales/300002'));

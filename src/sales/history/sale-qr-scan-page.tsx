@@ -77,7 +77,7 @@ function ReceiptCamera() {
 function whatHappens({ isLooking, isUnknown, hasFailed }: ReturnType<typeof useReceiptScan>): string {
   if (isLooking) return 'Looking up sale...';
   if (isUnknown) return 'Sale not found for this QR. Try another receipt.';
-  if (hasFailed) return 'This receipt could not be looked up. Try again.';
+  if (hasFailed) return 'This sale could not be loaded. Scan the receipt again.';
   return 'Align the receipt QR code to open returns for that sale.';
 }
 

@@ -156,7 +156,7 @@ function RecordFields({ sale, recording }: RecordFieldsProps) {
           name="Receipt photo"
           placeholder="Receipt photo"
           btnLabel="Capture receipt"
-          isWhole
+          isUncropped
           image={form.receipt}
           setImage={(receipt) => change({ receipt })}
         />

@@ -55,8 +55,8 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   const frame = { header: { noBack: isTab }, refresh };
   const instead = <InsteadOfData query={store} missing="This store could not be found." failed="Store unavailable" />;
   // While the next store loads after a switch, its name comes from the user's record, so that the open tab stays open.
-  const known = hasShown && (store.data ?? getAccessibleStores(user).find((one) => one.id === storeId));
-  if (!known) {
+  const shownStore = hasShown && (store.data ?? getAccessibleStores(user).find((one) => one.id === storeId));
+  if (!shownStore) {
     return (
       <Page {...frame} title="Store">
         {instead}
@@ -64,7 +64,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
     );
   }
   const productList = itemsOf(products.data);
-  const isWhole = products.data !== undefined && !products.hasNextPage;
+  const hasAllProducts = products.data !== undefined && !products.hasNextPage;
   const tabs: (PageTab | false)[] = [
     {
       label: 'overview',
@@ -72,7 +72,7 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
         <OverviewTab
           store={store.data}
           totalMembers={members.data?.length}
-          products={isWhole ? productList : undefined}
+          products={hasAllProducts ? productList : undefined}
         />
       ) : (
         <TabContent>{instead}</TabContent>
@@ -97,8 +97,8 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
   return (
     <TabbedPage
       {...frame}
-      title={known.name}
-      top={<StoreBanner storeId={storeId} banner={known.banner ?? null} />}
+      title={shownStore.name}
+      top={<StoreBanner storeId={storeId} banner={shownStore.banner ?? null} />}
       tabs={tabs}
       firstTab={firstTab}
     />

@@ -14,7 +14,7 @@ import { FileTile } from './attachment-list';
 import { FILE_TYPES, isTooLarge, MAX_FILE_MB, MAX_FILES, type SupportDraftAttachment, toDraft } from './draft-files';
 
 const pickPicture = () =>
-  takePicture('library', { isWhole: true, refusal: 'Allow media library access to add images.' });
+  takePicture('library', { isUncropped: true, refusal: 'Allow media library access to add images.' });
 
 /** Compresses pictures, and leaves other files as they are. */
 async function pickFile() {
