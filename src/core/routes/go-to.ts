@@ -1,6 +1,7 @@
 import { type Href, router, type useNavigationContainerRef } from 'expo-router';
 import { CommonActions } from 'expo-router/react-navigation';
 import { useSyncExternalStore } from 'react';
+import { isSame } from '../formats/lists';
 import { createListeners } from '../listeners';
 import { APP_ROUTES } from './app-routes';
 import { withoutGroups } from './route-rules';
@@ -33,11 +34,19 @@ export const isOverSignedInArea = () =>
     .slice(0, -1)
     .some(({ name }) => name === '(root)');
 
+/** Whether a notification leads to the page that is open already. */
+function isOpen(page: Href): boolean {
+  const open = navigation?.getCurrentRoute() as OpenPage | undefined;
+  if (!open || typeof page === 'string') return false;
+  return page.pathname.endsWith(`/${open.name}`) && isSame({ ...page.params }, { ...open.params });
+}
+
 /**
  * Opens a page above the open one. A page without sign-in above the signed-in area closes, since that area can only be
  * open once.
  */
 export function openAbove(page: Href) {
+  if (isOpen(page)) return;
   if (isOverSignedInArea()) router.dismissTo(page);
   // From a tab, the page of a variant opens with the till beneath it.
   else router.push(page, { withAnchor: !router.canDismiss() });

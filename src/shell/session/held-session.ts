@@ -1,7 +1,6 @@
 import { getSessionDeviceId, getSessionToken, peekSession } from '@/core/requests/session';
 import { isAtHome } from '@/core/routes/start-up-routing';
 import { getCachedUser, getKnownAs, type KnownAs } from '@/core/session/cached-user';
-import { isSignOutOwed } from '@/core/session/owed-sign-out';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { peekStorage } from '@/core/storage/storage';
 import type { ServiceUser } from '@/device/sign-in-calls';
@@ -33,17 +32,6 @@ export async function recallUser(serviceUser: ServiceUser | null): Promise<AuthU
  * The session of the last run, for a user who works in a business: the app opens without waiting for the backend. All
  * other users wait, since their first page depends on the backend's answer.
  */
-export async function recallSession(serviceUser: ServiceUser | null): Promise<HeldSession | null> {
-  const [session, user, knownAs, isOwed] = await Promise.all([
-    readStoredSession(),
-    getCachedUser(),
-    getKnownAs(),
-    isSignOutOwed(),
-  ]);
-  return session && user && !isOwed ? sessionOf({ ...session, knownAs }, user, serviceUser) : null;
-}
-
-/** Like `recallSession`, without waiting: uses what was read at the start. Null if that is unknown. */
 export function peekHeldSession(serviceUser: ServiceUser | null): HeldSession | null {
   const { token, deviceId } = peekSession() ?? {};
   const user = peekStorage<AuthUser>(START_KEYS.user);

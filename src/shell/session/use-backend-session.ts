@@ -17,7 +17,6 @@ import {
   isOfSomebodyElse,
   peekHeldSession,
   readStoredSession,
-  recallSession,
   recallUser,
 } from './held-session';
 import { SIGN_IN_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
@@ -66,7 +65,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
 
   const latest = useRef({ isSignedIn, hasUser: false, getToken: service.getToken });
   const running = useRef<Promise<void> | null>(null);
-  const hydrations = useRef(0);
   const isLeaving = useRef(false);
   /** The sign-in screen itself shows why a sign-in failed. */
   const isOnSignInScreen = useRef(false);
@@ -99,13 +97,6 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     });
     running.current = run;
     return run;
-  };
-
-  /** Shows the business as stored on the device, while the session is renewed. */
-  const showRemembered = async () => {
-    const run = hydrations.current;
-    const recalled = await recallSession(service.user);
-    if (run === hydrations.current && !isLeaving.current) setHeld((now) => now ?? recalled);
   };
 
   /** If the backend doesn't answer, the app opens with the stored session and user. */
@@ -184,10 +175,7 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (!held || isOfSomebodyElse(held, service.user)) setHeld(peek());
     const owed = signedIn && (await isSignOutOwed());
     setClosed(owed);
-    if (signedIn && !owed) {
-      if (!held) await showRemembered();
-      return open();
-    }
+    if (signedIn && !owed) return open();
     if (held) onEnd();
     // If the service answers before the first render, the ended session was never in `held`.
     if (held?.remembered || peekHeldSession(null)) tellExpired();
@@ -198,22 +186,18 @@ export function useBackendSession({ onEnd }: { onEnd: () => void }) {
     if (owed) finishOwedSignOut(service.signOut).catch(() => setUnanswered((count) => count + 1));
   });
 
-  const showEarly = useEffectEvent(() => {
-    if (!held) void showRemembered();
-  });
   useEffect(() => {
-    hydrations.current += 1;
-    const run = hydrations.current;
-    if (!service.isLoaded) {
-      showEarly();
-      return;
-    }
+    if (!service.isLoaded) return;
+    let isCurrent = true;
     setHydrated(false);
     hydrate(service.isSignedIn)
       .catch((error) => console.error('[auth] Session hydration failed', error))
       .then(() => {
-        if (run === hydrations.current) setHydrated(true);
+        if (isCurrent) setHydrated(true);
       });
+    return () => {
+      isCurrent = false;
+    };
   }, [service.isLoaded, service.isSignedIn]);
 
   // After a sign-up, and after "Retry" in the question about the network, the user is loaded without `open`.
