@@ -48,8 +48,7 @@ async function call<Reply>(path: string, body?: object, method = 'POST'): Promis
   const url = `${settings.apiBaseUrl.replace(/\/api$/, '')}/dev/sign-in-service${path}`;
   const init = { method, headers: { 'Content-Type': 'application/json' }, body: body && JSON.stringify(body) };
   const reply = await fetch(url, init).catch(() => null);
-  // The development backend sends 599 when the service should seem unreachable.
-  if (!reply || reply.status === 599) throw new Error('Network error: the sign-in service could not be reached.');
+  if (!reply) throw new Error('Network error: the sign-in service could not be reached.');
   const data = reply.status === 204 ? null : await reply.json();
   if (!reply.ok) throw new ServiceRefusal(reply.status, data.errors ?? []);
   return data;

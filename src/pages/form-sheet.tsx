@@ -3,7 +3,7 @@ import { Sheet, type SheetProps } from '@/design/sheet';
 import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
 
-export type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon' | 'footer'> & {
+type FormSheetProps = Pick<SheetProps, 'visible' | 'onClose' | 'title' | 'icon' | 'footer'> & {
   /** The result of `useSaveForm`. */
   form: FormPageProps['form'];
   /** The main button. It saves the form, unless it has its own `onPress`. Use `footer` for several buttons. */

@@ -39,7 +39,7 @@ import { readStockBatch } from './stock/read-batch';
 export type ImportOptions = { duplicate_policy?: 'skip' | 'update'; dry_run?: boolean };
 
 /** The status is "pending_approval" for a price that a manager has to approve first. */
-export type PriceReply = { price_update_status?: string; message?: string } | null;
+type PriceReply = { price_update_status?: string; message?: string } | null;
 
 /** No alert for a 404: the page itself says that the record is missing. */
 const quietIfMissing = { quiet: [404] };

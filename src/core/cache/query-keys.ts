@@ -37,7 +37,6 @@ const store = {
   // Outside the store's key: the list is large, and a change of stock doesn't affect it.
   catalogue: (storeId: Id) => ['store', 'catalogue', storeId],
   // The records that notes and tags are about. A sale doesn't change them.
-  codes: ['store', 'codes'],
   members: (storeId: Id) => ['stores', storeId, 'members'],
   categories: (storeId: Id) => ['stores', storeId, 'categories'],
   sales: (storeId: Id) => ['stores', storeId, 'sales'],

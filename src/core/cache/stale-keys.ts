@@ -7,7 +7,6 @@ import { queryKeys } from './query-keys';
 
 /** For a changed price or code. Every store that stocks the product shows it. */
 export const STALE_AFTER_PRICE_CHANGE: QueryKey[] = [
-  queryKeys.store.codes,
   queryKeys.store.list,
   queryKeys.product.list,
   queryKeys.variant.list,
@@ -28,7 +27,7 @@ export const staleAfterStockChange = (storeId?: number): QueryKey[] => [
 const partsOf = (storeId: number, ...parts: string[]): QueryKey[] => parts.map((part) => ['stores', storeId, part]);
 
 /** The stock of everything in this store. Reloaded after a refusal for lack of stock: a colleague was faster. */
-export const stockKeys = (storeId: number): QueryKey[] => [
+const stockKeys = (storeId: number): QueryKey[] => [
   ...partsOf(storeId, 'products', 'variants', 'inventory'),
   queryKeys.product.list,
   queryKeys.variant.list,

@@ -37,13 +37,10 @@ export async function readPage<Item>(
 }
 
 /** Loads all rows of a list, page by page. */
-export async function readAllPages<Item>(
-  readOne: (page: number) => Promise<PaginatedPage<Item>>,
-  mostPages = Number.POSITIVE_INFINITY,
-): Promise<Item[]> {
+export async function readAllPages<Item>(readOne: (page: number) => Promise<PaginatedPage<Item>>): Promise<Item[]> {
   const items: Item[] = [];
   let page: number | null = 1;
-  while (page && page <= mostPages) {
+  while (page) {
     const { results, next }: PaginatedPage<Item> = await readOne(page);
     items.push(...results);
     page = getNextPage(next);

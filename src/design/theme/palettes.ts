@@ -15,7 +15,7 @@ type RoleKey<R extends Role> =
 export type PaletteScheme = Record<RoleKey<Role> | 'primarySurface' | 'inversePrimary', string> &
   Partial<Pick<SemanticColors, 'tertiarySurface'>>;
 
-export type Palette = { seed: string; schemes: { light: PaletteScheme; dark: PaletteScheme } };
+type Palette = { seed: string; schemes: { light: PaletteScheme; dark: PaletteScheme } };
 
 export const INDIGO: Palette = {
   seed: '#4F46E5',

@@ -47,7 +47,7 @@ const readCarts = (carts: Carts | null, storeId: number): OfflineCart[] =>
 const writeStore = (change: (carts: Carts) => Carts) =>
   changeStorage<Carts>(STORAGE_KEY, (stored) => change(isRecord(stored) ? stored : {}));
 
-export async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => OfflineCart[]): Promise<void> {
+async function changeCarts(storeId: number, change: (carts: OfflineCart[]) => OfflineCart[]): Promise<void> {
   await writeStore((carts) => ({ ...carts, [memberOf(storeId)]: change(readCarts(carts, storeId)) }));
 }
 

@@ -41,10 +41,10 @@ export function VariantActions({ variant, storeId, canEdit, onOpen }: VariantAct
   const { duplicateVariant, archiveVariant, deleteVariant, isCopying, isArchiving, isDeleting } = actions;
   const name = variant.title.trim();
 
-  const workHere = useWorkInStore(storeId);
+  const switchToStore = useWorkInStore(storeId);
   /** Restocks and batches always use the store where the user works. */
   const openHere = async (dialog: OpenDialog) => {
-    if (await workHere()) onOpen(dialog);
+    if (await switchToStore()) onOpen(dialog);
   };
 
   return (

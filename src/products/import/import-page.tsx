@@ -62,10 +62,10 @@ export function ProductImportPage() {
   const variantTemplate = useVariantImportTemplate(productId, isForProduct);
   const template = isForProduct ? variantTemplate : productTemplate;
 
-  const workHere = useWorkInStore(storeId);
+  const switchToStore = useWorkInStore(storeId);
   /** New variants come into the store where the user works. */
   async function chooseMode(next: ImportMode) {
-    const mayImport = next !== 'variants_only' || (await workHere());
+    const mayImport = next !== 'variants_only' || (await switchToStore());
     setMode(mayImport ? next : 'products_and_variants');
   }
   const begin = useEffectEvent(() => void chooseMode(mode));

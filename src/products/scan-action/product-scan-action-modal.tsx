@@ -42,7 +42,7 @@ function ScanFlow({ storeId, onClose }: ScanFlowProps) {
   const router = useRouter();
   const cache = useQueryClient();
   const { showResponseAlert } = useAlertOperations();
-  const workHere = useWorkInStore(storeId);
+  const switchToStore = useWorkInStore(storeId);
   const [step, setStep] = useState<Step>('scan');
   const [found, setFound] = useState<VariantPosDetail>();
   // A switch of store clears the cache: until the detail is back, the sheet shows what was found.
@@ -70,7 +70,7 @@ function ScanFlow({ storeId, onClose }: ScanFlowProps) {
   };
   /** Sales, carts and restocks always use the store where the user works. */
   const goOnHere = async (action: () => void) => {
-    if (await workHere()) action();
+    if (await switchToStore()) action();
   };
   const backToFound = () => setStep('found');
   const cartOpenings = useOpenings(step === 'cart');

@@ -33,7 +33,7 @@ export function ProductVariantsPage() {
   const { storeId, productId } = useProductRoute();
   const product = useStoreProduct(storeId, productId);
   const variants = useProductVariants(productId);
-  const workHere = useWorkInStore(storeId);
+  const switchToStore = useWorkInStore(storeId);
   const { shown, move, moveBy } = useVariantOrder(productId, readVariantList(variants.data));
   const choice = useAttributeChoice(product.data, storeId, shown.length > 0);
   const wizard = useBoolean();
@@ -66,7 +66,7 @@ export function ProductVariantsPage() {
       showSnackbar({ message: 'Select product attributes before adding variants.', variant: 'error' });
     }
     // The first stock goes to the store where the user works.
-    else if (await workHere()) openWizard();
+    else if (await switchToStore()) openWizard();
   }
 
   return (

@@ -8,7 +8,7 @@ import type { Customer, CustomerDraft } from '@/records/customer';
 import { TILL_NAMES_STALE_TIME } from '@/stores/queries';
 import { customerApi } from './api';
 
-export const customerKeys = {
+const customerKeys = {
   list: queryKeys.store.customers,
   detail: (customerId: number) => ['customers', customerId],
 };

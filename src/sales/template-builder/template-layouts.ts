@@ -2,7 +2,7 @@ import type { ReceiptTemplate, SaleDocumentType } from '@/records/receipt-templa
 import { templateSections } from '../documents/document-types';
 
 /** The values of the form. Only a stored template has measures of its own. */
-export type TemplateDraft = Omit<ReceiptTemplate, 'id' | 'section_config'> & {
+type TemplateDraft = Omit<ReceiptTemplate, 'id' | 'section_config'> & {
   footer_note: string;
   is_default: boolean;
 };

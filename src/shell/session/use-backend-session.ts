@@ -12,13 +12,7 @@ import { finishOwedSignOut, holdSignIns, isSignOutOwed, rememberOwedSignOut } fr
 import { MISSING_TOKEN, useAuthBootstrap, useUser, useUserRefresh } from '@/core/session/user-queries';
 import { useSignInSession } from '@/device/sign-in-service';
 import { endSession, forgetUser } from './end-session';
-import {
-  type HeldSession,
-  isOfSomebodyElse,
-  peekHeldSession,
-  readStoredSession,
-  recallUser,
-} from './held-session';
+import { type HeldSession, isOfSomebodyElse, peekHeldSession, readStoredSession, recallUser } from './held-session';
 import { SIGN_IN_EXPIRED, SIGN_IN_UNFINISHED } from './session-notices';
 import { useAnotherTry } from './use-another-try';
 
