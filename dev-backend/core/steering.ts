@@ -42,7 +42,9 @@ export function createSteering({ data, routes, calls, mailbox, faults, findMista
   steering.get('/requests', (context) => context.json(calls));
   steering.get('/mailbox', (context) => context.json(mailbox));
   steering.get('/mistakes', (context) => context.json(findMistakes()));
-  steering.get('/data', (context) => context.json(Object.keys(collections())));
+  steering.get('/data', (context) =>
+    context.json(Object.fromEntries(collectionsOf(data).map(([name, rows]) => [name, rows.all()]))),
+  );
   steering.get('/data/:collection', (context) =>
     context.json(collections()[context.req.param('collection')]?.all() ?? []),
   );
