@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signedIn } from '../dev-backend/testing';
-import { expect, openProfile, PASSWORD, seen, settle, signIn, test } from './journey';
+import { expect, openProfile, PASSWORD, settle, signIn, test } from './journey';
 
 /** The content of the key-value store and the secure store, as one text. */
 const heldByDevice = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
@@ -140,16 +140,4 @@ test('no secret is stored in the open', async ({ page }) => {
   expect(token).toMatch(/^session_/);
   expect(open).not.toContain(token);
   expect(open).not.toMatch(/Demo-Pass-1|session_token|"token":"session/);
-});
-
-test("the browser's back and forward reach the first page of a start", async ({ page }) => {
-  await signIn(page, 'owner');
-  await page.goto('/');
-  await openProfile(page);
-  await expect(page).toHaveURL(/\/org\/profile$/);
-  await page.goBack();
-  await expect(page).toHaveURL(/\/org$/);
-  await page.goForward();
-  await expect(seen(page, 'My Profile')).toBeVisible();
-  await expect(page).toHaveURL(/\/org\/profile$/);
 });

@@ -1,14 +1,15 @@
-import { usePathname } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { router, usePathname } from 'expo-router';
+import { useEffect } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { openAbove } from '@/core/routes/go-to';
+import { isOverSignedInArea } from '@/core/routes/go-to';
 
 /** While the app is locked, every other page leads back to the unlock page. */
 export function StayLocked() {
   const pathname = usePathname();
-  const showUnlockPage = useEffectEvent(() => openAbove(APP_ROUTES.orgUnlock));
   useEffect(() => {
-    if (pathname !== APP_ROUTES.orgUnlock) showUnlockPage();
+    if (pathname === APP_ROUTES.orgUnlock) return;
+    if (isOverSignedInArea()) router.dismissTo(APP_ROUTES.orgUnlock);
+    else router.navigate(APP_ROUTES.orgUnlock);
   }, [pathname]);
   return null;
 }
