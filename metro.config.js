@@ -29,8 +29,11 @@ const unused = /^(react-dom|expo-symbols)(\/|$)/;
 config.resolver.resolveRequest = (context, name, platform) =>
   platform === 'android' && unused.test(name) ? { type: 'empty' } : context.resolveRequest(context, name, platform);
 
-// Metro inlines the settings and the app's configuration, but does not notice when they change.
+// Metro inlines the settings and the app's configuration, but does not notice when they change, nor when a patch changes
+// how it translates imports.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
-config.cacheVersion = JSON.stringify([readFileSync(`${__dirname}/app.config.ts`, 'utf8'), settings.sort()]);
+const imports = require.resolve('@expo/metro-config/build/transform-plugins/importExportLiveBindings');
+const files = [`${__dirname}/app.config.ts`, imports].map((file) => readFileSync(file, 'utf8'));
+config.cacheVersion = JSON.stringify([files, settings.sort()]);
 
 module.exports = config;

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from '@playwright/test';
+import { chromium, type Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { signIn } from '../e2e/journey';
 import { exportApp } from './export-app';
@@ -37,7 +37,9 @@ type Measured = { shown: Record<string, number>; keys: number[]; pressedAt: numb
 const shownAt = async (page: Page, text: string): Promise<number> =>
   (await page.waitForFunction((wanted) => (window as unknown as Measured).shown[wanted] ?? 0, text)).jsonValue();
 
-async function openSite(browser: Browser, { dir, first, next, isApp }: Site): Promise<Page> {
+/** Each site has a browser of its own: in a shared one, they would push each other's compiled code out of its memory. */
+async function openSite({ dir, first, next, isApp }: Site): Promise<Page> {
+  const browser = await chromium.launch({ executablePath: await findBrowser() });
   const { url } = await serve({ port: 0, staticDir: dir });
   const page = await (await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } })).newPage();
   if (isApp) await signIn(page, 'owner');
@@ -91,8 +93,7 @@ main(async () => {
     ...process.argv.slice(2).map((dir) => ({ name: dir, dir, ...APP })),
     { name: 'empty page', dir: emptyDir, ...EMPTY_PAGE },
   ];
-  const browser = await chromium.launch({ executablePath: await findBrowser() });
-  const pages = await Promise.all(sites.map((site) => openSite(browser, site)));
+  const pages = await Promise.all(sites.map(openSite));
   const times: Record<string, Record<string, number[]>> = {};
   const note = (figure: string, site: Site, ...taken: number[]) => {
     times[figure] ??= {};
