@@ -127,7 +127,7 @@ export function useAppForm<Values extends object>(
   // The newest content: several changes may come before the next render.
   const latest = useRef(content);
   const edited = useRef(new Set<string>());
-  /** `onChange` is running, so `setValues` corrects this record instead of loading another one. */
+  /** True while `onChange` runs: `setValues` then corrects the open record and loads no new one. */
   const isInOnChange = useRef(false);
   const scrollsToError = useRef(false);
   // Handlers and unchanged bindings keep their identity, so that a key press renders only its own field.
