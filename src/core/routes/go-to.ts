@@ -34,11 +34,19 @@ export const isOverSignedInArea = () =>
     .slice(0, -1)
     .some(({ name }) => name === '(root)');
 
+/** The address of the open page with its parameters' names, such as "/org/customers/[customerId]". */
+function openPath(pages?: Pages): string {
+  const page = pages?.routes[pages.index ?? 0];
+  if (!page) return '';
+  const name = page.name === '__root' || page.name === 'index' ? '' : `/${page.name}`;
+  return withoutGroups(name) + openPath(page.state);
+}
+
 /** Whether a notification leads to the page that is open already. */
 function isOpen(page: Href): boolean {
-  const open = navigation?.getCurrentRoute() as OpenPage | undefined;
-  if (!open || typeof page === 'string') return false;
-  return page.pathname.endsWith(`/${open.name}`) && isSame({ ...page.params }, { ...open.params });
+  const open = openPath(navigation?.getRootState() as Pages | undefined);
+  if (typeof page === 'string' || withoutGroups(page.pathname) !== open) return false;
+  return isSame({ ...page.params }, { ...(navigation?.getCurrentRoute() as OpenPage | undefined)?.params });
 }
 
 /**
