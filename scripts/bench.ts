@@ -1,5 +1,5 @@
-import { join } from 'node:path';
-import { chromium, type Page } from '@playwright/test';
+import { join, relative } from 'node:path';
+import { type Browser, chromium, type Page } from '@playwright/test';
 import { serve } from '../dev-backend/serve';
 import { signIn } from '../e2e/journey';
 import { exportApp } from './export-app';
@@ -8,14 +8,16 @@ import { main, projectDir, runExpo } from './run';
 
 /** The browser runs this many times slower than the machine, about as fast as a cheap phone. */
 const SLOWDOWN = 4;
-const ROUNDS = 12;
+const ROUNDS = 8;
+/** As long as somebody looks at the first page before they press. */
+const GLANCE_MS = 4000;
 
-type Site = { name: string; dir: string; first: string; button: string; next: string; isApp?: boolean };
-const APP = { first: 'Business Overview', button: 'More', next: 'My Profile', isApp: true };
-const EMPTY_PAGE = { first: 'First screen', button: 'Open', next: 'Second screen' };
+type Texts = { first: string; button: string; next: string };
+const APP: Texts = { first: 'Business Overview', button: 'More', next: 'My Profile' };
+const EMPTY_PAGE: Texts = { first: 'First screen', button: 'Open', next: 'Second screen' };
 
-/** Runs in each page: notes when a text shows first, and how long each key takes until its answer is drawn. */
-const measure = (texts: string[]) => `{
+/** Runs in each page: notes when each text shows first, and how long each key takes until its answer is drawn. */
+const measure = ({ first, next }: Texts) => `{
   const shown = (window.shown = {});
   const keys = (window.keys = []);
   const isShown = (text) =>
@@ -23,7 +25,7 @@ const measure = (texts: string[]) => `{
       .evaluate('//*[text()="' + text + '"]', document, null, XPathResult.FIRST_ORDERED_NODE_TYPE)
       .singleNodeValue?.checkVisibility({ visibilityProperty: true });
   requestAnimationFrame(function look() {
-    const text = ${JSON.stringify(texts)}.find((text) => !shown[text]);
+    const text = ${JSON.stringify([first, next])}.find((text) => !shown[text]);
     if (text && isShown(text)) shown[text] = performance.now();
     requestAnimationFrame(look);
   });
@@ -37,42 +39,18 @@ type Measured = { shown: Record<string, number>; keys: number[]; pressedAt: numb
 const shownAt = async (page: Page, text: string): Promise<number> =>
   (await page.waitForFunction((wanted) => (window as unknown as Measured).shown[wanted] ?? 0, text)).jsonValue();
 
-/** Each site has a browser of its own: in a shared one, they would push each other's compiled code out of its memory. */
-async function openSite({ dir, first, next, isApp }: Site): Promise<Page> {
-  const browser = await chromium.launch({ executablePath: await findBrowser() });
-  const { url } = await serve({ port: 0, staticDir: dir });
-  const page = await (await browser.newContext({ baseURL: url, viewport: { width: 360, height: 740 } })).newPage();
-  if (isApp) await signIn(page, 'owner');
-  await page.addInitScript(measure([first, next]));
-  // After a few openings, the browser keeps the compiled code, as a phone always has it.
-  for (let opening = 0; opening < 4; opening++) {
-    await page.goto('/');
-    await shownAt(page, first);
-    await page.waitForTimeout(1500);
-  }
-  const devTools = await page.context().newCDPSession(page);
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-  return page;
-}
-
-/** Opens the site, then its next screen. The first opening of a screen also runs its code for the first time. */
-async function startAndPress(page: Page, { first, button, next }: Site) {
+/** Starts the site and, after a glance, opens its next screen. */
+async function startAndPress(page: Page, { first, button, next }: Texts) {
   await page.goto('/');
   const start = await shownAt(page, first);
-  await page.waitForLoadState('networkidle');
-  const press = async () => {
-    await page.evaluate(`delete window.shown[${JSON.stringify(next)}]`);
-    await page.getByRole('button', { name: button }).click();
-    const opened = await shownAt(page, next);
-    return opened - (await page.evaluate(() => (window as unknown as Measured).pressedAt));
-  };
-  const firstTime = await press();
-  await page.goBack();
-  await page.waitForLoadState('networkidle');
-  return { start, 'next screen, first time': firstTime, 'next screen, later': await press() };
+  await page.waitForTimeout(GLANCE_MS);
+  await page.getByRole('button', { name: button }).click();
+  const opened = await shownAt(page, next);
+  return { start, press: opened - (await page.evaluate(() => (window as unknown as Measured).pressedAt)) };
 }
 
-async function typeAtTheTill(page: Page): Promise<number[]> {
+/** The time of each key in the till's search. */
+async function search(page: Page): Promise<number[]> {
   await page.goto('/org/pos');
   await page.getByPlaceholder('Search products').click();
   await page.waitForLoadState('networkidle');
@@ -80,42 +58,48 @@ async function typeAtTheTill(page: Page): Promise<number[]> {
   return page.evaluate(() => (window as unknown as Measured).keys);
 }
 
-/** Other programs only ever add time, so that the quickest quarter is steadier than the median. */
-const quickQuarter = (times: number[]) =>
-  Math.round(times.toSorted((a, b) => a - b)[Math.floor((times.length - 1) / 4)] ?? 0);
+async function visit(browser: Browser, baseURL: string, texts: Texts): Promise<Record<string, number[]>> {
+  const page = await browser.newPage({ baseURL, viewport: { width: 360, height: 740 } });
+  if (texts === APP) await signIn(page, 'owner');
+  await page.addInitScript(measure(texts));
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  const first = await startAndPress(page, texts);
+  // After a few starts, the browser keeps the compiled code, as a phone always has it.
+  for (let start = 0; start < 2; start++) await startAndPress(page, texts);
+  const later = [await startAndPress(page, texts), await startAndPress(page, texts)];
+  const searching = texts === APP && { "a key in the till's search": await search(page) };
+  await page.close();
+  return {
+    start: later.map(({ start }) => start),
+    'next screen, first time': [first.press],
+    'next screen, later': later.map(({ press }) => press),
+    ...searching,
+  };
+}
 
 /** Measures the app beside an empty page with the same router. Folders of older exports can be named to compare. */
 main(async () => {
   const emptyDir = join(projectDir, 'dist', 'empty-page');
   await runExpo(['export', '--platform', 'web', '--output-dir', emptyDir], { cwd: join(__dirname, 'empty-page') });
-  const sites: Site[] = [
-    { name: 'app', dir: await exportApp('preview', 'web'), ...APP },
-    ...process.argv.slice(2).map((dir) => ({ name: dir, dir, ...APP })),
-    { name: 'empty page', dir: emptyDir, ...EMPTY_PAGE },
-  ];
-  const pages = await Promise.all(sites.map(openSite));
-  const times: Record<string, Record<string, number[]>> = {};
-  const note = (figure: string, site: Site, ...taken: number[]) => {
-    times[figure] ??= {};
-    times[figure][site.name] = [...(times[figure][site.name] ?? []), ...taken];
-  };
+  const appDir = await exportApp('preview', 'web');
+  const browser = await chromium.launch({ executablePath: await findBrowser() });
+  const quickest: Record<string, Record<string, number>> = {};
   // In turns, so that other programs slow down all sites alike.
   for (let round = 0; round < ROUNDS; round++) {
-    for (const [index, site] of sites.entries()) {
-      const page = pages[index] as Page;
-      for (const [figure, time] of Object.entries(await startAndPress(page, site))) note(figure, site, time);
-      if (site.isApp) note("a key in the till's search", site, ...(await typeAtTheTill(page)));
-      await page.goto('about:blank');
+    for (const dir of [appDir, ...process.argv.slice(2), emptyDir]) {
+      const server = await serve({ port: 0, staticDir: dir });
+      const times = await visit(browser, server.url, dir === emptyDir ? EMPTY_PAGE : APP);
+      await server.close();
+      for (const [figure, taken] of Object.entries(times)) {
+        const site = relative(projectDir, dir);
+        const before = quickest[figure]?.[site] ?? Number.POSITIVE_INFINITY;
+        quickest[figure] = { ...quickest[figure], [site]: Math.round(Math.min(before, ...taken)) };
+      }
     }
   }
-  console.log(`Milliseconds in a browser slowed down ${SLOWDOWN} times, by the quickest quarter of ${ROUNDS} rounds`);
-  console.table(
-    Object.fromEntries(
-      Object.entries(times).map(([figure, bySite]) => [
-        figure,
-        Object.fromEntries(Object.entries(bySite).map(([site, taken]) => [site, quickQuarter(taken)])),
-      ]),
-    ),
-  );
+  // Other programs only ever add time, so that the quickest of all is the steadiest figure.
+  console.log(`Milliseconds in a browser slowed down ${SLOWDOWN} times, the quickest of ${ROUNDS} rounds`);
+  console.table(quickest);
   process.exit(0);
 });

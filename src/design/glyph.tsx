@@ -9,6 +9,7 @@ import { createListeners } from '@/core/listeners';
 interface IconSet {
   glyphMap: Record<string, number | string>;
   getFontFamily: () => string;
+  font: Record<string, unknown>;
   loadFont: () => Promise<void>;
 }
 
@@ -19,15 +20,20 @@ interface GlyphProps<Name> {
 }
 
 /** Loads the font of an icon set. Before that, a phone would show its icons as empty boxes. */
-function openFont({ loadFont }: IconSet) {
+function openFont({ font, loadFont }: IconSet) {
   const { subscribe, tell } = createListeners();
   let isReady = Platform.OS === 'web';
-  loadFont()
-    .then(() => {
-      isReady = true;
-      tell();
-    })
-    .catch((error) => console.error('[icons] A font could not be loaded:', error));
+  if (isReady) {
+    // A browser fetches a font when a text needs it. `loadFont` would also wait for it, which slows down the start.
+    for (const [family, file] of Object.entries(font)) document.fonts.add(new FontFace(family, `url("${file}")`));
+  } else {
+    loadFont()
+      .then(() => {
+        isReady = true;
+        tell();
+      })
+      .catch((error) => console.error('[icons] A font could not be loaded:', error));
+  }
   return { subscribe, isReady: () => isReady };
 }
 
