@@ -127,7 +127,7 @@ export function AppButton({
 }: AppButtonProps) {
   const { colors, kelvaro } = useTheme();
   const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
-  const takesInput = use(InputEnabled);
+  const isInputEnabled = use(InputEnabled);
   const isHeld = use(IsHeldForButtons) && mode === 'contained';
   const loading = isLoading || isHeld;
   const disabled = isDisabled || isHeld;
@@ -163,7 +163,7 @@ export function AppButton({
       {...{ 'aria-pressed': chosen }}
       aria-busy={loading}
       disabled={disabled}
-      onPress={() => takesInput && onPress?.()}
+      onPress={() => isInputEnabled && onPress?.()}
       hitSlop={{ top: touchMargin, bottom: touchMargin }}
       testID={testID}
       style={[

@@ -52,7 +52,7 @@ export function Chip({
   onPress,
   children,
 }: ChipProps) {
-  const takesInput = use(InputEnabled);
+  const isInputEnabled = use(InputEnabled);
   const { colors, kelvaro } = useTheme();
   const { box, check } = CHIP_SIZES[size];
   const [fillRole, onRole] = CHIP_COLORS[variant];
@@ -77,9 +77,9 @@ export function Chip({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected, disabled: !takesInput }}
+      accessibilityState={{ selected, disabled: !isInputEnabled }}
       aria-pressed={selected}
-      disabled={!takesInput}
+      disabled={!isInputEnabled}
       hitSlop={{ top: margin, bottom: margin }}
       onPress={() => onPress()}
       style={style}

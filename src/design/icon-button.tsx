@@ -29,7 +29,7 @@ export function IconButton({
   ...rest
 }: IconButtonProps) {
   const { colors } = useTheme();
-  const takesInput = use(InputEnabled);
+  const isInputEnabled = use(InputEnabled);
   const role = mode === 'contained' || mode === 'tonal' ? roleColors(colors, variant, mode) : null;
   // React Native Paper shows a grey disc behind a disabled button with a container. An icon without one has none.
   const bareMode = disabled ? undefined : 'contained';
@@ -38,7 +38,7 @@ export function IconButton({
       <View>
         <KitIconButton
           {...rest}
-          onPress={takesInput ? onPress : undefined}
+          onPress={isInputEnabled ? onPress : undefined}
           disabled={disabled}
           mode={mode === 'icon' ? bareMode : mode === 'tonal' ? 'contained-tonal' : mode}
           containerColor={role?.fill ?? 'transparent'}

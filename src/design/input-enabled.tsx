@@ -5,6 +5,6 @@ export const InputEnabled = createContext(true);
 
 /** Disables the fields of a form while it is being sent, so that they show what is saved. */
 export function DisabledWhileSending({ isSending, children }: { isSending?: boolean; children: ReactNode }) {
-  const takesInput = use(InputEnabled);
-  return <InputEnabled value={takesInput && !isSending}>{children}</InputEnabled>;
+  const isInputEnabled = use(InputEnabled);
+  return <InputEnabled value={isInputEnabled && !isSending}>{children}</InputEnabled>;
 }

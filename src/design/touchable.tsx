@@ -14,8 +14,8 @@ export const IsWithinTouchable = createContext(false);
 
 /** A pressable area. It shows a ripple for a finger, and a tint for a mouse or a key. */
 export function Touchable({ style, bleed = 0, ...given }: TouchableProps) {
-  const takesInput = use(InputEnabled);
-  const rest = takesInput ? given : { ...given, disabled: true };
+  const isInputEnabled = use(InputEnabled);
+  const rest = isInputEnabled ? given : { ...given, disabled: true };
   const tint = useTheme().dark ? 'rgba(255,255,255,0.08)' : 'rgba(0,0,0,0.06)';
   if (Platform.OS !== 'web') {
     return (

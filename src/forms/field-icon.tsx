@@ -8,10 +8,10 @@ type IconProps = ComponentProps<typeof KitInput.Icon>;
  * Prepares an icon inside a text field. The keyboard and screen readers skip it unless it can be pressed, and then it is
  * large enough for a finger.
  */
-export function fitIcon(icon: ReactNode, takesInput: boolean): ReactNode {
+export function fitIcon(icon: ReactNode, isInputEnabled: boolean): ReactNode {
   if (!isValidElement<IconProps>(icon) || icon.type !== KitInput.Icon) return icon;
   const { onPress, style } = icon.props;
-  if (onPress) return cloneElement(icon, { style: [styles.touch, style], ...(!takesInput && { disabled: true }) });
+  if (onPress) return cloneElement(icon, { style: [styles.touch, style], ...(!isInputEnabled && { disabled: true }) });
   return cloneElement(icon, { tabIndex: -1, accessible: false, 'aria-hidden': true });
 }
 

@@ -74,11 +74,11 @@ interface SettingRowProps {
 }
 
 function SettingRow({ row, value, isSaving, onChange, last }: SettingRowProps) {
-  const takesInput = use(InputEnabled);
+  const isInputEnabled = use(InputEnabled);
   const { colors } = useTheme();
   const isSwitch = typeof value === 'boolean';
   const flip = () => {
-    if (takesInput && !isSaving) onChange(!value);
+    if (isInputEnabled && !isSaving) onChange(!value);
   };
   const right = isSaving ? (
     <Spinner />

@@ -70,7 +70,7 @@ export function QuantityInput<Data extends object>({
   helperText,
   error,
 }: QuantityInputProps<Data>) {
-  const takesInput = use(InputEnabled);
+  const isInputEnabled = use(InputEnabled);
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   const stored = (data as Record<string, unknown> | undefined)?.[name];
@@ -83,7 +83,7 @@ export function QuantityInput<Data extends object>({
   const [limit, setLimit] = useState<number>();
   const report = (next: number, wanted: number, text?: string) => {
     const { max: most, data: before } = text === undefined ? { max, data } : from;
-    if (disabled || !takesInput) return;
+    if (disabled || !isInputEnabled) return;
     setTyped(text);
     setLimit(most !== -1 && wanted > most ? most : undefined);
     setBegun(text === undefined ? undefined : { ...from, to: Math.max(next, min) });

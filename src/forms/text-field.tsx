@@ -37,7 +37,7 @@ export const TextField = memo(function TextField({
   onChangeText,
   ...input
 }: TextFieldProps) {
-  const takesInput = use(InputEnabled);
+  const isInputEnabled = use(InputEnabled);
   const { colors } = useTheme();
   const { noteId, described } = useFieldNote({ error, errorMessage, helperText, required });
   const { height, radius } = FIELD_SIZES[size];
@@ -64,15 +64,15 @@ export const TextField = memo(function TextField({
         returnKeyType={isSearchField ? 'search' : undefined}
         {...described}
         {...input}
-        editable={takesInput && input.editable}
+        editable={isInputEnabled && input.editable}
         mode="outlined"
         error={Boolean(error)}
         disabled={disabled}
         multiline={multiline}
         dense={Boolean(multiline) && size !== 'lg'}
         onChangeText={onChangeText}
-        left={fitIcon(search ? search.left : left, takesInput)}
-        right={fitIcon(search ? search.right : right, takesInput)}
+        left={fitIcon(search ? search.left : left, isInputEnabled)}
+        right={fitIcon(search ? search.right : right, isInputEnabled)}
         placeholderTextColor={disabled ? colors.outline : colors.onSurfaceVariant}
         outlineColor={error ? colors.error : colors.divider}
         outlineStyle={[
