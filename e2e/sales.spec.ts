@@ -46,7 +46,7 @@ async function cashierAsksToReturn(backend: Backend, buyer: number) {
   });
   const path = `/stores/${MAIN}/sales/${sale?.id}/reverse/`;
   const { status } = await signedIn(backend, 'cashier').call('PATCH', path, form, { 'Idempotency-Key': 'asked' });
-  expect(status).toBe(200);
+  expect(status).toBe(204);
 }
 
 test('a sale from its deposit to its last return: all pages show the same figures', async ({ page, server }) => {

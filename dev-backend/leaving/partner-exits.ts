@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { filled, jsonOf } from '../core/body';
 import { newestFirst } from '../core/lists';
 import { refusal } from '../core/refusal';
-import { type Call, created, get, post } from '../core/route';
+import { type Call, get, post } from '../core/route';
 import { notifyLeaders, notifyMember } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { endMembershipOn } from '../organizations/remove';
@@ -58,7 +58,7 @@ export const partnerExitRoutes = [
       throw refusal(400, `There is a request about ${name} already. It is under Leave Requests until it is answered.`);
     }
 
-    const row = data.partnerExits.insert({
+    data.partnerExits.insert({
       organization: organization.id,
       membership: membership.id,
       action: body.action,
@@ -78,7 +78,6 @@ export const partnerExitRoutes = [
       const title = `${asking} asks you to leave the partnership`;
       notifyMember(call, organization.id, membership.user, { ...message, title });
     }
-    return created(partnerExit(data, row));
   }),
 
   post(`${one}accept/`, { access: 'leader' }, (call) => {

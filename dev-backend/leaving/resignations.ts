@@ -3,7 +3,7 @@ import { day, filled, json } from '../core/body';
 import { dayIn } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
-import { type Call, created, get, post } from '../core/route';
+import { type Call, get, post } from '../core/route';
 import { notifyLeaders, notifyMember } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { noteEmployment } from '../organizations/employment';
@@ -63,7 +63,7 @@ export const resignationRoutes = [
       const { last_working_day, effective_last_day } = body;
       requireComing(organization, now, { last_working_day, effective_last_day });
 
-      const row = data.resignations.insert({
+      data.resignations.insert({
         ...body,
         organization: organization.id,
         membership: membership.id,
@@ -78,7 +78,6 @@ export const resignationRoutes = [
         body: `The last working day would be ${last_working_day}.`,
         payload: { route: '/org/manager/organization/resignations' },
       });
-      return created(leaveRequest(data, row));
     },
   ),
 

@@ -5,7 +5,7 @@ import type { Data } from '../core/data';
 import { dayMs } from '../core/days';
 import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
-import { created, get, type MemberCall, post } from '../core/route';
+import { get, type MemberCall, post } from '../core/route';
 import { INVITATIONS, notifyUser } from '../notifications/notify';
 import { logActivity } from './activities';
 import { requireResponsibilities } from './members';
@@ -99,7 +99,6 @@ export const invitationRoutes = [
       });
       notifyInvited(call, row);
       logActivity(call, 'create', `Invited ${email}`);
-      return created(sentRecord(data, row, now));
     },
   ),
 
@@ -109,7 +108,6 @@ export const invitationRoutes = [
     ({ data, invitation, now }) => {
       if (invitation.status !== 'pending') throw refusal(400, 'This invitation was answered already.');
       data.invitations.update(invitation.id, { status: 'expired', expires_at: now });
-      return sentRecord(data, invitation, now);
     },
   ),
 
@@ -122,7 +120,6 @@ export const invitationRoutes = [
       requireInvitable(call, invitation);
       data.invitations.update(invitation.id, { status: 'pending', created_at: now, expires_at: expiry(now) });
       notifyInvited(call, invitation);
-      return sentRecord(data, invitation, now);
     },
   ),
 ];

@@ -92,7 +92,6 @@ export const memberRoutes = [
       if (membership.status === 'inactive') throw refusal(400, 'This person is no longer a member.');
       requireResponsibilities(data, organization.id, body.responsibility_ids);
       data.members.update(membership.id, { responsibilities: body.responsibility_ids });
-      return memberRecord(data, membership);
     },
   ),
 

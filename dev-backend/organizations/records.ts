@@ -55,7 +55,6 @@ export function memberRecord(data: Data, membership: MembershipRow): Organizatio
     role: standing.role.name,
     status: membership.status,
     joined_at: membership.joined_at,
-    effective_last_day: membership.ended_at ? null : membership.last_day,
     assigned_stores: standing.isLeader
       ? []
       : standing.stores.flatMap((id) => {

@@ -158,7 +158,6 @@ export const organizationRoutes = [
     (call) => {
       Object.assign(call.organization.settings, call.body);
       logActivity(call, 'update', 'Changed the organization’s settings');
-      return call.organization.settings;
     },
   ),
 

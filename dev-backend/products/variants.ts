@@ -204,7 +204,6 @@ export const variantRoutes = [
     const { data, store, product, variant } = call;
     const copy = copyVariant(data, product, variant);
     keepOnShelf(data, store.id, copy.id, shelfOf(data, store.id, variant.id)?.low_stock_threshold);
-    return created(variantRecord(data, { store: store.id, product, variant: copy }));
   }),
 
   post('/products/:productId/variants/:variantId/hard-delete/', { access: 'product.delete' }, (call) => {

@@ -97,7 +97,6 @@ export function orderRecord(data: Data, order: PurchaseOrderRow): PurchaseOrder 
     buyer: organizationBrief(data, order.buyer),
     supplier: organizationBrief(data, order.supplier),
     store_name: data.stores.get(order.store)?.name ?? order.store_name ?? '',
-    currency: order.currency,
     items: data.purchaseOrderLines.where('order', order.id).map((line) => ({
       id: line.id,
       title: line.title,

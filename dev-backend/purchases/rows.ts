@@ -30,7 +30,6 @@ export interface PurchaseOrderRow {
   store: number;
   /** Set when the store is deleted. */
   store_name?: string;
-  currency: string;
   status: PurchaseOrderStatus;
   /** Null for a draft, which the supplier doesn't see. */
   submitted_at: string | null;

@@ -41,7 +41,6 @@ export function seedPurchases({ data, people, places, daysAgo }: Seeding): void 
       buyer: main.id,
       supplier: supplier.id,
       store: store.id,
-      currency: supplier.currency,
       status,
       submitted_at: status === 'draft' ? null : daysAgo(days),
       created_at: daysAgo(days),

@@ -9,7 +9,6 @@ import { logActivity } from '../organizations/activities';
 import { issueAutomaticReceipt } from './documents';
 import { deliveryMethod, moneyPart, paymentMethod, units } from './forms';
 import { addPayment } from './payments';
-import { saleRecord } from './records';
 import { saleTotals, unitsOf } from './totals';
 
 const recordForm = form({
@@ -75,6 +74,6 @@ export const recordRoute = post(
     issueAutomaticReceipt(data, now, store, sale);
     const what = [amount && 'payment', delivery && 'delivery'].filter(Boolean).join(' and ');
     logActivity(call, 'update', `Recorded a ${what} for ${sale.sale_ref}`, store.id);
-    return saleRecord(data, sale);
+    return {};
   },
 );

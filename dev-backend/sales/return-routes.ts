@@ -4,7 +4,6 @@ import { refusal } from '../core/refusal';
 import { patch, post } from '../core/route';
 import { logActivity } from '../organizations/activities';
 import { moneyMove, returnedLine } from './forms';
-import { saleRecord } from './records';
 import {
   checkPending,
   checkReturn,
@@ -44,7 +43,6 @@ export const returnRoutes = [
         release(call);
       }
       logActivity(call, 'update', `${needsManager(call) ? 'Asked to reverse' : 'Reversed'} ${sale.sale_ref}`, store.id);
-      return saleRecord(data, sale);
     },
   ),
 

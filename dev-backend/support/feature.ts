@@ -135,7 +135,7 @@ export const support: Feature = {
         if (comment_id && (comment?.request !== supportRequest.id || comment.user !== user.id)) {
           throw invalid({ comment_id: 'This reply is not one of yours to this request.' });
         }
-        const row = data.supportFiles.insert({
+        data.supportFiles.insert({
           request: supportRequest.id,
           comment_id: comment_id ?? null,
           file: await saveFile(data, 'support', file),
@@ -143,7 +143,6 @@ export const support: Feature = {
           mime_type: file.type || 'application/octet-stream',
           file_size: file.size,
         });
-        return created(fileRecord(row));
       },
     ),
   ],

@@ -5,7 +5,7 @@ import { filled, json } from '../core/body';
 import type { Feature } from '../core/feature';
 import { newestFirst } from '../core/lists';
 import { invalid, notFound, refusal } from '../core/refusal';
-import { created, get, type MemberCall, post } from '../core/route';
+import { get, type MemberCall, post } from '../core/route';
 import { notifyLeaders, notifyMember } from '../notifications/notify';
 import { taskRecord, workplace } from './records';
 import type { TaskRow, TaskStatus } from './rows';
@@ -83,7 +83,6 @@ export const tasks: Feature = {
           created_at: now,
         });
         tellAssignee(call, task, 'task.assigned', 'You have a new task');
-        return created(taskRecord(data, task));
       },
     ),
 

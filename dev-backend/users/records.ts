@@ -33,6 +33,7 @@ export function authUser(data: Data, user: UserRow): AuthUser {
     date_joined: user.date_joined,
     address: user.address,
     onboarding_intent: user.onboarding_intent,
+    role: null,
     member_onboarding_required: false,
     is_referrable: referral.is_referrable,
     referral_profile: referral,

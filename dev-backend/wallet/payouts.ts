@@ -7,7 +7,7 @@ import { dayMs } from '../core/days';
 import { filterByQuery, newestFirst } from '../core/lists';
 import { roundMoney } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
-import { created, get, post } from '../core/route';
+import { get, post } from '../core/route';
 import { accountRecord } from './accounts';
 import { balanceOf, createPayout, feeOf, feePercent, isGivenBack, pendingOf } from './books';
 import { checkPin, pinRule, walletOf } from './protection';
@@ -122,14 +122,13 @@ export const payoutRoutes = [
       if (!weekly_allowed) throw refusal(400, weekly_message ?? '');
       checkPin(wallet, body.transaction_pin);
 
-      const payout = createPayout(data, {
+      createPayout(data, {
         user: user.id,
         amount,
         fee: feeOf(amount),
         bank_account: accountRecord(account),
         created_at: now,
       });
-      return created(payoutRecord(payout));
     },
   ),
 ];

@@ -90,8 +90,6 @@ export interface OrganizationMember {
   role: MembershipRole | { name: string };
   status?: MembershipStatus | null;
   joined_at?: string | null;
-  /** The member's last day, if there is one. */
-  effective_last_day?: string | null;
   assigned_stores?: ListedStore[] | null;
   permissions?: string[] | null;
   responsibilities?: MemberResponsibility[] | null;

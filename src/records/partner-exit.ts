@@ -1,13 +1,9 @@
-import type { Person } from './person';
-
 /** A partner's request to leave, or a leader's request to remove a partner. The other side has to agree. */
 export interface PartnerExitRequest {
   id: number;
   /** "pending" while it waits for an answer. Requests with another status are not shown. */
   status?: string;
   action?: 'leave' | 'remove';
-  /** The partner who would leave, if the backend names them. */
-  member?: Person | null;
   reason?: string | null;
   created_at?: string;
 }

@@ -22,8 +22,6 @@ export interface PurchaseOrder {
   supplier: OrganizationBrief;
   /** The store that gets the goods. */
   store_name: string;
-  /** The currency of the prices: the supplier's at the time of the order. */
-  currency?: string | null;
   /** Missing in some lists. */
   items: PurchaseOrderLine[];
 }

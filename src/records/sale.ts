@@ -45,7 +45,6 @@ export interface Sale {
 /** The store of a sale, with its rules. */
 export interface SaleStore {
   id: number;
-  name: string;
   allow_sale_returns: boolean;
   /** The store wants a photo of the receipt. */
   receipt_capture: boolean;

@@ -101,8 +101,7 @@ export const salesApi = {
   bulkPayment: (saleId: number, paymentIds: number[]) =>
     readList<SalePayment>(['sales', saleId, 'payments', 'bulk'], { ids: paymentIds.join() }),
   documents,
-  createDocument: (saleId: number, document: SaleDocumentRequest) =>
-    api.post<SaleDocument>(['sales', saleId, 'documents'], document),
+  createDocument: (saleId: number, document: SaleDocumentRequest) => api.post(['sales', saleId, 'documents'], document),
   /** Works without a session. */
   lookupByQr: (scanned: string) => {
     const { key, value } = normalizeReceiptLookupValue(scanned);
