@@ -82,8 +82,7 @@ export function NewOrder({ orgId, visible, onClose }: NewOrderProps) {
         query={values.supplier ? catalog : undefined}
       />
       <FormTextInput
-        {...saving.f.text('quantity', { label: 'Quantity' })}
-        keyboardType="number-pad"
+        {...saving.f.numberText('quantity', { label: 'Quantity' })}
         selectTextOnFocus
         helperText={minimum > 1 ? `At least ${minimum}` : undefined}
       />
