@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { isOlderThanNews } from '@/core/cache/stale-keys';
-import { goTo } from '@/core/routes/go-to';
+import { openLink } from '@/core/routes/go-to';
 import { openRoute } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -33,7 +33,7 @@ export function NotificationRow({ notification, onRead }: NotificationRowProps) 
     if (!read_at) onRead?.();
     if (!target) return;
     void cache.invalidateQueries({ predicate: isOlderThanNews });
-    goTo(target);
+    openLink(target);
   }
 
   return (

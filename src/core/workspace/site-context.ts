@@ -22,9 +22,6 @@ export type SiteContextValue = {
   refetchNotificationsCount: () => Promise<unknown>;
   notificationPermissionStatus: string;
   notificationPushToken: string | null;
-  lastNotificationRoute: string | null;
-  lastNotificationParams: Record<string, string> | null;
-  lastNotificationTapId: number | null;
 
   isSyncing: boolean;
   lastSyncedAt: number | null;

@@ -30,7 +30,6 @@ export function SiteProvider({ children }: { children: ReactNode }) {
   const isOpen = isAuthenticated && queriesEnabled && isReady;
   const unread = useUnreadNotificationsCount(isOpen);
   const push = useNotificationBootstrap({ enabled: isOpen, userId: user?.id, orgId, storeId });
-  const tapped = push.lastNotificationTarget;
 
   const value: SiteContextValue = {
     currentOrg: user?.current_org ?? undefined,
@@ -47,9 +46,6 @@ export function SiteProvider({ children }: { children: ReactNode }) {
     refetchNotificationsCount: unread.refetch,
     notificationPermissionStatus: push.permissionStatus,
     notificationPushToken: push.pushToken,
-    lastNotificationRoute: tapped?.route ?? null,
-    lastNotificationParams: tapped?.params ?? null,
-    lastNotificationTapId: tapped?.tapId ?? null,
     isSyncing: unread.isFetching,
     lastSyncedAt: unread.dataUpdatedAt || null,
     syncError: unread.error ? String(unread.error) : null,
