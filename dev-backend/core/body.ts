@@ -6,6 +6,8 @@ export type RawBody = { kind: 'none' } | { kind: 'json' | 'form'; value: unknown
 export interface BodyRule<Body> {
   kind: 'json' | 'form';
   schema: z.ZodType<Body>;
+  /** The fields that a form may have. */
+  fields?: string[];
 }
 
 /** A JSON body with exactly these fields. */
@@ -18,9 +20,16 @@ export function jsonOf<Body>(schema: z.ZodType<Body>): BodyRule<Body> {
   return { kind: 'json', schema };
 }
 
-/** A multipart body. Other fields are ignored, since saves send whole records. */
-export function form<Shape extends z.ZodRawShape>(shape: Shape): BodyRule<z.infer<z.ZodObject<Shape>>> {
-  return { kind: 'form', schema: z.object(shape) as unknown as z.ZodType<z.infer<z.ZodObject<Shape>>> };
+/** A multipart body. Some saves send whole records: the fields in `unchanged` may come too, and change nothing. */
+export function form<Shape extends z.ZodRawShape>(
+  shape: Shape,
+  unchanged: string[] = [],
+): BodyRule<z.infer<z.ZodObject<Shape>>> {
+  return {
+    kind: 'form',
+    schema: z.object(shape) as unknown as z.ZodType<z.infer<z.ZodObject<Shape>>>,
+    fields: [...Object.keys(shape), ...unchanged],
+  };
 }
 
 export interface SentFile extends Blob {
@@ -100,6 +109,13 @@ function sentence(issue: z.core.$ZodIssue, field: string): string {
   return `${label} is not valid.`;
 }
 
+/** Refuses fields and parameters that the real backend doesn't know. */
+export function checkNames(sent: Iterable<string>, known: string[]): void {
+  const unknown = [...sent].filter((name) => !known.includes(name));
+  if (!unknown.length) return;
+  throw invalid(Object.fromEntries(unknown.map((name) => [name, `${fieldLabel(name)} is not a field of this call.`])));
+}
+
 export function checkBody<Body>(rule: BodyRule<Body> | undefined, raw: RawBody): Body {
   if (!rule) {
     if (raw.kind !== 'none') throw refusal(400, 'This call takes no body.');
@@ -108,6 +124,7 @@ export function checkBody<Body>(rule: BodyRule<Body> | undefined, raw: RawBody):
   if (raw.kind !== rule.kind && raw.kind !== 'none') {
     throw refusal(415, rule.kind === 'json' ? 'Send the body as JSON.' : 'Send the body as a multipart form.');
   }
+  if (rule.fields && raw.kind === 'form') checkNames(Object.keys(raw.value as object), rule.fields);
   const result = rule.schema.safeParse(raw.kind === 'none' ? {} : raw.value);
   if (result.success) return result.data;
   const fields: Record<string, string> = {};

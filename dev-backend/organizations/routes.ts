@@ -59,11 +59,10 @@ export const organizationRoutes = [
     '/organizations/',
     {
       access: 'user',
-      body: form({
-        ...organizationForm,
-        referrer_code: z.string().optional(),
-        referral_source: z.string().optional(),
-      }),
+      body: form(
+        { ...organizationForm, referrer_code: z.string().optional(), referral_source: z.string().optional() },
+        ['location'],
+      ),
     },
     async ({ data, user, body: { logo, referrer_code, ...values }, now }) => {
       requireFreeHandle(data, values.slug);

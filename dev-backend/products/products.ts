@@ -35,6 +35,8 @@ const productForm = {
   /** An empty list keeps the stored attributes. */
   attributes: part.list(z.enum(attributes)),
 };
+/** The app sends them with each product. */
+const ownIds = ['id', 'store'];
 
 function requireCategory(store: StoreRow, category: string | undefined): void {
   if (category && !store.categories.includes(category)) {
@@ -60,7 +62,7 @@ export const productRoutes = [
     page(url, productsOf(data, store.id), (product) => productListRecord(data, store.id, product)),
   ),
 
-  post('/stores/:storeId/products/', { access: 'product.create', body: form(productForm) }, async (call) => {
+  post('/stores/:storeId/products/', { access: 'product.create', body: form(productForm, ownIds) }, async (call) => {
     const { data, store, now, body } = call;
     const { image, warranty_days = 0, ...values } = body;
     requireCategory(store, values.category);
@@ -88,7 +90,7 @@ export const productRoutes = [
 
   patch(
     '/stores/:storeId/products/:productId/',
-    { access: 'product.update', body: form(z.object(productForm).partial().shape) },
+    { access: 'product.update', body: form(z.object(productForm).partial().shape, ownIds) },
     async (call) => {
       const { data, store, product, body } = call;
       const { image, attributes: wanted, ...values } = body;

@@ -101,14 +101,17 @@ export const variantRoutes = [
     '/products/:productId/variants/',
     {
       access: 'product.create',
-      body: form({
-        ...traits,
-        condition: z.enum(['new', 'used']),
-        price: part.json(price),
-        quantity: part.number.pipe(units),
-        low_stock_count: part.number.pipe(units),
-        batches: part.list(part.json(batchForm)),
-      }),
+      body: form(
+        {
+          ...traits,
+          condition: z.enum(['new', 'used']),
+          price: part.json(price),
+          quantity: part.number.pipe(units),
+          low_stock_count: part.number.pipe(units),
+          batches: part.list(part.json(batchForm)),
+        },
+        ['id', 'product', 'title', 'attributes', 'low_threshold'],
+      ),
       idempotent: true,
     },
     (call) => {

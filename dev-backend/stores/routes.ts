@@ -23,26 +23,29 @@ import type { StoreRow } from './rows';
 const phone = z.string().regex(/^(\+\d{7,15})?$/, 'must be a number in international form');
 const hours = part.json(z.record(z.string(), z.unknown()));
 
-const storeForm = form({
-  name: filled,
-  about: z.string(),
-  type: z.enum(['retail', 'supermarket', 'pharmacy', 'restaurant', 'warehouse', 'other']),
-  categories: part.list(z.enum(categoryOptions.map((option) => option.value) as [string, ...string[]])),
-  address: part.json(
-    z.object({ country: z.string(), state: z.string(), city: z.string(), street: z.string() }).partial(),
-  ),
-  phone1: phone.optional(),
-  phone2: phone.optional(),
-  latitude: part.number.optional(),
-  longitude: part.number.optional(),
-  geofence_radius_m: part.number.optional(),
-  clock_in_grace_minutes: part.number.optional(),
-  attendance_enabled: part.flag.optional(),
-  timezone: z.string().optional(),
-  weekly_hours: hours.optional(),
-  organization: part.number,
-  banner: part.file.optional(),
-});
+const storeForm = form(
+  {
+    name: filled,
+    about: z.string(),
+    type: z.enum(['retail', 'supermarket', 'pharmacy', 'restaurant', 'warehouse', 'other']),
+    categories: part.list(z.enum(categoryOptions.map((option) => option.value) as [string, ...string[]])),
+    address: part.json(
+      z.object({ country: z.string(), state: z.string(), city: z.string(), street: z.string() }).partial(),
+    ),
+    phone1: phone.optional(),
+    phone2: phone.optional(),
+    latitude: part.number.optional(),
+    longitude: part.number.optional(),
+    geofence_radius_m: part.number.optional(),
+    clock_in_grace_minutes: part.number.optional(),
+    attendance_enabled: part.flag.optional(),
+    timezone: z.string().optional(),
+    weekly_hours: hours.optional(),
+    organization: part.number,
+    banner: part.file.optional(),
+  },
+  ['id'],
+);
 
 type StoreForm = z.infer<typeof storeForm.schema>;
 
