@@ -79,8 +79,7 @@ export function earningsOf(data: Data, profile: ReferralProfileRow): { total: nu
 }
 
 export function commissionRecord(data: Data, row: CommissionRow): AffiliateCommission {
-  const { profile: _, organization, ...commission } = row;
-  return { ...commission, organization_name: data.organizations.get(organization)?.name ?? 'A former business' };
+  return { ...row, organization_name: data.organizations.get(row.organization)?.name ?? 'A former business' };
 }
 
 export function businessRecord(data: Data, profile: ReferralProfileRow, row: OrganizationRow): OwnerAffiliate {

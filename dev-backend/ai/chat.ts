@@ -14,20 +14,15 @@ type Caller = Pick<Call<string, unknown, 'ai.chat' | 'user'>, 'data' | 'now' | '
 const conversationsOf = ({ data, user, organization }: Caller) =>
   data.aiConversations.filter((row) => row.user === user.id && row.organization === (organization?.id ?? null));
 
-function conversationList(call: Caller) {
-  return conversationsOf(call)
-    .sort((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id)
-    .map(({ id, title, updated_at, store }) => ({ id, title, updated_at, store }));
-}
-
-const messageRecord = ({ conversation: _, ...message }: AIMessageRow) => message;
+const conversationList = (call: Caller) =>
+  conversationsOf(call).sort((a, b) => b.updated_at.localeCompare(a.updated_at) || b.id - a.id);
 
 /** The messages before `before_id`, or the latest ones, oldest first. */
 function messagePage(data: Data, conversation: AIConversationRow, { searchParams }: URL): AIMessagePage {
   const limit = Number(searchParams.get('limit')) || 30;
   const before = Number(searchParams.get('before_id')) || Number.POSITIVE_INFINITY;
   const older = data.aiMessages.where('conversation', conversation.id).filter(({ id }) => id < before);
-  const results = older.slice(-limit).map(messageRecord);
+  const results = older.slice(-limit);
   const has_more = older.length > results.length;
   return { results, has_more, next_before_id: has_more ? (results[0]?.id ?? null) : null };
 }
@@ -47,7 +42,7 @@ function storeAnswer(call: Caller & { body: Question }, answer: Answer): AIChatR
   data.aiConversations.update(conversation.id, { updated_at: now });
 
   const store = (message: Pick<AIMessageRow, 'role' | 'content' | 'metadata'>) =>
-    messageRecord(data.aiMessages.insert({ conversation: conversation.id, created_at: now, ...message }));
+    data.aiMessages.insert({ conversation: conversation.id, created_at: now, ...message });
   return {
     conversation_id: conversation.id,
     user_message: store({ role: 'user', content: body.question }),

@@ -65,7 +65,7 @@ export const attendance: Feature = {
           clock_in_distance_m: distance,
           remote_leave_reason: '',
         });
-        return created(sessionRecord(data, session));
+        return created(session);
       },
     ),
 
@@ -74,7 +74,7 @@ export const attendance: Feature = {
       const { objection } = judgeFix(store, call.body);
       const remote = objection && { status: LEFT_REMOTE, remote_leave_reason: `Clocked out ${objection}.` };
       const { data, now } = call;
-      return sessionRecord(data, data.attendanceSessions.update(session.id, { clock_out_at: now, ...remote }));
+      return data.attendanceSessions.update(session.id, { clock_out_at: now, ...remote });
     }),
 
     post('/employees/attendance/heartbeat/', { access: 'member', body: json(fix) }, (call) => {

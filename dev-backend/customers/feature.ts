@@ -48,7 +48,7 @@ export const customers: Feature = {
           payload: { route: '/org/customers/[customerId]', params: { customerId: row.id, storeId: store.id } },
         });
       }
-      return created(customerDetail(data, row, standing));
+      return created(customerRecord(data, row, standing));
     }),
 
     get(

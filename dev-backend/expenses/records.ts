@@ -1,12 +1,12 @@
 import dayjs from 'dayjs';
 import type { Expense } from '@/records/expense';
-import type { ExpenseBudget, ExpenseCategory, ExpenseVendor, RecurringExpenseTemplate } from '@/records/expense-setup';
+import type { ExpenseBudget, ExpenseCategory, RecurringExpenseTemplate } from '@/records/expense-setup';
 import type { Standing } from '../core/access';
 import type { Data } from '../core/data';
 import { roundMoney, sum } from '../core/money';
 import type { MemberCall } from '../core/route';
 import { person } from '../users/person';
-import type { ExpenseBudgetRow, ExpenseCategoryRow, ExpenseRow, ExpenseVendorRow, RecurringExpenseRow } from './rows';
+import type { ExpenseBudgetRow, ExpenseCategoryRow, ExpenseRow, RecurringExpenseRow } from './rows';
 
 /** Whether this member may see a record of that store. A record without a store is for all stores. */
 export const isOpenTo = ({ isLeader, stores }: Standing, store: number | null) =>
@@ -29,13 +29,12 @@ const nameOf = (data: Data, user: number | null) => person(data, user)?.full_nam
 const categoryName = (data: Data, id: number) => data.expenseCategories.get(id)?.name ?? '';
 
 export function expenseRecord(data: Data, row: ExpenseRow): Expense {
-  const { organization: _, created_by, approved_by, created_at: __, ...expense } = row;
   return {
-    ...expense,
+    ...row,
     category_name: categoryName(data, row.category),
     vendor_name: data.expenseVendors.get(row.vendor)?.name ?? '',
-    created_by_name: nameOf(data, created_by),
-    approved_by_name: nameOf(data, approved_by),
+    created_by_name: nameOf(data, row.created_by),
+    approved_by_name: nameOf(data, row.approved_by),
   };
 }
 
@@ -43,14 +42,7 @@ export function categoryRecord({ organization, ...category }: ExpenseCategoryRow
   return { ...category, is_system: organization === null };
 }
 
-export function vendorRecord({ organization: _, ...vendor }: ExpenseVendorRow): ExpenseVendor {
-  return vendor;
-}
-
-export function recurringRecord(
-  data: Data,
-  { organization: _, ...template }: RecurringExpenseRow,
-): RecurringExpenseTemplate {
+export function recurringRecord(data: Data, template: RecurringExpenseRow): RecurringExpenseTemplate {
   return { ...template, category_name: categoryName(data, template.category) };
 }
 

@@ -14,9 +14,11 @@ export interface ExpenseVendorRow extends ExpenseVendor {
 export interface ExpenseRow
   extends Omit<Expense, 'category_name' | 'vendor_name' | 'created_by_name' | 'approved_by_name'> {
   organization: number;
+  category: number;
   vendor: number | null;
   store: number | null;
   amount: number;
+  expense_date: string;
   created_by: number;
   /** Who approved or rejected it. */
   approved_by: number | null;
@@ -34,6 +36,7 @@ export interface RecurringExpenseRow extends Omit<RecurringExpenseTemplate, 'cat
   vendor: number | null;
   store: number | null;
   amount: number;
+  interval: number;
 }
 
 declare module '../core/data' {

@@ -8,9 +8,9 @@ import type { BatchRow } from './rows';
 
 export const someUnits = units.positive('must be greater than zero');
 
-/** A delivery as the app sends it. Other fields of a batch draft are ignored. */
+/** A delivery as the app sends it. */
 export const batchForm = z
-  .object({
+  .strictObject({
     batch_number: z.string(),
     quantity: someUnits,
     cost_price: z.number().min(1, 'is required'),

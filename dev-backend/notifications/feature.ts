@@ -1,5 +1,4 @@
 import { z } from 'zod';
-import type { AppNotification, NotificationPreferences } from '@/records/notification';
 import { filled, json } from '../core/body';
 import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
@@ -9,10 +8,6 @@ import type { NotificationPreferencesRow, NotificationRow } from './rows';
 import { seedNotifications } from './seed';
 
 const own = { access: 'user' } as const;
-
-function record({ user: _, ...notification }: NotificationRow): AppNotification {
-  return notification;
-}
 
 function preferencesOf(data: Data, user: number): NotificationPreferencesRow {
   return (
@@ -29,14 +24,6 @@ function preferencesOf(data: Data, user: number): NotificationPreferencesRow {
   );
 }
 
-function preferencesRecord({
-  id: _id,
-  user: _user,
-  ...preferences
-}: NotificationPreferencesRow): NotificationPreferences {
-  return preferences;
-}
-
 function unread(data: Data, user: number): NotificationRow[] {
   return data.notifications.filter((row) => row.user === user && !row.read_at);
 }
@@ -49,7 +36,7 @@ export const notifications: Feature = {
     get('/notifications/', own, ({ data, user, url }) => {
       const onlyUnread = url.searchParams.get('unread_only') === 'true';
       const rows = onlyUnread ? unread(data, user.id) : data.notifications.filter((row) => row.user === user.id);
-      return page(url, newestFirst(rows), record);
+      return page(url, newestFirst(rows), (row) => row);
     }),
 
     get('/notifications/unread-count/', own, ({ data, user }) => ({ count: unread(data, user.id).length })),
@@ -62,7 +49,7 @@ export const notifications: Feature = {
       for (const notification of unread(data, user.id)) notification.read_at = now;
     }),
 
-    get('/notifications/preferences/', own, ({ data, user }) => preferencesRecord(preferencesOf(data, user.id))),
+    get('/notifications/preferences/', own, ({ data, user }) => preferencesOf(data, user.id)),
 
     patch(
       '/notifications/preferences/',
@@ -77,8 +64,7 @@ export const notifications: Feature = {
           types: z.record(z.string(), z.boolean()).optional(),
         }),
       },
-      ({ data, user, body }) =>
-        preferencesRecord(data.notificationPreferences.update(preferencesOf(data, user.id).id, body)),
+      ({ data, user, body }) => data.notificationPreferences.update(preferencesOf(data, user.id).id, body),
     ),
 
     post(

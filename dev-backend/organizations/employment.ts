@@ -29,7 +29,8 @@ export function noteEmployment(
 
 /** Newest first. */
 export function employmentEvents(data: Data, membership: MembershipRow): EmploymentEvent[] {
-  return newestFirst(data.employmentEvents.where('membership', membership.id)).map(
-    ({ actor, membership: _, ...event }) => ({ ...event, actor_name: person(data, actor)?.full_name ?? undefined }),
-  );
+  return newestFirst(data.employmentEvents.where('membership', membership.id)).map(({ actor, ...event }) => ({
+    ...event,
+    actor_name: person(data, actor)?.full_name ?? undefined,
+  }));
 }

@@ -13,7 +13,7 @@ import { taskCounts } from '../tasks/records';
 import { person } from '../users/person';
 import { logActivity } from './activities';
 import { employmentEvents, noteEmployment } from './employment';
-import { latestWork, memberRecord, responsibilitiesOf, responsibilityRecord } from './records';
+import { latestWork, memberRecord, responsibilitiesOf } from './records';
 import { endMembershipOn } from './remove';
 import type { MembershipRow } from './rows';
 
@@ -76,10 +76,9 @@ export const memberRoutes = [
     if (!membership) throw refusal(404, 'Not found.');
     if (membership.user !== user.id && !grants(standing, 'organization.members.view')) throw denied();
     const sales = salesOf(data, standing.stores).filter((sale) => sale.sold_by === membership.user);
-    const { sales_week: _, ...stats } = salesStats(data, sales, organization, now);
     return {
       ...memberRecord(data, membership),
-      stats,
+      stats: salesStats(data, sales, organization, now),
       ...latestWork(data, sales, (row) => row.organization === organization.id && row.user === membership.user),
     };
   }),
@@ -214,7 +213,7 @@ export const memberRoutes = [
   ),
 
   get('/organizations/:organizationId/responsibilities/', { access: 'member' }, ({ data, organization }) =>
-    data.responsibilities.filter((row) => row.organization === organization.id).map(responsibilityRecord),
+    data.responsibilities.filter((row) => row.organization === organization.id),
   ),
 
   post(
@@ -222,7 +221,7 @@ export const memberRoutes = [
     { access: 'organization.members.manage', body: json({ name: filled, description: z.string().optional() }) },
     ({ data, organization, body }) => {
       const values = { description: '', ...body, organization: organization.id };
-      return created(responsibilityRecord(data.responsibilities.insert(values)));
+      return created(data.responsibilities.insert(values));
     },
   ),
 ];

@@ -1,6 +1,6 @@
 import type { ActivityEntry } from '@/records/activity';
 import type { MembershipInvitation } from '@/records/invitation';
-import type { Organization, OrganizationMember, OrganizationRole, Responsibility } from '@/records/organization';
+import type { Organization, OrganizationMember, OrganizationRole } from '@/records/organization';
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import { standingOf, storesOf } from '../core/access';
 import type { Data } from '../core/data';
@@ -9,35 +9,19 @@ import { saleRecord } from '../sales/records';
 import type { SaleRow } from '../sales/rows';
 import { storeRecord } from '../stores/records';
 import { contact, person } from '../users/person';
-import type {
-  ActivityRow,
-  InvitationRow,
-  MembershipRow,
-  OrganizationRow,
-  ReceiptTemplateRow,
-  ResponsibilityRow,
-  RoleRow,
-} from './rows';
+import type { ActivityRow, InvitationRow, MembershipRow, OrganizationRow, ReceiptTemplateRow, RoleRow } from './rows';
 
 export function organizationRecord(data: Data, row: OrganizationRow): Organization {
-  const { referrer: _referrer, referral_source: _source, created_at: _created, ...organization } = row;
-  return { ...organization, stores: storesOf(data, row.id).map((store) => storeRecord(data, store)) };
+  return { ...row, stores: storesOf(data, row.id).map((store) => storeRecord(data, store)) };
 }
 
-export function roleRecord(data: Data, { organization: _, ...role }: RoleRow): OrganizationRole {
+export function roleRecord(data: Data, role: RoleRow): OrganizationRole {
   const isHeldBy = (row: MembershipRow) => row.role === role.id && row.status !== 'inactive';
   return { ...role, member_count: data.members.filter(isHeldBy).length };
 }
 
-export function responsibilityRecord({ organization: _, ...responsibility }: ResponsibilityRow): Responsibility {
-  return responsibility;
-}
-
-export function responsibilitiesOf(data: Data, { responsibilities }: MembershipRow): Responsibility[] {
-  return responsibilities.flatMap((id) => {
-    const responsibility = data.responsibilities.get(id);
-    return responsibility ? [responsibilityRecord(responsibility)] : [];
-  });
+export function responsibilitiesOf(data: Data, { responsibilities }: Pick<MembershipRow, 'responsibilities'>) {
+  return responsibilities.flatMap((id) => data.responsibilities.get(id) ?? []);
 }
 
 export function templateRecord({ organization: _, ...template }: ReceiptTemplateRow): ReceiptTemplate {
@@ -55,20 +39,14 @@ export function memberRecord(data: Data, membership: MembershipRow): Organizatio
     role: standing.role.name,
     status: membership.status,
     joined_at: membership.joined_at,
-    assigned_stores: standing.isLeader
-      ? []
-      : standing.stores.flatMap((id) => {
-          const store = data.stores.get(id);
-          return store ? [storeRecord(data, store)] : [];
-        }),
+    assigned_stores: standing.isLeader ? [] : standing.stores.flatMap((id) => data.stores.get(id) ?? []),
     permissions: standing.role.permissions,
     responsibilities: responsibilitiesOf(data, membership),
   };
 }
 
 export function activityRecord(data: Data, row: ActivityRow): ActivityEntry {
-  const { id, action, description, created_at } = row;
-  return { id, action, description, created_at, user: person(data, row.user) };
+  return { ...row, user: person(data, row.user) };
 }
 
 const shownOfLatest = 5;
@@ -94,13 +72,8 @@ export function invitationRecord(data: Data, row: InvitationRow): MembershipInvi
     created_at: row.created_at,
     expires_at: row.expires_at,
     note: row.note,
-    stores: row.stores.flatMap((id) => {
-      const store = data.stores.get(id);
-      return store ? [{ id, name: store.name }] : [];
-    }),
-    responsibilities: row.responsibilities
-      .flatMap((id) => data.responsibilities.get(id)?.name ?? [])
-      .map((name) => ({ name })),
+    stores: row.stores.flatMap((id) => data.stores.get(id) ?? []),
+    responsibilities: responsibilitiesOf(data, row),
     invited_by: person(data, row.invited_by),
   };
 }

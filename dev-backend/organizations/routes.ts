@@ -47,8 +47,7 @@ export const organizationRoutes = [
     data.members
       .filter((row) => row.user === user.id && isLive(row))
       .flatMap((row) => data.organizations.get(row.organization) ?? [])
-      .map((row) => organizationRecord(data, row))
-      .map(({ slug: _slug, state: _state, timezone: _timezone, ...listed }) => listed),
+      .map((row) => organizationRecord(data, row)),
   ),
 
   get('/organizations/verify-slug/', { access: 'user' }, ({ data, url: { searchParams } }) => ({
@@ -115,17 +114,11 @@ export const organizationRoutes = [
 
   get('/organizations/:organizationId/profile/', { access: 'member' }, (call) => {
     const { data, organization, standing, now } = call;
-    const { sales_today, sales_week, sales_month } = salesStats(
-      data,
-      salesOf(data, standing.stores),
-      organization,
-      now,
-    );
     const stores = storesOf(data, organization.id);
     const total_products = sum(stores, (store) => productsOf(data, store.id).length);
     return {
       ...organizationRecord(data, organization),
-      stats: { sales_today, sales_week, sales_month, total_products },
+      stats: { ...salesStats(data, salesOf(data, standing.stores), organization, now), total_products },
     };
   }),
 
@@ -173,9 +166,6 @@ export const organizationRoutes = [
   ),
 
   get('/organizations/:organizationId/low-stock/', { access: 'inventory.view' }, ({ data, standing, url }) =>
-    page(url, lowStock(data, standing.stores), (stocked) => ({
-      ...lowStockRecord(data, stocked),
-      store: { id: stocked.store, name: data.stores.get(stocked.store)?.name },
-    })),
+    page(url, lowStock(data, standing.stores), (stocked) => lowStockRecord(data, stocked)),
   ),
 ];

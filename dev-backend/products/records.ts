@@ -122,7 +122,6 @@ export function variantDetails(data: Data, stocked: StockedVariant): VariantDeta
   const is_low_stock = available_qty <= low_stock_threshold;
   return {
     ...record,
-    product_title: product.title,
     category: categoryLabel(product.category),
     image: product.image,
     stock_status: is_out_of_stock ? 'Out of stock' : is_low_stock ? 'Low stock' : 'In stock',
@@ -145,7 +144,6 @@ export function variantOnSale(data: Data, { store, product, variant }: StockedVa
     image: product.image,
     condition: variant.condition,
     barcode: variant.barcode,
-    sku: variant.sku,
     price: variant.price,
     is_fixed_price: product.price_type === 'fixed',
     quantity: inventory.quantity,
@@ -156,8 +154,8 @@ export function variantOnSale(data: Data, { store, product, variant }: StockedVa
 }
 
 export function productRecord(product: ProductRow): Product {
-  const { home, created_at: _created, archived_at: _at, archive_reason: _reason, ...record } = product;
-  return { ...record, store: home };
+  const { home: _home, created_at: _created, archived_at: _at, archive_reason: _reason, ...record } = product;
+  return record;
 }
 
 /** The totals of a product in one store. */

@@ -22,13 +22,6 @@ export const purchases: Feature = {
   },
   ids: {
     purchaseOrder: { of: 'purchaseOrders', organization: partiesOf },
-    invoice: {
-      of: 'invoices',
-      organization: ({ order }, data) => {
-        const row = data.purchaseOrders.get(order);
-        return row && partiesOf(row);
-      },
-    },
   },
   routes: [...catalogueRoutes, ...orderRoutes, ...fulfilmentRoutes, ...receivingRoutes],
   findMistakes,

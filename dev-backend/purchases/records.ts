@@ -28,7 +28,7 @@ export function offerOf(data: Data, { variant: id, ...item }: CatalogItemRow): O
   return { ...item, goods: { product: productOf(data, variant), variant } };
 }
 
-export const offerRecord = ({ goods, organization: _, ...terms }: Offer): SupplierCatalogItem => ({
+export const offerRecord = ({ goods, ...terms }: Offer): SupplierCatalogItem => ({
   ...terms,
   product_title: goods.product.title,
   variant_label: shortTitle(goods.product, goods.variant),

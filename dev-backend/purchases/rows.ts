@@ -81,6 +81,5 @@ declare module '../core/data' {
   }
   interface PathRows {
     purchaseOrder: PurchaseOrderRow;
-    invoice: InvoiceRow;
   }
 }

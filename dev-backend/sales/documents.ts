@@ -111,13 +111,9 @@ function coveredBy(data: Data, sale: SaleRow, type: string, id: number): Covered
   return { ...none, payment_ids, delivery_ids: [id], kind };
 }
 
-function documentRecord({ store: _store, sale: _sale, token: _token, ...document }: DocumentRow): SaleDocument {
-  return document;
-}
-
 export const documentRoutes = [
   get('/sales/:saleId/documents/', { access: ['sale.view', 'sale.create'] }, ({ data, sale }) =>
-    data.documents.where('sale', sale.id).map(documentRecord),
+    data.documents.where('sale', sale.id),
   ),
 
   post(

@@ -74,6 +74,5 @@ export const recordRoute = post(
     issueAutomaticReceipt(data, now, store, sale);
     const what = [amount && 'payment', delivery && 'delivery'].filter(Boolean).join(' and ');
     logActivity(call, 'update', `Recorded a ${what} for ${sale.sale_ref}`, store.id);
-    return {};
   },
 );

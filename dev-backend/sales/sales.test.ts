@@ -54,7 +54,7 @@ test('payments, deliveries, returns and refunds never exceed the sale', async ()
     const body = multipart({ ...texts, ...sums, qty_by_item_id });
     return (await as('cashier')('POST', `${sales}${sale.id}/record/`, body, newKey())).status;
   };
-  expect([await record(1_500.01, 0), await record(0, 3), await record(1_500, 2)]).toEqual([400, 400, 200]);
+  expect([await record(1_500.01, 0), await record(0, 3), await record(1_500, 2)]).toEqual([400, 400, 204]);
   expect(await read(sale)).toMatchObject({ status: 'completed', amount_due: 0 });
 
   const { quantity, damaged_qty } = await stock();

@@ -29,9 +29,7 @@ const storeForm = form(
     about: z.string(),
     type: z.enum(['retail', 'supermarket', 'pharmacy', 'restaurant', 'warehouse', 'other']),
     categories: part.list(z.enum(categoryOptions.map((option) => option.value) as [string, ...string[]])),
-    address: part.json(
-      z.object({ country: z.string(), state: z.string(), city: z.string(), street: z.string() }).partial(),
-    ),
+    address: part.json(z.strictObject({ state: z.string(), city: z.string(), street: z.string() }).partial()),
     phone1: phone.optional(),
     phone2: phone.optional(),
     latitude: part.number.optional(),

@@ -32,13 +32,6 @@ function checkCode({ visibility, invite_code }: Pick<SupplierProfile, 'visibilit
   throw invalid({ invite_code: 'Invite code must have at least 4 characters.' });
 }
 
-const profileRecord = ({
-  id: _id,
-  organization: _organization,
-  delivery_regions: _regions,
-  ...profile
-}: SupplierProfileRow): SupplierProfile => profile;
-
 function requireProfile({ data, organization }: Pick<MemberCall, 'data' | 'organization'>): SupplierProfileRow {
   const profile = profileOf(data, organization.id);
   if (!profile) throw notFound('Supplier profile');
@@ -50,10 +43,7 @@ const typesPath = '/organizations/:organizationId/business-types/';
 const manager = { access: 'supplier.manage' } as const;
 
 export const profileRoutes = [
-  get(path, { access: 'member' }, ({ data, organization }) => {
-    const profile = profileOf(data, organization.id);
-    return profile && profileRecord(profile);
-  }),
+  get(path, { access: 'member' }, ({ data, organization }) => profileOf(data, organization.id)),
 
   post(path, { ...manager, body }, (call) => {
     const { data, organization } = call;
@@ -61,21 +51,15 @@ export const profileRoutes = [
     checkCode(call.body);
     logActivity(call, 'create', 'Became a supplier');
     const profile = { ...call.body, organization: organization.id, business_types: [], verification_status: null };
-    return created(profileRecord(data.supplierProfiles.insert({ ...profile, delivery_regions: [] })));
+    return created(data.supplierProfiles.insert({ ...profile, delivery_regions: [] }));
   }),
 
   patch(path, { ...manager, body }, (call) => {
     const profile = requireProfile(call);
     checkCode(call.body);
     logActivity(call, 'update', 'Changed the supplier profile');
-    return profileRecord(call.data.supplierProfiles.update(profile.id, call.body));
+    return call.data.supplierProfiles.update(profile.id, call.body);
   }),
-
-  get(
-    typesPath,
-    { access: 'member' },
-    ({ data, organization }) => profileOf(data, organization.id)?.business_types ?? [],
-  ),
 
   put(typesPath, { ...manager, body: json({ types: businessTypes.min(1, 'must not be empty') }) }, (call) => {
     const profile = requireProfile(call);
@@ -91,7 +75,7 @@ export const profileRoutes = [
       if (profile.verification_status === 'pending') throw refusal(409, 'Your last request is still being looked at.');
       logActivity(call, 'update', 'Asked for verification as a supplier');
       if (profile.verification_status !== 'verified') profile.verification_status = 'pending';
-      return profileRecord(profile);
+      return profile;
     },
   ),
 

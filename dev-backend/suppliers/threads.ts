@@ -5,13 +5,10 @@ import type { Data } from '../core/data';
 import { notFound, refusal } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { notifyPartner } from './partners';
-import type { RelationshipRow, ThreadMessageRow, ThreadRow } from './rows';
+import type { RelationshipRow } from './rows';
 
 const path = '/organizations/:organizationId/threads/';
 const messagesPath = '/organizations/:organizationId/threads/:threadId/messages/';
-
-const threadRecord = ({ id, subject, updated_at }: ThreadRow): SupplierThread => ({ id, subject, updated_at });
-const messageRecord = ({ thread: _, ...message }: ThreadMessageRow): ThreadMessage => message;
 
 /** The other organization of a connection. Throws unless the two are connected. */
 function partnerOf(data: Data, row: RelationshipRow | undefined, own: number): number {
@@ -31,8 +28,7 @@ export const threadRoutes = [
         const row = data.relationships.get(relationship);
         return row?.buyer === organization.id || row?.supplier === organization.id;
       })
-      .sort((a, b) => (a.updated_at < b.updated_at ? 1 : -1))
-      .map(threadRecord),
+      .sort((a, b) => (a.updated_at < b.updated_at ? 1 : -1)),
   ),
 
   post(
@@ -41,12 +37,12 @@ export const threadRoutes = [
     ({ data, organization, body, now }) => {
       partnerOf(data, data.relationships.get(body.relationship_id), organization.id);
       const { subject, relationship_id: relationship } = body;
-      return created(threadRecord(data.threads.insert({ subject, relationship, updated_at: now })));
+      return created(data.threads.insert({ subject, relationship, updated_at: now }));
     },
   ),
 
-  get(messagesPath, { access: 'member' }, ({ data, thread }): ThreadMessage[] =>
-    data.threadMessages.where('thread', thread.id).map(messageRecord),
+  get(messagesPath, { access: 'member' }, ({ data, thread }): readonly ThreadMessage[] =>
+    data.threadMessages.where('thread', thread.id),
   ),
 
   post(messagesPath, { access: 'member', body: json({ body: filled }) }, (call) => {

@@ -8,16 +8,14 @@ import { filterByQuery, page } from '../core/lists';
 import { invalid } from '../core/refusal';
 import { created, get, post } from '../core/route';
 import { saveFile } from '../media/files';
-import type { SupportCommentRow, SupportFileRow, SupportRequestRow } from './rows';
+import type { SupportCommentRow, SupportRequestRow } from './rows';
 import { seedSupport } from './seed';
 
 const own = { access: 'user' } as const;
 const largestFile = 25 * 1024 * 1024;
 const answerAfterMs = 10_000;
 
-const fileRecord = ({ request: _, ...file }: SupportFileRow): SupportAttachment => file;
-
-const filesOf = (data: Data, request: number) => data.supportFiles.where('request', request).map(fileRecord);
+const filesOf = (data: Data, request: number): SupportAttachment[] => [...data.supportFiles.where('request', request)];
 
 function commentRecord(data: Data, { request, user, ...comment }: SupportCommentRow): SupportComment {
   const author = data.users.get(user);
@@ -30,20 +28,13 @@ function commentRecord(data: Data, { request, user, ...comment }: SupportComment
 }
 
 function requestRecord(data: Data, row: SupportRequestRow) {
-  const { id, subject, message, category, priority, status, created_at, is_unread } = row;
-  const comments = data.supportComments.where('request', id).map((comment) => commentRecord(data, comment));
+  const comments = data.supportComments.where('request', row.id).map((comment) => commentRecord(data, comment));
   return {
-    id,
-    subject,
-    message,
-    category,
-    priority,
-    status,
-    created_at,
-    last_activity_at: comments.at(-1)?.created_at ?? created_at,
-    has_unread_replies: is_unread,
+    ...row,
+    last_activity_at: comments.at(-1)?.created_at ?? row.created_at,
+    has_unread_replies: row.is_unread,
     comments,
-    attachments: filesOf(data, id),
+    attachments: filesOf(data, row.id),
   } satisfies SupportRequest;
 }
 

@@ -49,7 +49,11 @@ export const users: Feature = {
           display_name: filled.optional(),
           phone: phone.optional(),
           address: part
-            .json(z.object({ country: z.string(), state: z.string(), city: z.string(), street: z.string() }).partial())
+            .json(
+              z
+                .strictObject({ country: z.string(), state: z.string(), city: z.string(), street: z.string() })
+                .partial(),
+            )
             .optional(),
           photo: part.file.optional(),
         }),

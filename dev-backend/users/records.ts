@@ -51,7 +51,7 @@ export function authUser(data: Data, user: UserRow): AuthUser {
   const live = isLive(membership);
   const granted = live ? standing.role.permissions : [];
   const stores = live ? standing.stores.flatMap((id) => data.stores.get(id) ?? []) : [];
-  const assigned = standing.isLeader ? [] : stores.map((store) => storeRecord(data, store));
+  const assigned = standing.isLeader ? [] : stores;
   const full = organizationRecord(data, organization);
   const current = live ? data.stores.get(workplaceOf(data, user.id, standing)) : undefined;
   return {

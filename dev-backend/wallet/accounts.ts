@@ -18,8 +18,6 @@ const accountBody = json({
   is_default: z.boolean(),
 });
 
-export const accountRecord = ({ user: _, ...account }: BankAccountRow): BankAccount => account;
-
 const accountsOf = (data: Data, user: number) => data.bankAccounts.filter((row) => row.user === user);
 
 const lookUp = (user: UserRow, bankCode: string, number: string) => {
@@ -40,14 +38,14 @@ function makeDefault(data: Data, account: BankAccountRow): void {
 }
 
 export const accountRoutes = [
-  get('/wallet/bank-accounts/', own, ({ data, user }) => accountsOf(data, user.id).map(accountRecord)),
+  get('/wallet/bank-accounts/', own, ({ data, user }) => accountsOf(data, user.id)),
 
   post('/wallet/bank-accounts/', { ...own, body: accountBody }, ({ data, user, body }) => {
     checkAccount(user, body);
     const isFirst = !accountsOf(data, user.id).length;
     const account = data.bankAccounts.insert({ ...body, user: user.id, is_verified: false });
     if (isFirst || body.is_default) makeDefault(data, account);
-    return created(accountRecord(account));
+    return created(account);
   }),
 
   patch('/wallet/bank-accounts/:bankAccountId/', { ...own, body: accountBody }, ({ data, user, bankAccount, body }) => {
@@ -56,7 +54,7 @@ export const accountRoutes = [
     if (!isSame) checkAccount(user, body);
     data.bankAccounts.update(bankAccount.id, { ...body, is_verified: isSame && bankAccount.is_verified });
     if (body.is_default) makeDefault(data, bankAccount);
-    return accountRecord(bankAccount);
+    return bankAccount;
   }),
 
   del('/wallet/bank-accounts/:bankAccountId/', own, ({ data, user, bankAccount }) => {

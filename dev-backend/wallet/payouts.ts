@@ -8,7 +8,6 @@ import { filterByQuery, newestFirst } from '../core/lists';
 import { roundMoney } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
-import { accountRecord } from './accounts';
 import { balanceOf, createPayout, feeOf, feePercent, isGivenBack, pendingOf } from './books';
 import { checkPin, pinRule, walletOf } from './protection';
 import type { WalletRow, WalletTransactionRow, WithdrawalRow } from './rows';
@@ -53,16 +52,13 @@ function walletRecord(data: Data, wallet: WalletRow, now: string): UserWallet {
   };
 }
 
-const entryRecord = ({ user: _, payout: _payout, amount, ...entry }: WalletTransactionRow): WalletTransaction => ({
-  ...entry,
-  amount: amount.toFixed(2),
-});
+const entryRecord = (entry: WalletTransactionRow): WalletTransaction => ({ ...entry, amount: entry.amount.toFixed(2) });
 
-const payoutRecord = ({ user: _, ends: _ends, amount, fee, ...payout }: WithdrawalRow): Withdrawal => ({
+const payoutRecord = (payout: WithdrawalRow): Withdrawal => ({
   ...payout,
-  amount: amount.toFixed(2),
-  fee: fee.toFixed(2),
-  receive_amount: roundMoney(amount - fee).toFixed(2),
+  amount: payout.amount.toFixed(2),
+  fee: payout.fee.toFixed(2),
+  receive_amount: roundMoney(payout.amount - payout.fee).toFixed(2),
 });
 
 const amountRule = z.string().regex(/^\d+\.\d\d$/, 'must have two decimals');
@@ -126,7 +122,7 @@ export const payoutRoutes = [
         user: user.id,
         amount,
         fee: feeOf(amount),
-        bank_account: accountRecord(account),
+        bank_account: { ...account },
         created_at: now,
       });
     },

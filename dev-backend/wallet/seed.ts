@@ -1,6 +1,5 @@
 import type { PaymentBank } from '@/records/wallet';
 import type { Seeding } from '../core/feature';
-import { accountRecord } from './accounts';
 import { banks, holderOf } from './banks';
 import { addTransaction, createPayout, feeOf, setPayoutStatus } from './books';
 import { newWallet } from './protection';
@@ -42,12 +41,11 @@ export function seedWallets({ data, people, daysAgo }: Seeding): void {
     const account = addAccount(banks[2], verified, true);
     addAccount(banks[0], unverified, false);
     const payOut = (amount: number, days: number, status: WithdrawalRow['status']) => {
-      const bank_account = accountRecord(account);
       const payout = createPayout(data, {
         user: user.id,
         amount,
         fee: feeOf(amount),
-        bank_account,
+        bank_account: { ...account },
         created_at: daysAgo(days),
       });
       setPayoutStatus(data, payout, status, daysAgo(days - 1));

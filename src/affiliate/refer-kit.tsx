@@ -25,7 +25,7 @@ export type Medal = keyof typeof MEDALS;
 export const formatWhen = (time?: string | null) => (time ? aliasDate(time) : '—');
 
 /** 12.5 stands for 12.5 %. */
-export const formatRate = (rate?: number | null) => (typeof rate === 'number' ? `${rate}%` : '—');
+export const formatRate = (rate?: number | string | null) => (rate == null ? '—' : `${rate}%`);
 
 export const ReferCard = ({ children }: { children?: ReactNode }) => (
   <AppSurface radius={16} padding={{ horizontal: 16 }}>

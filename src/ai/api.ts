@@ -55,7 +55,7 @@ export const aiApi = {
       params: { active: active === false ? '0' : null, category: category || null },
     }),
   createFact: (orgId: Id, fact: Pick<AIMemoryFact, 'statement' | 'category'>) =>
-    api.post<AIMemoryFact>(at(orgId, 'memory', 'facts'), fact),
+    api.post(at(orgId, 'memory', 'facts'), fact),
   updateFact: (orgId: Id, factId: Id, change: Partial<AIMemoryFact>) =>
     api.patch(at(orgId, 'memory', 'facts', factId), change),
   listSummaries: (orgId: Id) => api.get<AISummary[]>(at(orgId, 'summaries')),

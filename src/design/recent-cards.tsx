@@ -57,7 +57,9 @@ export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', on
         <ListRow
           key={sale.id}
           title={sale.title || 'Sale'}
-          description={`${sale.items?.length ?? 0} items • ${aliasDate(String(sale.sold_at), true)}`}
+          description={[`${sale.items?.length ?? 0} items`, sale.sold_at && aliasDate(sale.sold_at, true)]
+            .filter(Boolean)
+            .join(' • ')}
           value={formatPrice(sale.total_price ?? 0, currency)}
           onPress={() => router.navigate(workspaceRoutes.sale(sale.id, sale.store?.id))}
           last={index === shown.length - 1}

@@ -75,7 +75,7 @@ export const productApi = {
   delete: (storeId: number, productId: number) => api.delete(inStore(storeId, 'products', productId)),
   hardDelete: (storeId: number, productId: number) => api.post(inStore(storeId, 'products', productId, 'hard-delete')),
   duplicateProduct: (storeId: number, productId: number) =>
-    api.post<Product>(inStore(storeId, 'products', productId, 'duplicate')),
+    api.post(inStore(storeId, 'products', productId, 'duplicate')),
 
   archivedProducts: (storeId: number) => readList<ArchivedProduct>(inStore(storeId, 'products', 'archives')),
   archivedProduct: (storeId: number, productId: number) =>
@@ -104,8 +104,7 @@ export const productApi = {
   deleteVariant: (productId: number, variantId: number) => api.delete(variantsOf(productId, variantId)),
   hardDeleteVariant: (productId: number, variantId: number) =>
     api.post(variantsOf(productId, variantId, 'hard-delete')),
-  duplicateVariant: (productId: number, variantId: number) =>
-    api.post<Variant>(variantsOf(productId, variantId, 'duplicate')),
+  duplicateVariant: (productId: number, variantId: number) => api.post(variantsOf(productId, variantId, 'duplicate')),
   reorderProductVariants: (productId: number, variant_ids: number[]) =>
     api.post(variantsOf(productId, 'reorder'), { variant_ids }),
 

@@ -19,9 +19,8 @@ function changePriceOnSale(cache: QueryClient, id: number, price: VariantPrice) 
   const changed = (variant: OnSale) => (variant.id === id ? { ...variant, price } : variant);
   const changedPage = (page: PaginatedPage<OnSale>) => ({ ...page, results: page.results.map(changed) });
   for (const [queryKey] of cache.getQueriesData({})) {
-    const [, part, list, kind] = queryKey;
-    if (part === 'catalogue') changeList(cache, queryKey, changedPage);
-    else if (list === 'products' && kind === 'sale') changePages(cache, queryKey, changedPage);
+    const [, , list, kind] = queryKey;
+    if (list === 'products' && kind === 'sale') changePages(cache, queryKey, changedPage);
     else if (list === 'variants' && typeof kind === 'number') changeList(cache, queryKey, changed);
   }
 }

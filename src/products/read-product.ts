@@ -26,7 +26,6 @@ const variantInStoreDefaults = {
   label: '',
   condition: 'new' as const,
   barcode: '',
-  sku: '',
   price: { cost: 0, initial: 0, final: 0 },
   quantity: 0,
   low_threshold: 0,
@@ -51,7 +50,6 @@ const variantDefaults: Variant = {
 
 const detailsDefaults: VariantDetails = {
   ...variantDefaults,
-  product_title: '',
   category: '',
   image: null,
   stock_status: '',
@@ -71,7 +69,6 @@ const variantOnSaleDefaults: VariantOnSale = {
 
 const productDefaults: Product = {
   id: 0,
-  store: 0,
   title: '',
   category: '',
   image: null,
@@ -88,9 +85,10 @@ const figureDefaults = { variants_count: 0, units_available: 0, low_stock_varian
 
 export const readInventory = (reply: Reply<InventoryRow> | undefined) => fillGaps(inventoryDefaults, reply);
 
-type WithStock = Pick<Variant, 'product' | 'product_id' | 'price' | 'low_threshold' | 'inventory_stock'>;
+type WithStock = Pick<Variant, 'product' | 'product_id' | 'price' | 'low_threshold' | 'inventory_stock'> &
+  Partial<Pick<Variant, 'low_stock_count'>>;
 
-/** The owning product and the low-stock threshold have two names each, and a reply may know only one of them. */
+/** The owning product and the low-stock threshold have several names, and a reply may know only one of them. */
 function complete<V extends WithStock>(variant: V): V {
   const product = variant.product_id || variant.product;
   return {
@@ -99,7 +97,7 @@ function complete<V extends WithStock>(variant: V): V {
     product_id: product,
     price: fillGaps(variantDefaults.price, variant.price),
     inventory_stock: fillGaps(
-      { ...inventoryDefaults, low_stock_threshold: variant.low_threshold },
+      { ...inventoryDefaults, low_stock_threshold: variant.low_threshold || variant.low_stock_count || 0 },
       variant.inventory_stock,
     ),
   };

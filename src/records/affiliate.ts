@@ -2,6 +2,8 @@
 export type ReferralSource = 'referral_code' | 'referral_link' | 'advertisement' | 'organic';
 
 type Amount = number | string;
+/** Missing amounts count as 0. */
+type Amounts<Name extends string> = Partial<Record<Name, Amount | null>>;
 
 /** The affiliate behind a referral code. */
 export interface ReferralSponsor {
@@ -65,14 +67,14 @@ export type AffiliateTiers =
 
 export interface AffiliateDashboard {
   profile: { code: string; referral_link: string; display_name?: string | null; first_name?: string | null };
-  earnings: Record<'total' | 'this_month' | 'withdrawable' | 'pending', Amount>;
+  earnings: Amounts<'total' | 'this_month' | 'withdrawable' | 'pending'>;
   stats: {
     business_referrals?: number | null;
     owner_affiliates?: number | null;
     affiliate_referrals?: number | null;
     network_referrals?: number | null;
     referrers?: number | null;
-    conversion_rate?: number | null;
+    conversion_rate?: Amount | null;
   };
   tiers?: AffiliateTiers | null;
   guide?: string | null;
@@ -114,7 +116,7 @@ export interface AffiliateCommission {
   id: number;
   organization_name: string;
   plan_name?: string | null;
-  monthly_basis: Amount;
+  monthly_basis?: Amount | null;
   amount: Amount;
   /** 0 for a direct referral, 1 and 2 for the levels of the network. */
   level: number;
@@ -127,7 +129,7 @@ export interface AffiliateCommission {
 }
 
 export interface AffiliateEarnings {
-  wallet: Record<'direct' | 'level1' | 'level2' | 'total', Amount>;
+  wallet?: Amounts<'direct' | 'level1' | 'level2' | 'total'> | null;
 }
 
 /** Rates are percentages: 12.5 means 12.5 %. */
@@ -135,10 +137,10 @@ export interface AffiliateCampaign {
   name: string;
   description?: string | null;
   plan?: {
-    short_duration_basis_rate?: number | null;
-    long_duration_basis_rate?: number | null;
-    level1_rate?: number | null;
-    level2_rate?: number | null;
+    short_duration_basis_rate?: Amount | null;
+    long_duration_basis_rate?: Amount | null;
+    level1_rate?: Amount | null;
+    level2_rate?: Amount | null;
     max_depth?: number | null;
   } | null;
 }
@@ -152,8 +154,8 @@ export interface AffiliateInsights {
   linked?: number | null;
   subscribed?: number | null;
   qualified?: number | null;
-  conversion_rate?: number | null;
+  conversion_rate?: Amount | null;
   upgrade_count?: number | null;
-  upgrade_rate?: number | null;
+  upgrade_rate?: Amount | null;
   expected_pending_commission: Amount;
 }

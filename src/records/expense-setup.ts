@@ -4,9 +4,9 @@ export interface ExpenseCategory {
   id: number;
   name: string;
   description?: string | null;
-  icon: string;
+  icon?: string | null;
   /** "Teal" or "#C71585". */
-  color: string;
+  color?: string | null;
   /** A category that every business has. */
   is_system: boolean;
 }
@@ -34,10 +34,10 @@ export interface ExpenseBudget {
   category: number;
   category_name: string;
   period: BudgetPeriod;
-  amount: number | string;
+  amount?: number | string | null;
   period_start: string;
-  spent: number | string;
-  remaining: number | string;
+  spent?: number | string | null;
+  remaining?: number | string | null;
 }
 
 export interface ExpenseBudgetDraft {
@@ -59,13 +59,13 @@ export interface RecurringExpenseTemplate {
   vendor?: number | null;
   title: string;
   description?: string | null;
-  amount: number | string;
-  payment_method: ExpensePaymentMethod;
+  amount?: number | string | null;
+  payment_method?: ExpensePaymentMethod | null;
   frequency: ExpenseFrequency;
   /** 2 with the frequency "weekly" means every two weeks. With "custom", the number of days. */
-  interval: number;
+  interval?: number | null;
   next_due_date: string;
-  reminder_days_before: number;
+  reminder_days_before?: number | null;
   is_active: boolean;
 }
 

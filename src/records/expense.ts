@@ -9,16 +9,16 @@ export interface Expense {
   title: string;
   description?: string | null;
   /** In the organization's currency. */
-  amount: number | string;
+  amount?: number | string | null;
   status: ExpenseStatus;
-  category: number;
-  category_name: string;
+  category?: number | null;
+  category_name?: string | null;
   vendor?: number | null;
   vendor_name?: string | null;
   /** Missing if the expense is for all stores. */
   store?: number | null;
-  payment_method: ExpensePaymentMethod;
-  expense_date: string;
+  payment_method?: ExpensePaymentMethod | null;
+  expense_date?: string | null;
   /** "manual" for an expense that a user entered. */
   source: string;
   created_by_name?: string | null;

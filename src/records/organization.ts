@@ -64,13 +64,13 @@ export interface Responsibility {
   description?: string | null;
 }
 
-interface ResponsibilityLink {
-  responsibility_id: number;
-  responsibility: Responsibility;
+/** A member's responsibility, alone or inside a link: read it with `responsibilityId` and `responsibilityName`. */
+export interface MemberResponsibility {
+  id: number;
+  name?: string | null;
+  responsibility_id?: number | null;
+  responsibility?: Partial<Responsibility> | null;
 }
-
-/** A member's responsibility. The backend sends it alone or inside a link: read it with `responsibilityName`. */
-export type MemberResponsibility = Responsibility | ResponsibilityLink;
 
 interface MemberStats {
   sales_today?: number | null;

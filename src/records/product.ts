@@ -9,7 +9,6 @@ export type ProductAttribute = 'size' | 'color' | 'dimension' | 'weight' | 'volu
 /** A product with all fields of its form. */
 export interface Product {
   id: number;
-  store: number;
   title: string;
   /** The id of a category of the store. */
   category: string;
@@ -51,11 +50,11 @@ export interface ProductDetails extends Product {
 }
 
 /** The fields of a save. A new product has no id, and `image` is a new file. */
-export type ProductDraft = Partial<Omit<Product, 'image'> & { image: MediaValue }>;
+export type ProductDraft = Partial<Omit<Product, 'image'> & { store: number; image: MediaValue }>;
 
 export interface ArchivedProduct {
   id: number;
-  title: string;
+  title?: string | null;
   variants_count?: number | null;
   /** The number of variants in lists without `variants_count`. */
   total_variants?: number | null;
@@ -63,12 +62,14 @@ export interface ArchivedProduct {
   archive_reason?: string | null;
 }
 
-export interface ArchivedProductDetails
-  extends ArchivedProduct,
-    Pick<Product, 'store' | 'price_type' | 'has_barcode' | 'has_expiry'> {
+export interface ArchivedProductDetails extends ArchivedProduct {
+  store?: number | null;
   store_name?: string | null;
   category?: string | null;
   category_name?: string | null;
+  price_type?: PriceType | null;
+  has_barcode?: boolean | null;
+  has_expiry?: boolean | null;
   attributes?: ProductAttribute[] | null;
   /** The deleted variants with their quantities. */
   variants?: { id: number; label?: string | null; title?: string | null; quantity?: number | null }[] | null;

@@ -65,7 +65,6 @@ export interface Variant extends VariantTraits {
   /** The title without the product's title. */
   short_title: string;
   label: string;
-  sku: string;
   price: VariantPrice;
   quantity: number;
   /** The threshold for low stock. Both fields have the same value. */
@@ -78,7 +77,6 @@ export interface Variant extends VariantTraits {
 
 /** A variant with its stock in a store. */
 export interface VariantDetails extends Variant {
-  product_title: string;
   category: string;
   image: string | null;
   stock_status: string;
@@ -87,7 +85,7 @@ export interface VariantDetails extends Variant {
   is_fixed_price: boolean;
   active_batches_count: number;
   /** Only if the product has one. */
-  price_calculator?: { initial: number; final: number };
+  price_calculator?: { initial?: number; final?: number };
 }
 
 /** A variant at the point of sale. */
@@ -101,7 +99,6 @@ export interface VariantOnSale {
   image: string | null;
   condition: VariantCondition;
   barcode: string;
-  sku: string;
   price: VariantPrice;
   /** Always sold at `price.final`. */
   is_fixed_price: boolean;
@@ -111,13 +108,14 @@ export interface VariantOnSale {
   inventory_stock: InventoryRow;
 }
 
-/** A variant in the long list that the till searches. The backend may send only its names. */
-export type ListedVariant = Pick<VariantOnSale, 'id' | 'title' | 'product_title' | 'label' | 'barcode' | 'sku'> &
-  Partial<VariantOnSale>;
+/** A variant in the long list that the till searches. */
+export interface ListedVariant extends Pick<VariantOnSale, 'id' | 'title' | 'product_title' | 'label' | 'barcode'> {
+  sku: string;
+}
 
 /** A variant with the rules of its store, for a sale. */
 export interface VariantPosDetail extends VariantOnSale {
-  store_settings: StoreSettings;
+  store_settings: Partial<StoreSettings>;
 }
 
 /** The fields of a variant's form. A new variant has the id 0. */
@@ -217,7 +215,7 @@ export interface ArchivedVariant {
 }
 
 export interface ArchivedVariantDetails extends ArchivedVariant {
-  condition: VariantCondition;
+  condition?: VariantCondition | null;
   barcode?: string | null;
   quantity?: number | null;
   low_stock_count?: number | null;

@@ -91,7 +91,7 @@ export interface Withdrawal {
   fee: Decimal;
   receive_amount?: Decimal | null;
   status: 'pending' | 'processing' | 'approved' | 'paid' | 'rejected' | 'failed';
-  bank_account?: BankAccount | null;
+  bank_account?: { bank_name: string; account_number?: string | null } | null;
   created_at: string;
 }
 

@@ -27,6 +27,7 @@ test.each([
   ['/org/manager/expenses/categories', '/expense-categories/', unpaged],
   ['/org/manager/expenses/budgets', '/expense-budgets/', asText('amount', 'spent', 'remaining')],
   ['/org/manager/insights', '/organizations/11/insights/overview/', asText('total_revenue', 'net_profit', 'revenue')],
+  ['/org/affiliate/campaign', '/affiliate/campaign/', changed(['level1_rate', 'level2_rate'], String)],
   ['/org/wallet/transactions', '/wallet/transactions/', paged],
 ])('%s shows the same, whichever form %s has', async (page, path, form) => {
   const backend = createBackend({ clock: () => Date.parse('2027-01-01T12:00:00Z') });

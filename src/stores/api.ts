@@ -46,7 +46,7 @@ export const storeApi = {
   },
   posDetail: async (storeId: Id, variantId: Id, quiet: FetchInit['quiet'] = [404]): Promise<VariantPosDetail> => {
     const reply = await api.get<VariantPosDetail>(at(storeId, 'variants', variantId, 'pos-detail'), { quiet });
-    return { ...readVariantOnSale(reply), store_settings: readStoreSettings(reply.store_settings) };
+    return { ...readVariantOnSale(reply), store_settings: reply.store_settings };
   },
   members: (storeId: Id) => api.get<OrganizationMember[]>(at(storeId, 'members')),
   memberProfile: (storeId: Id, memberId: Id) =>

@@ -109,5 +109,5 @@ export const supplierApi = {
   listMessages: (orgId: Id, threadId: Id) =>
     api.get<ThreadMessage[]>(at(orgId, 'threads', threadId, 'messages'), quietIfMissing),
   postMessage: (orgId: Id, threadId: Id, body: string) =>
-    api.post<ThreadMessage>(at(orgId, 'threads', threadId, 'messages'), { body }),
+    api.post(at(orgId, 'threads', threadId, 'messages'), { body }),
 };

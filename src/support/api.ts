@@ -3,7 +3,7 @@ import { api, type FetchInit } from '@/core/requests/api';
 import { requireField } from '@/core/requests/api-error';
 import { toPage } from '@/core/requests/paging';
 import type { PaginatedPage } from '@/records/page';
-import type { SupportAttachment, SupportComment, SupportRequest, SupportRequestDraft } from '@/records/support';
+import type { SupportComment, SupportRequest, SupportRequestDraft } from '@/records/support';
 import type { UploadFile } from '@/records/upload';
 
 const at = (...rest: (number | string)[]) => ['support', 'requests', ...rest];
@@ -24,8 +24,5 @@ export const supportApi = {
     requireField('id', api.post<SupportComment>(at(requestId, 'comments'), { message })),
   /** Without a comment, the file belongs to the request itself. */
   uploadAttachment: (requestId: number, file: UploadFile, commentId?: number) =>
-    api.post<SupportAttachment | null>(
-      at(requestId, 'attachments'),
-      appendToFormData({ file, comment_id: commentId || null }),
-    ),
+    api.post(at(requestId, 'attachments'), appendToFormData({ file, comment_id: commentId || null })),
 };

@@ -27,7 +27,7 @@ export const workforceApi = {
 
   // Calls of leaders. `membershipId` is the id of an organization membership.
   listOrgTasks: (orgId: Id) => readList<MemberTask>(at(orgId, 'tasks')),
-  createOrgTask: (orgId: Id, task: MemberTaskRequest) => api.post<MemberTask>(at(orgId, 'tasks'), task),
+  createOrgTask: (orgId: Id, task: MemberTaskRequest) => api.post(at(orgId, 'tasks'), task),
   approveOrgTask: (orgId: Id, taskId: Id) => api.post(at(orgId, 'tasks', taskId, 'approve')),
   cancelOrgTask: (orgId: Id, taskId: Id) => api.post(at(orgId, 'tasks', taskId, 'cancel')),
   listOrgLeaveRequests: (orgId: Id) => readList<LeaveRequest>(at(orgId, 'resignations')),

@@ -28,7 +28,7 @@ export const expenseValues = (expense?: Expense, day = today()): ExpenseFormValu
   category_id: expense?.category ?? null,
   vendor_id: expense?.vendor ?? null,
   store_id: expense?.store ?? null,
-  expense_date: expense?.expense_date.slice(0, 10) || day,
+  expense_date: expense?.expense_date?.slice(0, 10) || day,
   payment_method: expense?.payment_method || 'cash',
   notes: expense?.notes ?? '',
   receipt: expense?.receipt ?? undefined,

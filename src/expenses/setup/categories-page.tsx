@@ -25,7 +25,7 @@ import {
 } from '../setup-queries';
 import { type FieldsProps, SetupPage } from './setup-page';
 
-const iconOf = (icon?: string) => (icon?.trim() || DEFAULT_EXPENSE_CATEGORY_ICON) as GlyphName;
+const iconOf = (icon?: string | null) => (icon?.trim() || DEFAULT_EXPENSE_CATEGORY_ICON) as GlyphName;
 
 const valuesOf = (category?: ExpenseCategory): ExpenseCategoryDraft => ({
   name: category?.name ?? '',

@@ -17,8 +17,8 @@ export type SetupFormProps<Item extends { id: number }, Values extends object, D
   noun: string;
   valuesOf: (item?: Item) => Values;
   toDraft: (values: Values) => Draft;
-  create: { mutateAsync: (draft: Draft) => Promise<Item> };
-  update: { mutateAsync: (change: { id: number; payload: Draft }) => Promise<Item> };
+  create: { mutateAsync: (draft: Draft) => Promise<unknown> };
+  update: { mutateAsync: (change: { id: number; payload: Draft }) => Promise<unknown> };
   Fields: ComponentType<FieldsProps<Values>>;
 };
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { capitalizeStr } from '@/core/formats/text';
+import { resolveUserRole } from '@/core/permissions/roles';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
@@ -57,7 +58,7 @@ export function OnboardingWelcomeScreen() {
   }
 
   const organization = status?.organization_name || user?.current_org?.name || 'your organization';
-  const role = capitalizeStr(status?.role || user?.role || 'member');
+  const role = capitalizeStr(status?.role || resolveUserRole(user) || 'member');
   const canGoOn = isComplete || hasAccepted || hasConsent;
 
   return (

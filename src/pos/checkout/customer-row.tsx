@@ -15,6 +15,7 @@ export function CustomerRow({ customer, isSelected, onPress }: CustomerRowProps)
   const { getCustomerCartCount } = useCart();
   const { id, full_name, address, last_order_at, created_at } = customer;
   const inCart = getCustomerCartCount(id);
+  const since = last_order_at || created_at;
   const look = isSelected
     ? { backgroundColor: colors.primaryContainer, borderColor: colors.primary }
     : { backgroundColor: colors.surface, borderColor: colors.outlineVariant };
@@ -34,7 +35,7 @@ export function CustomerRow({ customer, isSelected, onPress }: CustomerRowProps)
         ) : null}
       </View>
       <Text variant="bodySmall" style={[styles.atEnd, quiet]}>
-        {`${last_order_at ? 'Last purchased' : 'Added'}\n${aliasDate(last_order_at ?? created_at, true)}`}
+        {since ? `${last_order_at ? 'Last purchased' : 'Added'}\n${aliasDate(since, true)}` : null}
       </Text>
     </Touchable>
   );

@@ -51,7 +51,7 @@ export function useMarkAsSold(options: MarkAsSoldOptions) {
     const newSale = await saveSale({ checkoutId: sentId, sale: payload });
 
     if (isCheckoutInView()) setCreated(newSale);
-    else showSnackbar({ message: `${saleName} is made: ${newSale.sale_ref}`, variant: 'success' });
+    else showSnackbar({ message: `${saleName} is made: ${newSale.sale_ref || newSale.title}`, variant: 'success' });
     checkout.onFalse();
     onSold();
     // A sale that was entered twice may have two carts.

@@ -3,14 +3,12 @@ import type { VariantOnSale } from '@/records/variant';
 export const isLowStock = (quantity: number, threshold: number) => quantity <= threshold;
 
 const stockOf = ({ inventory_stock }: VariantOnSale) => inventory_stock.available_qty;
-/** A row without an inventory record has its stock in a field of its own. */
-const knownStockOf = (variant: VariantOnSale) => stockOf(variant) || variant.available_qty || 0;
-const isLow = (variant: VariantOnSale) => isLowStock(knownStockOf(variant), variant.low_threshold);
+const isLow = (variant: VariantOnSale) => isLowStock(stockOf(variant), variant.low_threshold);
 
 /** The chips above the till's list, with the variants that each one shows. */
 export const STOCK_FILTERS = [
   { value: 'all', label: 'All stock', shows: () => true },
-  { value: 'active', label: 'Active stock', shows: (variant) => knownStockOf(variant) > 0 && !isLow(variant) },
+  { value: 'active', label: 'Active stock', shows: (variant) => stockOf(variant) > 0 && !isLow(variant) },
   { value: 'low', label: 'Low stock', shows: isLow },
   { value: 'out-of-stock', label: 'Out of stock', shows: (variant) => stockOf(variant) <= 0 },
 ] as const satisfies { value: string; label: string; shows: (variant: VariantOnSale) => boolean }[];

@@ -127,6 +127,19 @@ test('the page opens with the figures of the list and sells at the latest price'
   await page.see(/Available: 35/);
 });
 
+test('a rule of the store holds though the reply for a variant leaves it out', async () => {
+  const backend = createBackend({ clock: () => Date.now() });
+  Object.assign(backend.data.stores.get(101)?.settings ?? {}, { fix_price_enforced: true });
+  const { fetch } = backend;
+  backend.fetch = async (...call) => {
+    const reply = await fetch(...call);
+    if (!/pos-detail/.test(String(call[0]))) return reply;
+    return Response.json({ ...(await reply.json()), store_settings: {} });
+  };
+  await open({}, 'cashier', backend);
+  expect(screen.queryByLabelText('Show the final price')).toBeNull();
+});
+
 test('a price that was agreed in the checkout holds until the sale is over', async () => {
   const { press, type, see } = await open({ qty: 1 });
   await press('Sell now');

@@ -15,7 +15,7 @@ import { useArchivedProduct } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { ArchivedRecord, RestoreButton } from './archived-record';
 
-const yesOrNo = (flag: boolean) => (flag ? 'Yes' : 'No');
+const yesOrNo = (flag?: boolean | null) => (flag ? 'Yes' : 'No');
 
 export function ArchivedProductDetailPage() {
   const router = useRouter();

@@ -17,7 +17,7 @@ const defaultState = {
   organization: 0,
 };
 
-type ProductState = Omit<Product, 'store' | 'image' | 'warranty_days'> & {
+type ProductState = Omit<Product, 'image' | 'warranty_days'> & {
   image: Pick<UploadFile, 'uri'>;
   variants: Variant[];
 };

@@ -77,7 +77,7 @@ export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialog
       {variant.price_calculator ? (
         <PriceCalculator
           cost={Number(cost)}
-          multipliers={applyFixedPrice(variant.is_fixed_price, variant.price_calculator)}
+          multipliers={applyFixedPrice(variant.is_fixed_price, { initial: 0, final: 0, ...variant.price_calculator })}
           disabled={form.isSaving}
           onApply={(prices) => form.form.setValues((values) => ({ ...values, ...prices }))}
         />

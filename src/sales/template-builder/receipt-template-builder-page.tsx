@@ -66,11 +66,12 @@ type TemplateCardProps = { template: ReceiptTemplate; orgId: number; onEdit: () 
 
 function TemplateCard({ template, orgId, onEdit }: TemplateCardProps) {
   const { id, name, doc_type, page_size, orientation, is_default, sections } = template;
+  const label = name || 'this template';
   const removing = useDeleteReceiptTemplate(orgId);
   const [remove, isRemoving] = useReportedWrite(() => removing.mutateAsync({ templateId: id }), {
     ask: {
       title: 'Delete template?',
-      message: `Delete "${name || 'this template'}"? Existing issued documents will keep their saved snapshot.`,
+      message: `Delete "${label}"? Existing issued documents will keep their saved snapshot.`,
       confirmLabel: 'Delete',
       destructive: true,
     },
@@ -98,14 +99,20 @@ function TemplateCard({ template, orgId, onEdit }: TemplateCardProps) {
       </View>
       <Divider />
       <View style={styles.buttons}>
-        <AppButton mode="outlined" fullWidth accessibilityLabel={`Edit ${name}`} disabled={isRemoving} onPress={onEdit}>
+        <AppButton
+          mode="outlined"
+          fullWidth
+          accessibilityLabel={`Edit ${label}`}
+          disabled={isRemoving}
+          onPress={onEdit}
+        >
           Edit
         </AppButton>
         <AppButton
           mode="outlined"
           variant="error"
           fullWidth
-          accessibilityLabel={`Delete ${name}`}
+          accessibilityLabel={`Delete ${label}`}
           loading={isRemoving}
           disabled={isRemoving}
           onPress={() => void remove()}

@@ -5,7 +5,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { getCountryLabel } from '@/core/tables/countries';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
-import { useOrg } from '@/organizations/use-org';
+import { useOrg, useOrgInfo } from '@/organizations/use-org';
 import type { PostalAddress } from '@/records/person';
 import type { ListedStore } from '@/records/store';
 import { useStore } from '@/stores/use-store';
@@ -58,6 +58,8 @@ export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
   const report = useWriteReport();
   const { can } = usePermissions();
   const { stores, storeId, switchStore } = useStore();
+  // Has the addresses and pictures, which the user's record lacks.
+  const { org } = useOrgInfo();
 
   const [change, isChanging] = useSingleAction(async (nextId: number, close: () => void) => {
     const name = stores.find(({ id }) => id === nextId)?.name;
@@ -73,12 +75,14 @@ export function StoreSwitcher({ visible, onClose }: SwitcherProps) {
       title="Switch Store"
       visible={visible}
       onClose={onClose}
-      entries={stores.map((store) => ({
-        id: store.id,
-        title: store.name,
-        lines: [describeStore(store)],
-        picture: getMediaUrl(store.banner),
-      }))}
+      entries={stores
+        .map((store) => org?.stores?.find(({ id }) => id === store.id) ?? store)
+        .map((store) => ({
+          id: store.id,
+          title: store.name,
+          lines: [describeStore(store)],
+          picture: getMediaUrl(store.banner),
+        }))}
       current={storeId || undefined}
       isSwitching={isChanging}
       onSwitch={change}

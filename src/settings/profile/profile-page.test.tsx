@@ -39,6 +39,12 @@ test('a changed address keeps its country', async () => {
   expect(owner?.address).toEqual({ country: 'NG', state: 'LA', city: 'ikeja', street: '1 Marina Road' });
 });
 
+test('the choice of stores shows where they are', async () => {
+  const page = await openPage(ProfilePage, { as: 'cashier' });
+  await page.press(/^Assigned store/);
+  await page.see('48 Allen Avenue, Ikeja, Nigeria');
+});
+
 test('a failure to load invitations shows no error', async () => {
   const backend = createBackend();
   backend.setFaults([{ path: '/invitations/pending/', status: 500 }]);

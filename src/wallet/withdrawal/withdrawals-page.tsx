@@ -92,7 +92,7 @@ export function WithdrawalsPage() {
 function WithdrawalRow({ amount, receive_amount, fee, status, created_at, bank_account }: Withdrawal) {
   const { formatAmount } = useAppSettings();
   const facts = [statusLabel(status), aliasDate(created_at), Number(fee) > 0 && `Fee ${formatAmount(fee)}`];
-  const bank = bank_account && `${bank_account.bank_name} ${maskAccountNumber(bank_account.account_number)}`;
+  const bank = [bank_account?.bank_name, maskAccountNumber(bank_account?.account_number)].filter(Boolean).join(' ');
   return (
     <ListRow
       bare

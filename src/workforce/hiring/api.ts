@@ -31,7 +31,7 @@ export const hiringApi = {
 
   // Calls of the organization.
   jobs: (orgId: Id) => readList<JobPosting>(at(orgId, 'jobs')),
-  createJob: (orgId: Id, job: JobDraft) => api.post<JobPosting>(at(orgId, 'jobs'), job),
+  createJob: (orgId: Id, job: JobDraft) => api.post(at(orgId, 'jobs'), job),
   publish: (orgId: Id, jobId: Id) => api.post(at(orgId, 'jobs', jobId, 'publish')),
   jobApplications: (orgId: Id, jobId: Id) => readList<JobApplication>(at(orgId, 'jobs', jobId, 'applications')),
   shortlist: (orgId: Id, applicationId: Id) => api.post(at(orgId, 'applications', applicationId, 'shortlist'), {}),

@@ -18,3 +18,15 @@ test('the card shows three responsibilities and counts the others', async () => 
   await see('2 more assigned');
   expect(names.filter((name) => screen.queryByText(name))).toEqual(names.slice(0, 3));
 });
+
+test('a responsibility may come inside a link, or without a name', async () => {
+  const backend = createBackend();
+  const body = [
+    { id: 1, responsibility: { name: 'Sweep' } },
+    { id: 2, name: null, responsibility: null },
+  ];
+  backend.setFaults([{ path: '/employees/responsibilities/', status: 200, body }]);
+  const { see } = await openPage(MyResponsibilitiesCard, { as: 'cashier', backend });
+  await see('Sweep');
+  await see('Responsibility');
+});

@@ -8,13 +8,12 @@ export const NO_RESPONSIBILITIES = 'No responsibilities have been assigned yet.'
 export const RESPONSIBILITIES_ICON = 'clipboard-check-outline';
 
 /** The name is in the entry or in its nested `responsibility`. */
-export const responsibilityName = (entry: Partial<MemberResponsibility>) =>
-  ('name' in entry && entry.name) || ('responsibility' in entry && entry.responsibility?.name) || 'Responsibility';
+export const responsibilityName = ({ name, responsibility }: MemberResponsibility) =>
+  name || responsibility?.name || 'Responsibility';
 
-/** The id of the responsibility, not of the entry that assigns it to a member. */
-export function responsibilityId(entry: MemberResponsibility): number {
-  return 'responsibility' in entry ? entry.responsibility_id || entry.responsibility.id : entry.id;
-}
+/** The id of the responsibility, else of the entry that assigns it to a member. */
+export const responsibilityId = ({ id, responsibility_id, responsibility }: MemberResponsibility) =>
+  responsibility_id || responsibility?.id || id;
 
 type ResponsibilitiesListProps = { items?: MemberResponsibility[] | null; title?: string };
 
