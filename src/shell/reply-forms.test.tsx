@@ -19,8 +19,8 @@ const asRecord = (...names: string[]) => changed(names, (id) => ({ id }));
 const texts = () => screen.queryAllByText(/./).map(({ children }) => children.join(''));
 
 test.each([
-  ['/org', '/auth/login', ({ user, session }: Reply) => ({ ...user, session })],
-  ['/org', '/notifications/unread-count/', ({ count }: Reply) => count],
+  ['/org/customers', '/auth/login', ({ user, session }: Reply) => ({ ...user, session })],
+  ['/org/customers', '/notifications/unread-count/', ({ count }: Reply) => count],
   ['/org/history/sales/300600', '/stores/101/sales/300600/', asRecord('variant')],
   ['/org/store', '/stores/101/products/', asText('price_min', 'price_max', 'units_available')],
   ['/org/customers/15001', '/customers/15001/', asRecord('store')],
