@@ -89,6 +89,19 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   expect(page.path()).toBe('/org/pos/30014');
 });
 
+test('a scanned variant is sold', async () => {
+  const page = await openApp('/org/pos', { as: 'cashier', backend: createBackend({ variants: 30 }) });
+  page.device.permission('camera', 'granted');
+  await page.press('Scan a barcode');
+  await page.see('Align the product barcode inside the camera frame.');
+  page.device.scan('6150000300144');
+  await page.press('More Quantity');
+  await page.press('Open Variant Sale Page');
+  for (const button of ['Sell now', 'Skip', 'Continue', 'Complete Sale']) await page.press(button);
+  await page.see('Sale successful');
+  expect(page.backend.data.sales.all().at(-1)?.items).toMatchObject([{ variant: 30_014, quantity: 1 }]);
+});
+
 test('a code is looked up again at each scan', async () => {
   const backend = createBackend();
   const page = await openPage(Store, { as: 'cashier', backend });
