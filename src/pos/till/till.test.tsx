@@ -72,8 +72,8 @@ test('variants can be sold though the lists leave out price and stock', async ()
   expect(page.path()).toBe('/org/pos/30014');
 });
 
-test('a scanned code asks how many, an unknown one says so', async () => {
-  const page = await openTill();
+test('a scanned code asks how many and is sold, an unknown one says so', async () => {
+  const page = await openApp('/org/pos', { as: 'cashier', backend: createBackend({ variants: 30 }) });
   page.device.permission('camera', 'granted');
   await page.press('Scan a barcode');
   await page.see('Align the product barcode inside the camera frame.');
@@ -84,17 +84,6 @@ test('a scanned code asks how many, an unknown one says so', async () => {
   page.device.scan('6150000300144');
   await page.see('Scan Result');
   await page.see('Beaded sandals - 41');
-  await page.press('More Quantity');
-  await page.press('Open Variant Sale Page');
-  expect(page.path()).toBe('/org/pos/30014');
-});
-
-test('a scanned variant is sold', async () => {
-  const page = await openApp('/org/pos', { as: 'cashier', backend: createBackend({ variants: 30 }) });
-  page.device.permission('camera', 'granted');
-  await page.press('Scan a barcode');
-  await page.see('Align the product barcode inside the camera frame.');
-  page.device.scan('6150000300144');
   await page.press('More Quantity');
   await page.press('Open Variant Sale Page');
   for (const button of ['Sell now', 'Skip', 'Continue', 'Complete Sale']) await page.press(button);
