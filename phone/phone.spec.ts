@@ -48,6 +48,16 @@ test('the second half of a double tap presses nothing that has just opened', asy
   expect(countCustomers()).toBe(before - 1);
 });
 
+test('six quick taps on "+" make six, on its sign and beside it', async () => {
+  const phone = await startPhone();
+  await phone.press('Sell', /^S • Available/);
+  for (const isOnSign of [true, false, false, true, false, true]) {
+    phone.tap('More Enter Unit Quantity', isOnSign);
+    await phone.pass(150);
+  }
+  expect(phone.valueOf('Enter Unit Quantity')).toBe('6');
+});
+
 test('a page that throws leaves the rest of the app open', async () => {
   const phone = await startPhone();
   phone.backend.setFaults([{ path: '/policies/terms', status: 200, body: { title: 'Terms', content: {} } }]);

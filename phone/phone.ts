@@ -106,17 +106,26 @@ export async function startPhone(options: Options = {}) {
     }
   }
 
+  function findField(name: Name) {
+    const isNamed = (view: Drawn) =>
+      view.name === 'AndroidTextInput' && (fits(name, labelOf(view)) || fits(name, view.props.placeholder));
+    const view = screen.find(isNamed).at(-1)?.at(-1);
+    if (!view) throw new Error(`There is no field "${name}".`);
+    return view;
+  }
+
   const phone = {
     backend,
     storage,
     secrets,
     pass,
     texts: () => screen.find(isText).map((path) => textOf(path.at(-1) as Drawn)),
-    /** Taps a text or a label. */
-    tap(name: Name) {
+    /** Taps a text or a label: beside what the control shows, or right on its sign. */
+    tap(name: Name, isOnSign = false) {
       const views = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
-      const view = views.flatMap((path) => path.findLast(({ props }) => props.onClick) ?? []).at(-1);
+      let view = views.flatMap((path) => path.findLast(({ props }) => props.onClick) ?? []).at(-1);
       if (!view) throw new Error(`"${name}" can't be pressed. There is: ${phone.texts().join(' | ')}`);
+      while (isOnSign && view.children[0] && !isText(view)) view = view.children[0];
       const point = { pageX: 10, pageY: 10, locationX: 10, locationY: 10 };
       const finger = { identifier: 0, timestamp: clock.passed(), ...point };
       screen.fire(view, 'topTouchStart', { ...finger, changedTouches: [finger], touches: [finger] });
@@ -130,14 +139,12 @@ export async function startPhone(options: Options = {}) {
       }
     },
     async type(name: Name, text: string) {
-      const isNamed = (view: Drawn) =>
-        view.name === 'AndroidTextInput' && (fits(name, labelOf(view)) || fits(name, view.props.placeholder));
-      const view = screen.find(isNamed).at(-1)?.at(-1);
-      if (!view) throw new Error(`There is no field "${name}".`);
+      const view = findField(name);
       screen.fire(view, 'topFocus', {});
       screen.fire(view, 'topChange', { text, eventCount: 1 });
       await pass(600);
     },
+    valueOf: (name: Name) => findField(name).props.text,
     async open(path: string) {
       emit('url', { url: `kelvaro://${path}` });
       await pass(2000);

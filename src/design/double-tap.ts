@@ -3,7 +3,7 @@ type Tap = {
   x: number;
   y: number;
   /** The control under the finger. */
-  target: unknown;
+  control: unknown;
 };
 
 const DOUBLE_TAP_MS = 180;
@@ -16,13 +16,12 @@ const FINGER_SIZE = 40;
 export function createStrayTapCheck() {
   let last: Tap | undefined;
   return (tap: Tap): boolean => {
-    const first = last;
-    last = tap;
-    return (
-      first !== undefined &&
-      tap.atMs - first.atMs < DOUBLE_TAP_MS &&
-      Math.hypot(tap.x - first.x, tap.y - first.y) < FINGER_SIZE &&
-      tap.target !== first.target
-    );
+    const isStray =
+      last !== undefined &&
+      tap.atMs - last.atMs < DOUBLE_TAP_MS &&
+      Math.hypot(tap.x - last.x, tap.y - last.y) < FINGER_SIZE &&
+      tap.control !== last.control;
+    if (!isStray) last = tap;
+    return isStray;
   };
 }

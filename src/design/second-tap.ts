@@ -1,15 +1,25 @@
 import type { GestureResponderEvent } from 'react-native';
 import { createStrayTapCheck } from './double-tap';
 
+/** What React keeps for each view. */
+type Rendered = { return: Rendered | null; memoizedProps?: { onResponderGrant?: unknown } | null };
+
+/**
+ * The press handler of the control under the finger: it is the same on a button's sign and beside it, and stays when the
+ * button is drawn anew. An event only names the innermost view, so React's own record of the views is read.
+ */
+function controlUnder(event: GestureResponderEvent) {
+  let view: Rendered | null | undefined = (event as { _targetInst?: Rendered | null })._targetInst;
+  while (view && !view.memoizedProps?.onResponderGrant) view = view.return;
+  return view?.memoizedProps?.onResponderGrant;
+}
+
 const isStray = createStrayTapCheck();
 
 /** For the view around the whole app. Makes sure that a double tap never presses two different controls. */
 export const ignoresSecondTap = {
-  onStartShouldSetResponderCapture: ({ nativeEvent }: GestureResponderEvent) =>
-    isStray({
-      atMs: nativeEvent.timestamp,
-      x: nativeEvent.pageX,
-      y: nativeEvent.pageY,
-      target: nativeEvent.target,
-    }),
+  onStartShouldSetResponderCapture(event: GestureResponderEvent) {
+    const { timestamp, pageX, pageY } = event.nativeEvent;
+    return isStray({ atMs: timestamp, x: pageX, y: pageY, control: controlUnder(event) });
+  },
 };

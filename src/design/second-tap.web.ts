@@ -12,7 +12,7 @@ if (typeof window !== 'undefined') {
       const { detail, timeStamp, clientX, clientY, target } = event;
       const control = target instanceof Element ? (target.closest(CONTROLS) ?? target) : target;
       // A key also causes a click, without a position.
-      if (detail && isStray({ atMs: timeStamp, x: clientX, y: clientY, target: control })) {
+      if (detail && isStray({ atMs: timeStamp, x: clientX, y: clientY, control })) {
         event.preventDefault();
         event.stopImmediatePropagation();
       }
