@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
-import { capitalize } from '@/core/formats/text';
+import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -74,7 +74,7 @@ function Greeting({ display_name, first_name }: AffiliateDashboard['profile']) {
   const name = display_name || first_name || 'there';
   return (
     <Text variant="titleLarge" role="heading" style={styles.greeting}>
-      {`Welcome, ${capitalize(name.toLowerCase())}`}
+      {`Welcome, ${capitalizeStr(name)}`}
     </Text>
   );
 }

@@ -7,6 +7,7 @@ test('a paid commission shows in the wallet and on the dashboard', async () => {
   let ahead = 0;
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => started() + ahead);
   const app = await openApp('/org/affiliate', { as: 'affiliate', backend: createBackend({ clock: Date.now }) });
+  await app.see('Welcome, Halima Sani');
   await app.see('₦14,240');
   ahead = 12 * DAY_MS;
   await app.press('My Wallet');

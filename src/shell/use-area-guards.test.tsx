@@ -12,6 +12,6 @@ test("an affiliate's tap on an invitation's notification opens the invitation", 
   app.device.tapNotification({ route: '/(app)/(root)/onboarding/membership/invitations' });
   await app.press('Continue');
   await app.see('Pending Invitations');
-  await app.press('Acme stores');
+  await app.press('Acme Stores');
   await app.see('Accept Invitation');
 });

@@ -1,4 +1,4 @@
-import { capitalize } from './text';
+import { inSentenceCase } from './text';
 
 type Person = {
   display_name?: string | null;
@@ -16,5 +16,5 @@ export const fullNameOf = (person?: Pick<Person, 'first_name' | 'last_name'> | n
 export function getUserName(person?: Person | null): string {
   if (!person) return '';
   const name = person.display_name || person.full_name || fullNameOf(person) || person.email || person.role || 'User';
-  return capitalize(name.toLowerCase());
+  return inSentenceCase(name);
 }

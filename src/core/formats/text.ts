@@ -6,8 +6,14 @@ export const cutText = (text: string, length: number) => charactersOf(text).slic
 
 export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
-/** A stored word as people read it: "in_progress" is "In progress". */
-export const capitalizeStr = (text: string) => capitalize(text.toLowerCase().replaceAll('_', ' '));
+/** "ADA OBI" and "ada obi" are "Ada obi". A text that has small and capital letters stays: "iPhone 13 Pro". */
+export function inSentenceCase(text: string): string {
+  const isMixed = text !== text.toLowerCase() && text !== text.toUpperCase();
+  return isMixed ? text : capitalize(text.toLowerCase());
+}
+
+/** A name, or a stored word as people read it: "in_progress" is "In progress". */
+export const capitalizeStr = (text: string) => inSentenceCase(text).replaceAll('_', ' ');
 
 export const formatTitle = (text?: string | null) => (text ? capitalizeStr(text) : '');
 

@@ -28,9 +28,9 @@ const ANSWERS: OwnerOnboardingDraft = {
 const startTimer = globalThis.setTimeout;
 globalThis.setTimeout = ((run: () => void, delay = 0) => startTimer(run, delay > 3000 ? 60_000 : delay)) as never;
 
-/** The last page of the set-up, with every question answered. */
-async function openReview() {
-  const page = await openApp('/onboarding/owner/org-ready', { as: 'newcomer' });
+/** A page with the answers, by default the last one of the set-up. Every question is answered. */
+async function openReview(step = 'org-ready') {
+  const page = await openApp(`/onboarding/owner/${step}`, { as: 'newcomer' });
   const { data } = page.backend;
   const newcomer = data.users.find(({ email }) => email === 'newcomer@acme.example');
   const { actions } = getOnboardingStore(newcomer?.id);
@@ -50,6 +50,11 @@ async function openReview() {
       }));
   return { ...page, answerAll, answer: actions.updateOwner, own };
 }
+
+test('the review shows names, the currency and the time zone as they are', async () => {
+  const page = await openReview('org-overview');
+  for (const text of ['Zainab Textiles', 'Zainab Musa', 'NGN', 'Africa/Lagos']) await page.see(text);
+});
 
 const COMPLETE = '/onboarding/owner/complete/';
 

@@ -57,8 +57,8 @@ export function OrgOverviewPage() {
         <ReviewRow label="Country">{reviewValue(getCountryLabel(country))}</ReviewRow>
         <ReviewRow label="State">{reviewValue(getStateLabel(state))}</ReviewRow>
         <ReviewRow label="City">{reviewCity(organization.city)}</ReviewRow>
-        <ReviewRow label="Currency">{reviewValue(organization.currency)}</ReviewRow>
-        <ReviewRow label="Timezone">{reviewValue(organization.timezone)}</ReviewRow>
+        <ReviewRow label="Currency">{plainValue(organization.currency)}</ReviewRow>
+        <ReviewRow label="Timezone">{plainValue(organization.timezone)}</ReviewRow>
       </ReviewSection>
       <ReviewSection title="Owner Profile" editStep="owner-profile">
         <ReviewRow label="Full name">{reviewValue(`${profile.first_name ?? ''} ${profile.last_name ?? ''}`)}</ReviewRow>

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import type { ReactElement, ReactNode } from 'react';
 import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
-import { capitalize } from '@/core/formats/text';
+import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -52,7 +52,7 @@ const STATUS_LABELS: Partial<Record<string, string>> = { suspended: 'Suspended',
 function MemberCard({ member: { user, role, status, joined_at }, isOwn, onPress }: MemberCardProps) {
   const name = isOwn ? 'You' : getUserName(user);
   const statusLabel = STATUS_LABELS[status?.toLowerCase() ?? ''];
-  const facts = [capitalize(roleName(role).toLowerCase()), joined_at && `Joined ${aliasDate(joined_at, true)}`];
+  const facts = [capitalizeStr(roleName(role)), joined_at && `Joined ${aliasDate(joined_at, true)}`];
   return (
     <AppSurface padding={{ horizontal: 16 }}>
       <ListRow

@@ -11,13 +11,13 @@ test('the list shows names, roles and dates, and former members under "Past"', a
 
   const page = await openPage(MembersSection, { as: 'manager', backend });
   await page.see('You');
-  await page.see('Samuel adeyemi');
+  await page.see('Samuel Adeyemi');
   await page.see('Employee  •  Joined a few seconds ago');
   await page.see('Invite new member');
 
   await page.press('Past');
-  await page.see('Kemi lawal');
-  expect(screen.queryByText('Samuel adeyemi')).toBeNull();
+  await page.see('Kemi Lawal');
+  expect(screen.queryByText('Samuel Adeyemi')).toBeNull();
   expect(screen.queryByText('Invite new member')).toBeNull();
 
   await page.press('Active');

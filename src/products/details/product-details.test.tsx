@@ -7,7 +7,7 @@ async function open() {
   const backend = createBackend();
   const { data } = backend;
   const productId = data.products.find(({ title }) => title === 'Carved wall mask')?.id ?? 0;
-  data.products.update(productId, { title: 'carved_MASK' });
+  data.products.update(productId, { title: 'CARVED_MASK' });
   const ids = data.variants.where('product', productId).map(({ id }) => id);
   for (const rows of [data.movements, data.batches]) rows.removeWhere(({ variant }) => ids.includes(variant));
   const page = await openPage(ProductDetailsPage, { as: 'owner', backend, params: { productId, storeId: 102 } });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { capitalize, capitalizeStr } from '@/core/formats/text';
+import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
 import { SurfaceCard } from '@/design/area-kit';
 import { useTheme } from '@/design/theme/use-theme';
@@ -42,7 +42,7 @@ function FoundSupplier(supplier: SupplierSearchResult) {
   const { organization_id, name, city, state, average_rating, about, business_types } = supplier;
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };
-  const place = locationText(capitalize((city ?? '').toLowerCase()), getStateLabel(state));
+  const place = locationText(getCityLabel(city), getStateLabel(state));
   // "0.00" also means that there is no rating yet.
   const rating = Number(average_rating);
   return (

@@ -68,7 +68,7 @@ test('a removed member leaves the list, and a refused removal keeps them', async
   });
   const { membership } = idsOf(backend, 'cashier');
   await openTab('members');
-  await press('Samuel adeyemi');
+  await press('Samuel Adeyemi');
   await press(REMOVE);
   await type('Effective last day (optional)', '2020-01-01');
   await press('Schedule removal');
@@ -78,7 +78,7 @@ test('a removed member leaves the list, and a refused removal keeps them', async
   await type('Effective last day (optional)', ' ');
   await press('Remove now');
   await waitFor(() => expect(path()).toBe('/org/manager/organization'));
-  await waitFor(() => expect(screen.queryByText('Samuel adeyemi')).toBeNull());
+  await waitFor(() => expect(screen.queryByText('Samuel Adeyemi')).toBeNull());
   const call = `DELETE /organizations/${ACME}/members/${membership}/`;
   expect(asked().filter((one) => one === call)).toHaveLength(1);
   // To load the deleted record would raise an alert after a success.
