@@ -108,6 +108,19 @@ test('a link opens above a half-filled form, and "back" returns to the form', as
   }
 }, 180_000);
 
+test.each([
+  '/org/manager/product/20001',
+  '/org/manager/product/variant/30001',
+  '/org/manager/member/2',
+  `/org/history/sales/${SALE}?storeId=${MAIN}`,
+])('one "back" returns from %s to the tab that was open', async (link) => {
+  const app = await openApp('/org/sales', { as: 'owner' });
+  await follow(link);
+  await waitFor(() => expect(link).toContain(app.path()));
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org/sales'));
+});
+
 test('a link to the open page with other parameters opens above it', async () => {
   const app = await openApp('/', { as: 'owner' });
   await app.see('Business Overview');

@@ -8,6 +8,8 @@ import { withoutGroups } from './route-rules';
 
 type Navigation = ReturnType<typeof useNavigationContainerRef>;
 
+const pathOf = (page: Href) => withoutGroups(typeof page === 'string' ? page : page.pathname);
+
 let navigation: Navigation | null = null;
 
 /** The root layout sets it, so that code outside of components can read which pages are open. */
@@ -56,8 +58,8 @@ function isOpen(page: Href): boolean {
 export function openAbove(page: Href) {
   if (isOpen(page)) return;
   if (isOverSignedInArea()) router.dismissTo(page);
-  // From a tab, the page of a variant opens with the till beneath it.
-  else router.push(page, { withAnchor: !router.canDismiss() });
+  // From a tab, a variant of the till opens with the till beneath it.
+  else router.push(page, { withAnchor: pathOf(page).startsWith(`${APP_ROUTES.orgPos}/`) && !router.canDismiss() });
 }
 
 let link: Href | null = null;
@@ -79,8 +81,7 @@ const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sa
  * second time above them.
  */
 export function goTo(page: Href) {
-  const path = withoutGroups(typeof page === 'string' ? page : page.pathname);
-  if (TABS.includes(path) && (openWorkspace()?.routes.length ?? 0) > 1) router.dismissTo(page);
+  if (TABS.includes(pathOf(page)) && (openWorkspace()?.routes.length ?? 0) > 1) router.dismissTo(page);
   else router.navigate(page);
 }
 
