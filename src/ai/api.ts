@@ -20,11 +20,14 @@ type Paging = { before_id?: number | null; limit?: number };
 const at = (orgId: Id, ...rest: (Id | string)[]): Path => ['organizations', orgId, 'ai', ...rest];
 const atAffiliate = (...rest: (Id | string)[]): Path => ['affiliate', 'ai', ...rest];
 
+/** The assistant may take a while to find its answer. */
+const CHAT = { limitMs: 60_000 };
+
 const pagingQuery = ({ before_id, limit }: Paging = {}) => ({ before_id, limit: limit || null });
 
 export const aiApi = {
   chat: (orgId: Id, request: AIChatRequest) =>
-    requireField('conversation_id', api.post<AIChatReply>(at(orgId, 'chat'), request)),
+    requireField('conversation_id', api.post<AIChatReply>(at(orgId, 'chat'), request, CHAT)),
   listConversations: (orgId: Id) => api.get<AIConversation[]>(at(orgId, 'conversations')),
   getConversation: (orgId: Id, conversationId: Id) =>
     api.get<AIConversation>(at(orgId, 'conversations', conversationId)),
@@ -34,7 +37,7 @@ export const aiApi = {
     }),
 
   affiliateChat: (request: AffiliateChatRequest) =>
-    requireField('conversation_id', api.post<AIChatReply>(atAffiliate('chat'), request)),
+    requireField('conversation_id', api.post<AIChatReply>(atAffiliate('chat'), request, CHAT)),
   listAffiliateConversations: () => api.get<AIConversation[]>(atAffiliate('conversations')),
   getAffiliateConversation: (conversationId: Id) =>
     api.get<AIConversation>(atAffiliate('conversations', conversationId)),

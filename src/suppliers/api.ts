@@ -1,7 +1,6 @@
 import { api } from '@/core/requests/api';
 import { nullIfNotFound, requireField } from '@/core/requests/api-error';
 import type { Path } from '@/core/requests/path-segment';
-import { KEYED_LIMIT_MS } from '@/core/requests/request-keys';
 import { sendAgainOnce } from '@/core/requests/send-again';
 import type {
   PurchaseOrder,
@@ -94,9 +93,7 @@ export const supplierApi = {
     api.post<PurchaseOrderShipment>(orderAt(orgId, poId, 'shipments'), shipment),
   /** Each receipt carries its own idempotency key, so a repeated call books nothing twice. */
   receivePurchaseOrder: (orgId: Id, poId: Id, receipts: ReceiveReceipt[]) =>
-    sendAgainOnce(() =>
-      api.post(orderAt(orgId, poId, 'receive'), { receipts }, { countsOnce: true, limitMs: KEYED_LIMIT_MS }),
-    ),
+    sendAgainOnce(() => api.post(orderAt(orgId, poId, 'receive'), { receipts }, { countsOnce: true })),
   issueInvoice: (orgId: Id, poId: Id, due_date?: string) =>
     api.post<PurchaseOrderInvoice>(orderAt(orgId, poId, 'invoices'), due_date ? { due_date } : {}),
   recordInvoicePayment: (orgId: Id, invoiceId: Id, payment: object) =>

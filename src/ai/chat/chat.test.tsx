@@ -38,6 +38,10 @@ test('a failed question shows its error as an answer, and the next one can be as
   await press('Send');
   await see('Too many questions.');
   expect(screen.queryByText('What sold best?')).toBeNull();
+  backend.setFaults([{ method: 'POST', path: '/organizations/*/ai/chat/', drop: 'reply' }]);
+  await type('Ask Kelvaro AI', 'What sold best?');
+  await press('Send');
+  await see('Network error. Please check your internet connection.');
   backend.setFaults([]);
   await type('Ask Kelvaro AI', 'What should I restock?');
   await press('Send');

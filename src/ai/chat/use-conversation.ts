@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { failureText } from '@/core/requests/api-error';
+import { ApiError } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
 import type { AIChatReply, AIConversation } from '@/records/assistant';
 import type { ChatBubbleMessage } from '../transcript/chat-items';
@@ -20,7 +20,7 @@ const bubble = (role: ChatBubbleMessage['role'], content: string): ChatBubbleMes
 });
 
 function errorBubble(error: unknown, failed: string) {
-  const message = failureText(error, failed);
+  const message = (error instanceof ApiError && error.message) || failed;
   const isProvider = /OPENAI|API_KEY/.test(message);
   return bubble('assistant', isProvider ? 'The AI assistant is unavailable right now. Try again shortly.' : message);
 }

@@ -10,6 +10,11 @@ export const isFileRecord = (value: unknown): value is FileRecord =>
 export const isLocalUpload = (value: unknown): value is FileRecord =>
   isFileRecord(value) && !/^https?:\/\//i.test(value.uri);
 
+const withFiles = new WeakSet<FormData>();
+
+/** Whether a body holds a file, which may take minutes to send. */
+export const carriesFile = (body: unknown) => body instanceof FormData && withFiles.has(body);
+
 function appendFile(body: FormData, field: string, record: FileRecord) {
   const { uri, name, type, file } = record;
   if (file) body.append(field, file, name ?? 'file');
@@ -19,6 +24,7 @@ function appendFile(body: FormData, field: string, record: FileRecord) {
 
 function appendField(body: FormData, field: string, value: unknown) {
   if (value === null || value === undefined) return;
+  if (isBlob(value) || isFileRecord(value)) withFiles.add(body);
   if (isBlob(value)) body.append(field, value);
   else if (isFileRecord(value)) appendFile(body, field, value);
   else if (Array.isArray(value)) {

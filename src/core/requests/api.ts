@@ -1,3 +1,4 @@
+import { carriesFile } from '@/core/formats/form-data';
 import { settings } from '@/device/settings';
 import { readApiError, toApiError } from './api-error';
 import { type Path, toPath } from './path-segment';
@@ -8,12 +9,14 @@ import { EXCHANGE_LIMIT_MS, getServiceToken } from './session-recovery';
 import { sendWithSession } from './transport';
 
 export const READ_LIMIT_MS = 10_000;
+/** After this time, a write counts as unanswered. A longer wait makes people close the app. */
+export const WRITE_LIMIT_MS = 20_000;
 
 type ParamValue = string | number | boolean | null | undefined;
 type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
 
 export type FetchInit = RequestInitOptions & {
-  /** The time limit of this call. By default reads have ten seconds, and writes have no limit. */
+  /** The time limit of this call. By default a read has ten seconds, a write twenty, and one with a file no limit. */
   limitMs?: number;
   /** Statuses of a failed GET or DELETE that show no alert; "all" shows none at all. */
   quiet?: readonly number[] | 'all';
@@ -52,6 +55,12 @@ export async function resolveAuthToken(token?: string | null): Promise<string | 
 
 const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
 
+function limitOf(path: string, method: string, body: unknown) {
+  if (method === 'GET') return READ_LIMIT_MS;
+  if (path.startsWith('/auth/login')) return EXCHANGE_LIMIT_MS;
+  return carriesFile(body) ? undefined : WRITE_LIMIT_MS;
+}
+
 /**
  * Sends one call. A write (POST, PUT, PATCH) returns every reply, also a refusal. A read (GET) and a DELETE return a
  * successful reply, or show an alert and throw an `ApiError`.
@@ -69,7 +78,7 @@ export async function fetchApi(
     init: { ...init, method },
     token: async () => (isExchange(path) ? token : (await getSessionToken()) || token),
     kind: isRead ? 'read' : 'write',
-    limitMs: limitMs ?? (isRead ? READ_LIMIT_MS : path.startsWith('/auth/login') ? EXCHANGE_LIMIT_MS : undefined),
+    limitMs: limitMs ?? limitOf(path, method, init.body),
   });
   if (!isRead) {
     if (outcome.reply) return outcome.reply;
