@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import type { ScrollView, View } from 'react-native';
+import { Banner } from '@/design/banner';
 import { DisabledWhileSending } from '@/design/input-enabled';
 
 /** The fields of one form that show an error. */
@@ -11,13 +12,16 @@ export type AppFormProps = {
   anchors?: ErrorAnchors | null;
   /** The form is being sent. */
   isSending?: boolean;
+  /** What became of the last try. Shown below the fields, beside the button. */
+  note?: string;
 };
 
 /** Ties the fields inside it to their form. */
-export function AppForm({ anchors = null, isSending, children }: AppFormProps & { children?: ReactNode }) {
+export function AppForm({ anchors = null, isSending, note, children }: AppFormProps & { children?: ReactNode }) {
   return (
     <AnchorsContext value={anchors}>
       <DisabledWhileSending isSending={isSending}>{children}</DisabledWhileSending>
+      <Banner variant="warning" message={note} />
     </AnchorsContext>
   );
 }

@@ -1,7 +1,7 @@
 import { Alert } from 'react-native';
 import { CustomDialog } from '@/design/custom-dialog';
 import { FormTextInput } from '@/forms/text-input';
-import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
+import { AppForm, type AppFormState, type FieldBuilders } from '@/forms/use-app-form';
 import { useSaveForm } from '@/pages/use-save-form';
 import { useCreateOrgRole } from '../queries';
 
@@ -14,7 +14,7 @@ interface RoleNameDialogProps {
   /** The result of `useSaveForm`. */
   form: {
     f: FieldBuilders<{ name: string }>;
-    form: Pick<AppFormState<{ name: string }>, 'values'>;
+    form: Pick<AppFormState<{ name: string }>, 'formProps' | 'values'>;
     submit: () => Promise<unknown>;
     isSaving: boolean;
   };
@@ -31,7 +31,11 @@ export function RoleNameDialog({ visible, onClose, title, placeholder, okLabel, 
       visible={visible}
       onHide={onClose}
       title={title}
-      content={<FormTextInput title="Role name" placeholder={placeholder} {...form.f.text('name')} />}
+      content={
+        <AppForm {...form.form.formProps}>
+          <FormTextInput title="Role name" placeholder={placeholder} {...form.f.text('name')} />
+        </AppForm>
+      }
       okButton={{ label: okLabel, loading: form.isSaving, onPress: save }}
     />
   );

@@ -62,7 +62,7 @@ export function useMarkAsSold(options: MarkAsSoldOptions) {
   const [markAsSold, saving] = useSingleAction((values: CheckoutValues) => {
     const saleName = `The sale from ${timeOfDay(Date.now())}`;
     return sell(values, saleName).catch((error) =>
-      alertFailure(isCheckoutInView() ? 'Error' : saleName, error, 'Failed to mark as sold'),
+      alertFailure('Error', error, 'Failed to mark as sold', isCheckoutInView() ? undefined : saleName),
     );
   });
 

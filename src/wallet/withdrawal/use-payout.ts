@@ -1,6 +1,7 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { noteUnanswered } from '@/core/alerts/report-failure';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
@@ -9,7 +10,11 @@ import { confirmWalletBiometric } from '../confirmation/biometric-gate';
 import { useRequestWithdrawal } from '../queries';
 
 /** Asks for the fingerprint and the PIN, where the wallet has them, then requests the payout. */
-export function usePayout({ pin_enabled, biometric_enabled }: UserWallet, request: WithdrawalRequest | undefined) {
+export function usePayout(
+  { pin_enabled, biometric_enabled }: UserWallet,
+  request: WithdrawalRequest | undefined,
+  setNote: (note?: string) => void,
+) {
   const router = useRouter();
   const navigation = useNavigation();
   const { showSnackbar } = useAlertOperations();
@@ -20,7 +25,12 @@ export function usePayout({ pin_enabled, biometric_enabled }: UserWallet, reques
   const [send, isSending] = useSingleAction(async (transaction_pin?: string) => {
     setIsPinAsked(false);
     if (!request) return;
-    await report(() => mutateAsync({ ...request, transaction_pin }), {
+    const withdraw = () =>
+      mutateAsync({ ...request, transaction_pin }).catch((error) => {
+        setNote(noteUnanswered(error));
+        throw error;
+      });
+    await report(withdraw, {
       done: { message: 'Withdrawal requested' },
       failed: { message: 'Withdrawal failed' },
       next: () => {
@@ -30,6 +40,7 @@ export function usePayout({ pin_enabled, biometric_enabled }: UserWallet, reques
   });
 
   const [submit, isConfirming] = useSingleAction(async () => {
+    setNote(undefined);
     if (!(await confirmWalletBiometric('Confirm withdrawal', biometric_enabled))) {
       showSnackbar({ message: 'Biometric confirmation is required', variant: 'error' });
     } else if (pin_enabled) setIsPinAsked(true);

@@ -16,7 +16,12 @@ import { evaluateWithdrawalRequest, inactiveWalletText, mergeWithdrawalPreview }
 import { AccountChoice } from './account-choice';
 import { usePayout } from './use-payout';
 
-export type Entry = { amount: string; accountId?: number };
+export type Entry = {
+  amount: string;
+  accountId?: number;
+  /** Stands beside the button after a try without an answer, until something is typed or pressed. */
+  note?: string;
+};
 
 interface WithdrawalFormProps {
   frame: PageProps;
@@ -51,6 +56,7 @@ export function WithdrawalForm({ frame, wallet, query, entry, change }: Withdraw
   const { submit, isBusy, pad } = usePayout(
     wallet,
     account && canSubmit ? { amount: amountText, bank_account_id: account.id } : undefined,
+    (note) => change({ note }),
   );
   const feePercent = terms.data?.fee_percent;
   const refresh = refreshOf([query, accounts]);
@@ -71,6 +77,7 @@ export function WithdrawalForm({ frame, wallet, query, entry, change }: Withdraw
               }
             />
           ) : null}
+          <Banner variant="warning" message={entry.note} />
           <AppButton
             size="lg"
             mode="contained"

@@ -17,14 +17,14 @@ export function WithdrawalRequestPage() {
     header: { hideActions: true, actions: [{ icon: 'history', label: 'Withdrawal history', onPress: openHistory }] },
   };
   return (
-    <WhenLoaded {...frame} query={wallet} failed="Your wallet could not be loaded.">
+    <WhenLoaded {...frame} query={wallet} failed={entry.note ?? 'Your wallet could not be loaded.'}>
       {(ownWallet) => (
         <WithdrawalForm
           frame={frame}
           wallet={ownWallet}
           query={wallet}
           entry={entry}
-          change={(part) => setEntry((now) => ({ ...now, ...part }))}
+          change={(part) => setEntry((now) => ({ ...now, note: undefined, ...part }))}
         />
       )}
     </WhenLoaded>

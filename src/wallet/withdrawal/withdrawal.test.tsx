@@ -87,13 +87,15 @@ test('after a lost answer the next payout waits until the balance is loaded agai
   ]);
   await press('Confirm');
   await see(/^No answer came/);
-  await see('Your wallet could not be loaded.');
   expect(screen.queryByText('Submit')).toBeNull();
   expect(newPayouts()).toBe(1);
   backend.setFaults([]);
   await press('Try again');
   expect(await screen.findByLabelText('Amount')).toHaveDisplayValue('₦2,000');
   await see('₦1,970');
+  await see(/^No answer came/);
+  await type('Amount', '2500');
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
 test('a refused payout keeps its amount, and its PIN is asked again', async () => {

@@ -55,7 +55,6 @@ test('after a lost answer the page shows the pending request', async () => {
   const page = await openPage(LeaveOrganizationPage, { as: 'partner', backend });
   backend.setFaults([{ path: EXITS, method: 'POST', drop: 'reply', times: 1 }]);
   await page.press('Request exit');
-  await page.see(/^No answer came/);
   await page.see('Partner exit pending');
   expect(bodiesOf(page, /partner-exits/)).toEqual([{ action: 'leave', reason: 'Partner leave request' }]);
 });
