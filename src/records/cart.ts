@@ -1,4 +1,5 @@
 import type { Customer } from './customer';
+import type { SalePayload } from './sale-requests';
 
 /** A cart. It is only stored on the device. */
 export interface OfflineCart {
@@ -12,6 +13,8 @@ export interface OfflineCart {
   /** A `Date` in memory, an ISO text after it was stored. */
   created_at: string | Date;
   updated_at: string | Date;
+  /** The cart's sale, if it was sent and got no answer yet: the cart takes no changes. */
+  sent?: SalePayload;
 }
 
 export interface CartLine {

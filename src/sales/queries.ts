@@ -17,7 +17,7 @@ const keys = {
   lookup: (scanned: string) => ['sale-qr-lookup', scanned],
 };
 
-const lists: QueryFilters = {
+export const saleLists: QueryFilters = {
   predicate: ({ queryKey: [root, , part] }) => (root === 'stores' || root === 'organizations') && part === 'sales',
 };
 
@@ -26,7 +26,7 @@ export function findSaleInCache(cache: QueryClient, saleId: number): Sale | unde
   return (
     cache.getQueryData<Sale>(keys.detail(saleId)) ??
     cache
-      .getQueriesData<Sale[]>(lists)
+      .getQueriesData<Sale[]>(saleLists)
       .flatMap(([, list]) => cachedRows(list))
       .find(({ id, local_id }) => String(id || local_id) === String(saleId))
   );

@@ -1,4 +1,4 @@
-import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query';
+import type { InfiniteData, QueryClient, QueryFilters, QueryKey } from '@tanstack/react-query';
 import type { PaginatedPage } from '@/records/page';
 
 type Pages<Item> = InfiniteData<PaginatedPage<Item>, unknown>;
@@ -24,6 +24,16 @@ export const changePages = <Item>(
     ...known,
     pages: known.pages.map(change),
   }));
+
+/**
+ * Drops the later pages of long lists. A reload would load all of them, one after the other, before it shows a new
+ * record on the first page.
+ */
+export const keepFirstPages = (cache: QueryClient, lists: QueryFilters) =>
+  cache.setQueriesData<Partial<Pages<unknown>>>(
+    lists,
+    (known) => known?.pages && { ...known, pages: known.pages.slice(0, 1), pageParams: known.pageParams?.slice(0, 1) },
+  );
 
 type List<Item> = Item[] | { pages?: { results?: Item[] }[]; results?: Item[] } | null | undefined;
 

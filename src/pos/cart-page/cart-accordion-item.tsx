@@ -20,8 +20,6 @@ interface CartAccordionItemProps {
   isSelected: boolean;
   isExpanded: boolean;
   receipt?: UploadFile;
-  /** The sale of the cart got no answer. */
-  mayBeSold?: boolean;
   onToggleSelect: () => void;
   onToggleExpand: () => void;
   onCaptureReceipt: () => void;
@@ -30,7 +28,7 @@ interface CartAccordionItemProps {
 }
 
 export function CartAccordionItem(props: CartAccordionItemProps) {
-  const { cart, isSelected, isExpanded, receipt, mayBeSold, children } = props;
+  const { cart, isSelected, isExpanded, receipt, children } = props;
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const takesPhoto = useSiteContext().currentStore?.settings.receipt_capture_enabled;
@@ -55,7 +53,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
               {`Last used ${aliasDate(cart.updated_at, true)}`}
             </Text>
             <Text variant="bodyMedium">{`${counted(cart.quantity, 'item')} - Total: ${formatAmount(cart.total_price)}`}</Text>
-            {mayBeSold ? (
+            {cart.sent ? (
               <Text variant="bodySmall" style={{ color: colors.warning }}>
                 May be sold already. Sell it again: it counts only once.
               </Text>

@@ -9,7 +9,6 @@ import { ValueRow } from '@/design/value-row';
 import { Uploader } from '@/forms/image-upload';
 import type { Customer } from '@/records/customer';
 import type { SalePayload } from '@/records/sale-requests';
-import type { UnsettledSale } from '@/sales/unsettled-sales';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 import { ConfirmStep } from './confirm-step';
 import { DeliveryStep } from './delivery-step';
@@ -21,7 +20,7 @@ interface MarkSoldDialogProps extends CheckoutOptions {
   orderReference: string;
   saving: boolean;
   /** The sale of this checkout, if it was sent and got no answer. It can be sent again, but not changed. */
-  unsettled?: UnsettledSale;
+  sent?: SalePayload;
   /** The store sells at fixed prices. */
   fixPriceEnforced: boolean;
 }
@@ -30,8 +29,7 @@ const TITLES = { initial: 'Confirm Sale', receipt: 'Receipt Capturing', confirma
 
 /** The last window before a sale is made. It stays mounted with its choices as long as the sale is being prepared. */
 export function MarkSoldDialog(props: MarkSoldDialogProps) {
-  const { saving, preSaleDialog } = props;
-  const sent = props.unsettled?.sale;
+  const { saving, sent, preSaleDialog } = props;
   const checkout = useCheckout(props);
   const { step } = checkout;
   const scroll = useRef<ScrollView>(null);

@@ -31,7 +31,7 @@ export function SaleDialogs({ flow, storeId, settings }: SaleDialogsProps) {
           preSaleDialog={dialogOf('sale')}
           product={flow.product}
           sale={started.draft}
-          unsettled={flow.unsettled}
+          sent={flow.sent}
           selectedCustomer={started.customer}
           orderReference={flow.orderReference}
           handleSaleItemsChange={flow.changeItem}
