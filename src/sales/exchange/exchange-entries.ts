@@ -15,8 +15,9 @@ export interface ReplacementOption {
   title?: string;
   available: number;
   product: string;
-  /** The price of one unit at the till. */
+  /** The price of one unit at the till, and the lowest one that the seller accepts. */
   price: number;
+  lastPrice: number;
 }
 
 export interface ReplacementLine extends ReplacementOption {
@@ -67,12 +68,12 @@ export const returnedItems = ({ items }: Sale, { ticked }: ExchangeEntries) =>
 export const returnedValue = (sale: Sale, entries: ExchangeEntries) =>
   roundMoney(sumOf(returnedItems(sale, entries), (item) => item.price * entryOf(item, entries.returns[item.id]).qty));
 
-/** The replacements with their prices. Another size of a returned product costs what that was sold for: a swap is free. */
+/** The replacements with their prices. Another size of a returned product costs what was paid, within its own prices. */
 export function pricedLines(sale: Sale, entries: ExchangeEntries): ReplacementLine[] {
   const returned = returnedItems(sale, entries);
   return entries.replacements.map((line) => {
     const swapped = returned.find(({ product_title }) => product_title === line.product);
-    return { ...line, price: swapped?.price ?? line.price };
+    return { ...line, price: swapped ? Math.min(line.price, Math.max(swapped.price, line.lastPrice)) : line.price };
   });
 }
 
@@ -113,4 +114,5 @@ export const toOption = (variant: VariantOnSale, rules?: StoreSettings): Replace
   available: availableQty(variant),
   product: variant.product_title,
   price: stockFigures(variant, rules).unitPrice,
+  lastPrice: variant.price.final,
 });

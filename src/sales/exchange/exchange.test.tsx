@@ -69,13 +69,15 @@ test('an exchange without an answer is booked once when it is sent again', async
 const sale = readSale({
   items: [{ id: 1, product_title: 'Dress', quantity: 1, price: 900, delivered_qty: 1 }],
 } as never);
-const option = { value: 7, label: '', available: 3, price: 1100 };
+const option = { value: 7, label: '', available: 3, product: '', price: 1100, lastPrice: 1000 };
 
 test.each([
-  ['another size costs what the returned one was sold for', 'Dress', 900, '0'],
-  ['anything else costs what the till asks, and the difference is to be collected', 'Pot', 1100, '200.00'],
-])('%s', (_, product, price, collected) => {
-  const entries = withReplacement(sale, { ...NO_ENTRIES, ticked: new Set([1]) }, { ...option, product });
+  ['another size costs what was paid', { product: 'Dress', lastPrice: 800 }, 900, '0'],
+  ['a dearer size costs its last price, and the difference is to be collected', { product: 'Dress' }, 1000, '100.00'],
+  ['a cheaper size costs its first price', { product: 'Dress', price: 700, lastPrice: 600 }, 700, '0'],
+  ['anything else costs what the till asks, and the difference is to be collected', { product: 'Pot' }, 1100, '200.00'],
+])('%s', (_, chosen, price, collected) => {
+  const entries = withReplacement(sale, { ...NO_ENTRIES, ticked: new Set([1]) }, { ...option, ...chosen });
   expect(entries.payment.amount).toBe(collected);
   expect(replacementTotal(sale, entries)).toBe(price);
   expect(toExchange(sale, entries)).toMatchObject({
