@@ -32,6 +32,8 @@ export type Search<Item> = {
   inIntro?: boolean;
   /** The rounded look of the expense pages. */
   isRounded?: boolean;
+  /** The filters in use, which may hide what the user searches: "Today, Payment: Paid". */
+  filteredBy?: string;
 } & (
   | {
       /** The texts of a row to search. The page searches the loaded rows. */
@@ -149,6 +151,7 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
     </View>
   ) : null;
   const above = inIntro ? null : field;
+  const filter = search?.filteredBy ? ` with the filter “${search.filteredBy}”` : '';
   const head = inIntro ? (
     <>
       {opening}
@@ -185,7 +188,10 @@ export function ListPage<Item extends { id: number | string }>(props: ListPagePr
                 <InsteadOfData query={list} missing={empty.title} failed={failed} />
               ) : (
                 // An empty search result has its own text.
-                <EmptyState {...empty} {...(text.trim() && { description: `Nothing matches “${text.trim()}”.` })} />
+                <EmptyState
+                  {...empty}
+                  {...(text.trim() && { description: `Nothing matches “${text.trim()}”${filter}.` })}
+                />
               )}
             </View>
           }

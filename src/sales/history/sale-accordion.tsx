@@ -55,15 +55,16 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
         title={title}
         expanded={isOpen}
         onToggle={() => onToggle(id)}
+        headerStyle={styles.inSight}
         headerContent={
           <View style={styles.header}>
             <View style={styles.words}>
               <Text variant="titleSmall">{title}</Text>
               {/* Receipts name a sale by its reference. Several sales of a day can share a title. */}
-              <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+              <Text variant="bodySmall" style={[styles.line, { color: colors.onSurfaceVariant }]}>
                 {[sale_ref !== title && sale_ref, age].filter(Boolean).join('  •  ')}
               </Text>
-              <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
+              <Text variant="bodySmall" style={[styles.line, { color: colors.onSurfaceVariant }]}>
                 {`${units('quantity')} Items  •  Sold by ${seller}`}
               </Text>
               {fulfillment_status === 'partial_delivery' ? (
@@ -136,6 +137,8 @@ function CapturedReceipt({ receipt }: { receipt: string | null }) {
 }
 
 const styles = StyleSheet.create({
+  // Arrows and amounts end 56 points before the edge: the round buttons that lie over the list would cover them.
+  inSight: { paddingRight: 40 },
   // The whole header opens the row.
   header: {
     flexDirection: 'row',
@@ -148,8 +151,9 @@ const styles = StyleSheet.create({
   },
   // A large amount moves below the text.
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
+  line: { letterSpacing: 0 },
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
   right: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },
-  body: { padding: 16, gap: 12 },
+  body: { padding: 16, paddingRight: 56, gap: 12 },
   receipt: { flexDirection: 'row', paddingHorizontal: 16, paddingBottom: 12 },
 });

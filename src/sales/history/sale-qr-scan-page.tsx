@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
+import { leavePage } from '@/core/routes/leave-page';
 import { AppButton } from '@/design/button';
 import { Spinner } from '@/design/spinner';
 import { StateView } from '@/design/state-view';
@@ -34,12 +34,11 @@ export function SaleQrScanPage() {
 }
 
 function ReceiptCamera() {
-  const router = useRouter();
   const { colors } = useTheme();
   const isInView = useIsInView();
   const [isBroken, setIsBroken] = useState(false);
   // "Back" on the sale must not lead to the camera.
-  const receipt = useReceiptScan((page) => router.replace(page));
+  const receipt = useReceiptScan(leavePage);
 
   if (isBroken) {
     const retry = { label: 'Retry', onPress: () => setIsBroken(false) };

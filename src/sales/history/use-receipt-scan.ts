@@ -1,15 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { openLink } from '@/core/routes/go-to';
 import { useIsInView } from '@/design/use-is-in-view';
 import { useSaleQrLookup } from '../queries';
 
-/** The page of a scanned sale, which opens the returns wizard. */
-const returnsOf = (saleId: number, storeId: number) =>
-  routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId, openReturns: 1 });
-
-/** Looks up the sale of a scanned receipt. `onFound` gets the address of its page. */
-export function useReceiptScan(onFound: (page: ReturnType<typeof returnsOf>) => void) {
+/** Looks up the sale of a scanned receipt. Closes the scanner and opens the return of that sale. */
+export function useReceiptScan(closeScanner: () => void) {
   const [code, setCode] = useState('');
   const { data, error, isFetching, refetch } = useSaleQrLookup(code);
   const saleId = data?.sale_id;
@@ -17,12 +14,13 @@ export function useReceiptScan(onFound: (page: ReturnType<typeof returnsOf>) => 
 
   // Waits while the user is on another page.
   const isInView = useIsInView();
-  const open = useEffectEvent(onFound);
+  const close = useEffectEvent(closeScanner);
   useEffect(() => {
     if (!saleId || !storeId || !isInView) return;
     // Lets the user scan this receipt again.
     setCode('');
-    open(returnsOf(saleId, storeId));
+    close();
+    openLink(routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId, openReturns: 1 }));
   }, [saleId, storeId, isInView]);
 
   const isUnknown = getQueryErrorStatus(error) === 404 || (data !== undefined && !(saleId && storeId));
