@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getAccessibleStores } from '@/core/permissions/roles';
+import { subscribeForbidden } from '@/core/requests/transport';
 import { closeWorkspacePages } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { SWITCH_MUTATION } from '@/core/session/user-queries';
@@ -35,9 +36,11 @@ export function useWorkplace() {
   useFreshUser();
 }
 
+const MINUTE_MS = 60_000;
+
 /**
- * Reloads the user when the app comes to the front: another phone may have switched, or they may have lost a permission
- * or a store.
+ * Reloads the user when the app comes to the front, and after a 403, once a minute at most: another phone may have
+ * switched, or they may have lost a permission, a store or their job.
  */
 function useFreshUser() {
   const { refetchUser, isAppLocked } = useLocalAuth();
@@ -47,4 +50,12 @@ function useFreshUser() {
   useEffect(() => {
     if (returns && !isAppLocked) refresh();
   }, [returns, isAppLocked]);
+  useEffect(() => {
+    let refreshedAt = 0;
+    return subscribeForbidden(() => {
+      if (Date.now() - refreshedAt < MINUTE_MS) return;
+      refreshedAt = Date.now();
+      refresh();
+    });
+  }, []);
 }

@@ -92,6 +92,16 @@ test('a notification about the Store tab asks to switch to its store', async () 
   expect(app.backend.data.users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(ANNEX);
 });
 
+test('a refusal shows a dismissed cashier that they no longer work here', async () => {
+  const app = await openApp('/', { as: 'cashier' });
+  await app.see('Business Overview');
+  const { members, users } = app.backend.data;
+  const cashier = users.find(({ email }) => email === 'cashier@acme.example')?.id;
+  members.update(members.find(({ user }) => user === cashier)?.id ?? 0, { status: 'inactive' });
+  await act(async () => goTo('/org/customers'));
+  await app.see('No Active Membership');
+});
+
 test('a staff member whose record names no stores opens a sale of their store', async () => {
   const backend = createBackend();
   const { fetch } = backend;

@@ -144,10 +144,15 @@ test('returning from a system screen that the app opened does not lock it, the n
   expect(lock.lockState.locked).toBe(true);
 });
 
-test.each<[string, () => Promise<unknown>, boolean]>([
-  ['put away right after a fingerprint, the phone is locked', async () => undefined, true],
-  ['from a link to share, whose window answers before it opens, it is not', () => shareSheet.open('A link'), false],
-])('coming back hours later: %s', async (_, prompt, isLocked) => {
+const HOUR_MS = 3_600_000;
+const share = () => shareSheet.open('A link');
+
+test.each<[string, () => Promise<unknown>, number, boolean]>([
+  ['an hour after a fingerprint locks the phone', async () => undefined, HOUR_MS, true],
+  // The share sheet answers before it opens.
+  ['a minute after sharing a link does not', share, 60_000, false],
+  ['an hour after sharing a link does', share, HOUR_MS, true],
+])('coming back %s', async (_, prompt, awayMs, isLocked) => {
   device.biometrics('cancel');
   jest.spyOn(Share, 'share').mockResolvedValue({ action: 'sharedAction' });
   await setBiometricPreferences({ enabled: true, timeout: 'immediate', allowDeviceFallback: true });
@@ -156,7 +161,7 @@ test.each<[string, () => Promise<unknown>, boolean]>([
   await pass(0);
   await act(async () => changeActivity('background'));
   // Asleep, it runs no timer.
-  jest.setSystemTime(Date.now() + 7_200_000);
+  jest.setSystemTime(Date.now() + awayMs);
   await act(async () => changeActivity('active'));
   await prompted;
   await pass(0);

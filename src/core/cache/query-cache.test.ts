@@ -21,7 +21,8 @@ test.each([
   [['organizations', 5], false],
   [['store', 3, 'sales', 9], false],
   [['app-settings'], true],
-  [['sale-qr-lookup', 'S-1'], true],
+  [['sale-qr-lookup', 'S-1'], false],
+  [['variants', 7, 'batches'], false],
   [['suppliers', 3], true],
   [[], true],
   [[4], true],
@@ -30,7 +31,7 @@ test.each([
 });
 
 test('each query key is listed as stored on the device or not', () => {
-  const written = ['app-settings', 'permissions', 'platform', 'policy', 'sale-qr-lookup', 'suppliers', 'variants'];
+  const written = ['app-settings', 'permissions', 'platform', 'policy', 'suppliers'];
   const sources = join(__dirname, '../..');
   const files = readdirSync(sources, { recursive: true, encoding: 'utf8' }).filter((file) =>
     /(?<!\.test)\.tsx?$/.test(file),

@@ -1,3 +1,4 @@
+import { createListeners } from '@/core/listeners';
 import { isAuthErrorStatus, SessionEndedError } from './api-error';
 import { type ApiReply, type RequestInitOptions, sendRequest } from './send-request';
 import {
@@ -46,6 +47,11 @@ export type Outcome = {
   session: 'valid' | 'renewed' | 'expired';
 } & ({ reply: ApiReply; error?: undefined } | { reply?: undefined; error: unknown });
 
+const forbidden = createListeners();
+
+/** Calls the listener when the backend answers 403: the user may have lost a right or their job. */
+export const subscribeForbidden = forbidden.subscribe;
+
 type Caller = { session: AbortSignal; orgId: number | null };
 
 async function attempt(call: Call, { session, orgId }: Caller): Promise<ApiReply> {
@@ -53,6 +59,8 @@ async function attempt(call: Call, { session, orgId }: Caller): Promise<ApiReply
   const [sessionToken, deviceId] = await Promise.all([token(), getSessionDeviceId()]);
   const headers = buildAuthHeaders(init.headers ?? {}, sessionToken, deviceId, orgId);
   const reply = await sendRequest(url, { ...init, headers }, limitMs, isAboutSession(url) ? undefined : session);
+
+  if (reply.status === 403) forbidden.tell();
 
   const seen = { header: reply.headers.get, body: reply.isJson ? reply.data : undefined };
   if (kind === 'write') await captureSession(reply, sessionInWriteReply(seen), session);
