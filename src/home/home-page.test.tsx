@@ -59,13 +59,18 @@ test('a press on the number of sales opens their list', async () => {
   await waitFor(() => expect(page.path()).toBe('/org/history/sales/list'));
 });
 
-test('a sale is made in the store that is on the screen', async () => {
+test.each([
+  ['New Sale', '/org/pos'],
+  ['Customers', '/org/customers'],
+  ['Expenses', '/org/manager/expenses'],
+  ['View Insights', '/org/manager/insights'],
+])('%s opens for the store that is on the screen', async (action, path) => {
   const page = await openPage(HomePage, { as: 'owner' });
   await page.press('Store Preview, Main');
   await page.press('Annex');
-  await page.press('New Sale');
+  await page.press(action);
   await page.press('Switch');
-  await waitFor(() => expect(page.path()).toBe('/org/pos'));
+  await waitFor(() => expect(page.path()).toBe(path));
   const { data } = page.backend;
   expect(data.stores.get(data.users.find(({ email }) => email === 'owner@acme.example')?.store)?.name).toBe('Annex');
 });

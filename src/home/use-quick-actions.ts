@@ -10,19 +10,20 @@ import type { QuickAction } from './quick-actions-card';
 /** Shortcuts to what this user may do in a store. */
 export function useQuickActions(storeId: number, scan: () => void): QuickAction[] {
   const router = useRouter();
-  const openHere = useOpenInStore(storeId);
+  const switchAndOpen = useOpenInStore(storeId);
   const permissions = usePermissions();
   const can = (permission: PermissionKey) => permissions.can(permission, storeId);
   const maySeeInsights = can('view_insights') && INSIGHT_METRICS.some((name) => can(`view_insights_${name}`));
   const open = (page: Href) => () => router.navigate(page);
+  /** For pages that always show the store where the user works. */
+  const openHere = (page: Href) => () => void switchAndOpen(page);
 
   const actions: (QuickAction | false)[] = [
     can('make_sales') && {
       key: 'sale',
       title: 'New Sale',
       icon: 'cart-plus',
-      // The till always sells from the store where the user works.
-      onPress: () => void openHere(APP_ROUTES.orgPos),
+      onPress: openHere(APP_ROUTES.orgPos),
     },
     can('create_products') && {
       key: 'product',
@@ -47,13 +48,13 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       key: 'customers',
       title: 'Customers',
       icon: 'account-group-outline',
-      onPress: open(APP_ROUTES.orgCustomers),
+      onPress: openHere(APP_ROUTES.orgCustomers),
     },
     can('view_expenses') && {
       key: 'expenses',
       title: 'Expenses',
       icon: 'cash-multiple',
-      onPress: open(APP_ROUTES.orgManagerExpenses),
+      onPress: openHere(APP_ROUTES.orgManagerExpenses),
     },
     can('view_tasks') && {
       key: 'tasks',
@@ -65,7 +66,7 @@ export function useQuickActions(storeId: number, scan: () => void): QuickAction[
       key: 'insights',
       title: 'View Insights',
       icon: 'chart-box-outline',
-      onPress: open(insightsHref()),
+      onPress: openHere(insightsHref()),
     },
     maySeeInsights &&
       can('use_ai_chat') && {

@@ -25,15 +25,27 @@ import { readStore, readStoreProfile, readStoreSettings } from './read-store';
 
 type Id = number | string;
 
+const PRODUCTS_PER_PAGE = 100;
+const PAGES_AT_ONCE = 5;
+
 const at = (storeId: Id, ...rest: Id[]): Path => ['stores', storeId, ...rest];
 
 export const storeApi = {
   get: (storeId: Id) => api.get<StoreRecord>(at(storeId)).then(readStore),
   profile: (storeId: Id) => api.get<StoreProfile>(at(storeId, 'profile')).then(readStoreProfile),
   products: async (storeId: Id, page = 1, signal?: AbortSignal): Promise<PaginatedPage<ProductListItem>> => {
-    const params = { limit: 100, page: page > 1 ? page : null };
+    const params = { limit: PRODUCTS_PER_PAGE, page: page > 1 ? page : null };
     const reply = toPage<ProductListItem>(await api.get(at(storeId, 'products'), { params, signal }));
     return { ...reply, results: reply.results.map(readProductListItem), page };
+  },
+  /** Loads a page, which says how many there are, then the next ones at the same time. Returns all of them as one page. */
+  productsFrom: async (storeId: Id, page: number, signal?: AbortSignal): Promise<PaginatedPage<ProductListItem>> => {
+    const first = await storeApi.products(storeId, page, signal);
+    const last = Math.min(Math.ceil((first.count ?? 0) / PRODUCTS_PER_PAGE), page + PAGES_AT_ONCE);
+    const others: Promise<PaginatedPage<ProductListItem>>[] = [];
+    for (let next = page + 1; next <= last; next += 1) others.push(storeApi.products(storeId, next, signal));
+    const pages = [first, ...(await Promise.all(others))];
+    return { ...(pages.at(-1) ?? first), results: pages.flatMap(({ results }) => results) };
   },
   variants: async (storeId: Id): Promise<PaginatedPage<ListedVariant>> => ({
     ...toPage<ListedVariant>(await readLongList(at(storeId, 'variants', 'store'))),

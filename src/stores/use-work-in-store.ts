@@ -1,20 +1,23 @@
+import { useStoreSwitch } from '@/core/session/user-queries';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useStore } from './use-store';
 
 /**
  * For pages and calls that always use the current store: asks to switch if the page shows a different store.
- * The result is false if the user cancels or the switch fails.
+ * The result is false if the user cancels or the switch fails. A page that lists stores gives the `name`, since a
+ * colleague may have created the store after the user's record was loaded.
  */
-export function useWorkInStore(storeId: number) {
-  const { storeId: workplace, stores, switchStore } = useStore();
+export function useWorkInStore(storeId: number, name?: string) {
+  const { storeId: workplace, stores } = useStore();
+  const { mutateAsync: switchStore } = useStoreSwitch();
   const report = useWriteReport();
   return async (): Promise<boolean> => {
-    const store = stores.find(({ id }) => id === storeId);
-    if (storeId === workplace || !store) return true;
-    return report(() => switchStore(storeId), {
+    const storeName = name ?? stores.find(({ id }) => id === storeId)?.name;
+    if (storeId === workplace || storeName === undefined) return true;
+    return report(() => switchStore({ store_id: storeId }), {
       ask: {
         title: 'Switch Store',
-        message: `You're about to switch to this store ${store.name}. Are you sure to switch?`,
+        message: `You're about to switch to this store ${storeName}. Are you sure to switch?`,
         confirmLabel: 'Switch',
       },
       failed: { title: 'Store switch failed', message: 'Unable to switch store.' },

@@ -27,7 +27,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const { showSnackbar } = useAlertOperations();
   const { id, name, address, banner } = store;
   const isCurrent = useSiteContext().storeId === id;
-  const switchToStore = useWorkInStore(id);
+  const switchToStore = useWorkInStore(id, name);
   const deletion = useBoolean();
   const [remove, isDeleting] = useStoreDeletion(id, deletion.onFalse);
   const mayManage = can('manage_store', id);

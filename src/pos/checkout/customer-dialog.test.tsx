@@ -61,14 +61,24 @@ test('a customer is found by part of a phone number, and can be skipped', async 
   await see('For a guest');
 });
 
-test('a first-time customer is saved, and can be chosen at the next sale without a new list', async () => {
-  const { enter, press, see, asked, named } = await open();
+test('a first-time customer is saved, and can be chosen at the next sale while the list is loaded again', async () => {
+  const { enter, press, see, holdCall, named } = await open();
+  holdCall({ ...CREATE, method: 'GET' });
   await enter('Zuri');
   await see('For Zuri');
   expect(named('Zuri')).toHaveLength(1);
   await press('Ask');
   await press('Zuri');
-  expect(asked().filter((call) => call === `GET /stores/${STORE}/customers/`)).toHaveLength(1);
+});
+
+test('a first-time customer who was saved without an answer is in the list, and is not entered twice', async () => {
+  const { enter, press, see } = await open([{ ...CREATE, drop: 'reply', times: 1 }]);
+  await enter('Zuri');
+  await see(/^No answer came/);
+  await press('Existing customer');
+  await press('Zuri');
+  await press('Continue');
+  await see('For Zuri');
 });
 
 test('a refusal shows the words of the backend and keeps what was typed', async () => {

@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSingleAction } from '@/core/use-single-action';
 import { MenuDivider, MenuItem } from '@/design/menu-item';
 import { RowMenu } from '@/design/row-menu';
 import type { ProductListItem } from '@/records/product';
@@ -17,6 +18,7 @@ export function ProductMenu({ product, storeId, actions }: ProductMenuProps) {
   const { can } = usePermissions();
   const { id, title, can_delete } = product;
   const mayDelete = can('delete_products', storeId);
+  const [duplicate] = useSingleAction(() => actions.duplicateProduct(product));
   return (
     <RowMenu name={title} minWidth={220}>
       {can('update_products', storeId) ? (
@@ -27,11 +29,7 @@ export function ProductMenu({ product, storeId, actions }: ProductMenuProps) {
         />
       ) : null}
       {can('create_products', storeId) ? (
-        <MenuItem
-          title="Duplicate product"
-          icon="content-copy"
-          onPress={() => void actions.duplicateProduct(product)}
-        />
+        <MenuItem title="Duplicate product" icon="content-copy" onPress={() => void duplicate()} />
       ) : null}
       {mayDelete ? <MenuDivider /> : null}
       {mayDelete ? (

@@ -2,11 +2,13 @@ import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { ActionTileGrid, type ActionTileItem } from '@/design/action-grid';
+import { useOpenInStore } from '../use-open-in-store';
 
 type Link = ActionTileItem & { isShown: boolean };
 
 export function StoreLinks({ storeId }: { storeId: number }) {
   const router = useRouter();
+  const openInStore = useOpenInStore(storeId);
   const { can } = usePermissions();
   const links: Link[] = [
     {
@@ -14,7 +16,7 @@ export function StoreLinks({ storeId }: { storeId: number }) {
       label: 'Customers',
       icon: 'account-group-outline',
       isShown: can('view_customers', storeId),
-      onPress: () => router.navigate(APP_ROUTES.orgCustomers),
+      onPress: () => void openInStore(APP_ROUTES.orgCustomers),
     },
     {
       key: 'suppliers',
@@ -28,7 +30,7 @@ export function StoreLinks({ storeId }: { storeId: number }) {
       label: 'Expenses',
       icon: 'cash-multiple',
       isShown: can('view_expenses', storeId),
-      onPress: () => router.navigate(APP_ROUTES.orgManagerExpenses),
+      onPress: () => void openInStore(APP_ROUTES.orgManagerExpenses),
     },
   ];
   const shown = links.filter(({ isShown }) => isShown);

@@ -13,15 +13,21 @@ function between(backend: Backend, change: (url: string, reply: Response) => Pro
   return { ...backend, fetch: async (...call) => change(String(call[0]), await backend.fetch(...call)) };
 }
 
-test('the first products show while the rest of a big store is still on its way, then all are found', async () => {
+/** A big store, of which only the first products arrive until `release` is called. */
+function bigStore(variants: number) {
   let release = () => {};
   const released = new Promise<void>((resolve) => {
     release = resolve;
   });
-  const backend = between(createBackend({ variants: 1000 }), async (url, reply) => {
+  const backend = between(createBackend({ variants }), async (url, reply) => {
     if (url.endsWith('page=2')) await released;
     return reply;
   });
+  return { backend, release: () => release() };
+}
+
+test('the first products show while the rest of a big store is still on its way, then all are found', async () => {
+  const { backend, release } = bigStore(1000);
   const page = await openPage(StoreIndexScreen, { as: 'manager', backend });
   await page.openTab('products');
   await page.see('(100)');
@@ -121,14 +127,25 @@ test("the page of a store goes by the user's rights in that store", async () => 
   expect(page.asked()).not.toContain(`GET /stores/${ANNEX}/products/`);
 });
 
+test('the customers and expenses of another store open after a switch to it', async () => {
+  const page = await openPage(StoreDetailsScreen, { as: 'owner', params: { id: ANNEX } });
+  await page.press('Expenses');
+  await page.press('Cancel');
+  expect(page.path()).toBe('/page');
+  await page.press('Customers');
+  await page.press('Switch');
+  await waitFor(() => expect(page.path()).toBe('/org/customers'));
+  expect(page.asked()).toContain('POST /users/set_current_store/');
+});
+
 test('the overview counts a big store only once all of it is there', async () => {
-  const page = await openPage(StoreIndexScreen, { as: 'cashier', backend: createBackend({ variants: 1000 }) });
-  const release = page.holdReplies('page=2');
+  const { backend, release } = bigStore(3000);
+  const page = await openPage(StoreIndexScreen, { as: 'cashier', backend });
   await page.see('Total units');
   await waitFor(() => expect(page.asked().filter((call) => call.endsWith('/products/'))).toHaveLength(2));
   expect(screen.queryByText('100')).toBeNull();
   release();
-  await page.see('167');
+  await page.see('485');
 });
 
 /** Opens the till and sells one dress. */

@@ -33,14 +33,13 @@ function reportRefusal(error: unknown, changes: Partial<StoreSettings>) {
   reportFailure(isNoReply(error) ? error : refusal, '');
 }
 
-function StoreRules({ storeId, settings: stored }: { storeId: number; settings: StoreSettings }) {
+function StoreRules({ storeId, settings }: { storeId: number; settings: StoreSettings }) {
   const router = useRouter();
   const { mutateAsync } = useStoreSettingsSave(storeId);
-  const { underway, saving, change } = useSettingChanges<StoreSettings>({
+  const { saving, change } = useSettingChanges<StoreSettings>({
     send: mutateAsync,
     onFailed: reportRefusal,
   });
-  const settings = { ...stored, ...underway };
   const [open, setOpen] = useState<ChoiceName>();
   const choices = ruleChoices(settings);
   const withChoice = (row: RuleRow) =>
