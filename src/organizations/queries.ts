@@ -223,8 +223,11 @@ export const useOrganizationSave = () =>
     send: ({ id, ...fields }: Partial<Organization>) => (id ? orgApi.update(id, fields) : orgApi.create(fields)),
     // After a creation the user's record is not reloaded: that would close the form before it creates the first store.
     stale: ({ id }) => [orgKeys.list, ...(id ? [queryKeys.auth.index] : [])],
-    patch: (cache, saved) =>
-      cache.setQueryData<Organization[]>(orgKeys.list, (list) => list && mergeIntoList(list, saved)),
+    patch: (cache, saved) => {
+      cache.setQueryData<Organization[]>(orgKeys.list, (list) => list && mergeIntoList(list, saved));
+      for (const queryKey of [orgKeys.detail(saved.id), orgKeys.profile(saved.id)])
+        cache.setQueryData<Organization>(queryKey, (known) => known && { ...known, ...saved });
+    },
   });
 
 const isOfStoreSettings = ({ queryKey: [root, , part] }: Query) => root === 'stores' && part === 'settings';

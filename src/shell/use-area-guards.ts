@@ -26,16 +26,22 @@ export function useAreaGuards() {
   const hasLostMembership =
     isLoggedIn && isEmployeeFamilyRole(resolveUserRole(user, null)) && !hasOrganization && !isAffiliateOnly;
 
+  const isSuspended = user?.current_org?.membership_status === 'suspended';
+  /** Former members can start their own business or refer others. */
+  const isOpenToBlocked = isMembershipPath(pathname) || (!isSuspended && pathname.startsWith('/onboarding/'));
+
   const hasToldLoss = useRef(false);
   const leadBack = useEffectEvent(() => {
     if (onboardingState === 'blocked') {
-      if (!isMembershipPath(pathname)) router.replace(membershipInvitationsHref('no-active-membership'));
+      if (!isOpenToBlocked) router.replace(membershipInvitationsHref('no-active-membership'));
     } else if (joinerOnboardingRequired && !isOpenToJoiner(pathname)) {
       router.replace(APP_ROUTES.membershipWelcome);
     } else if (isDeferredRoute(pathname)) {
       router.replace(APP_ROUTES.workspaceHome);
     }
 
+    // The invitations page has told former members already.
+    if (!isSuspended && isMembershipPath(pathname)) hasToldLoss.current = true;
     if (!hasLostMembership) hasToldLoss.current = false;
     if (!hasLostMembership || hasToldLoss.current || isMembershipPath(pathname)) return;
     hasToldLoss.current = true;

@@ -54,6 +54,12 @@ test.each([
   ['a former partner who wants a business', { role: 'partner' }, 'owner', APP_ROUTES.ownerOnboarding],
   ['an employee', { role: 'employee', current_org: { id: 1 } }, null, APP_ROUTES.workspaceHome],
   ['an affiliate', { is_referrable: false }, null, APP_ROUTES.orgAffiliate],
+  [
+    'a former member who refers others',
+    { current_org: { membership_status: 'inactive' } },
+    'affiliate',
+    APP_ROUTES.orgAffiliate,
+  ],
 ] as const)('%s lands where they belong', (_who, given, signupIntent, href) => {
   const { isLoggedIn = true, ...fields } = given as { isLoggedIn?: boolean };
   const user = { id: 1, ...fields } as AuthUser;

@@ -35,6 +35,10 @@ export const lossText = (place: string | undefined, isSuspended: boolean) =>
 const leadsToAffiliates = (user: User, intent: SignupIntent | null) =>
   intent === 'affiliate' || (isActivatedAffiliate(user) && intent !== 'owner' && intent !== 'join');
 
+/** Former members can become affiliates. */
+const isKeptOut = (user: User, intent: SignupIntent | null) =>
+  isBlocked(user) && !(intent === 'affiliate' && user?.current_org?.membership_status === 'inactive');
+
 type Known = { isLoggedIn: boolean; user: User; signupIntent: SignupIntent | null };
 
 export function resolveAuthOnboarding({ isLoggedIn, user, signupIntent }: Known): AuthOnboardingRecord {
@@ -48,7 +52,7 @@ export function resolveAuthOnboarding({ isLoggedIn, user, signupIntent }: Known)
 
   const stateOf = (): AuthOnboardingState => {
     if (!isLoggedIn) return 'guest';
-    if (isBlocked(user)) return 'blocked';
+    if (isKeptOut(user, signupIntent)) return 'blocked';
     if (!hasOrganization && leadsToAffiliates(user, signupIntent)) return 'ready';
     if (!hasOrganization && !signupIntent && !membershipRole) return 'welcome';
     if (joinerOnboardingRequired || (ownerRole && !hasStore)) return 'setup';
@@ -86,7 +90,7 @@ type Session = Known & {
 export function resolvePostAuthHref(session: Session): Href {
   const { isLoggedIn, user, signupIntent, hasOrganization, hasStore } = session;
   if (!isLoggedIn) return session.guestOnboardingCompleted ? APP_ROUTES.signIn : APP_ROUTES.guestOnboarding;
-  if (isBlocked(user)) return membershipInvitationsHref('no-active-membership');
+  if (isKeptOut(user, signupIntent)) return membershipInvitationsHref('no-active-membership');
   if (hasOrganization) {
     const role = resolveUserRole(user, signupIntent);
     if (isOwnerRole(role) && !hasStore) return APP_ROUTES.ownerOnboarding;

@@ -9,18 +9,21 @@ import { menuVariantFromIntent } from '../draft/onboarding-draft';
 import { useOnboardingStore } from '../draft/onboarding-store';
 import { MainButton, SetupPage } from '../setup-page';
 import { NameFields, PhotoField } from './profile-fields';
-import { PROFILE_NOT_SAVED, profileUpdateOf, profileValuesOf } from './profile-values';
+import { PROFILE_NOT_SAVED, profileUpdateOf, profileValuesOf, trimmed } from './profile-values';
 
-/** Changes the user's profile during a set-up. The draft of the set-up stays as it is. */
+/** Changes the user's profile during a set-up, and the same answers in the draft, which is sent at the end. */
 export function OnboardingAccountPage() {
   const { colors } = useTheme();
   const { user } = useLocalAuth();
-  const { state } = useOnboardingStore();
+  const { state, updateOwner } = useOnboardingStore();
   const updateProfile = useProfileUpdate();
 
   const form = useSaveForm({
     start: profileValuesOf(user),
-    save: (values) => updateProfile(profileUpdateOf(values)),
+    save: async (values, { photo: _photo, ...answers }) => {
+      await updateProfile(profileUpdateOf(values));
+      updateOwner({ profile: trimmed(answers) });
+    },
     onSaved: useLeavePage(),
     failed: PROFILE_NOT_SAVED,
   });

@@ -55,6 +55,8 @@ test('a patch changes only the fields that it has', () => {
     store: { address: { city: 'yaba', street: '1 Main' }, categories: ['c'], type: null },
   });
   expect(base.store.categories).toEqual(['a', 'b']);
+  const logo = { uri: 'blob:logo', file: new Blob() };
+  expect(mergePatch<{ logo?: object }>({}, { logo }).logo).toBe(logo);
 });
 
 test('an answer that comes before the stored draft is loaded adds to it', async () => {

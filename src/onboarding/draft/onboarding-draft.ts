@@ -1,3 +1,4 @@
+import { isFileRecord } from '@/core/formats/form-data';
 import { isRecord } from '@/core/is-record';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import type { ReferralSource } from '@/records/affiliate';
@@ -32,7 +33,7 @@ export interface OwnerOnboardingDraft {
   /** The handle that the backend refused. Its step checks it again. */
   refusedHandle?: string;
   organization?: OwnerCompletePayload['organization'] & { logo?: MediaValue | null };
-  profile?: { first_name?: string; last_name?: string; email?: string; phone?: string };
+  profile?: { first_name?: string; last_name?: string; display_name?: string; email?: string; phone?: string };
   store?: {
     name?: string;
     is_primary?: boolean;
@@ -133,12 +134,12 @@ export const firstHrefForIntent = (intent?: SignupIntent | null) =>
 
 type Fields = Record<string, unknown>;
 
-/** Merges a patch into a record and its nested records. Lists and other values are replaced. */
+/** Merges a patch into a record and its nested records. Lists, files and other values are replaced. */
 export function mergePatch<Base extends object>(base: Base | undefined, patch: object): Base {
   const merged: Fields = { ...base };
   for (const [key, value] of Object.entries(patch)) {
     const old = merged[key];
-    merged[key] = isRecord(value) ? mergePatch(isRecord(old) ? old : {}, value) : value;
+    merged[key] = isRecord(value) && !isFileRecord(value) ? mergePatch(isRecord(old) ? old : {}, value) : value;
   }
   return merged as Base;
 }

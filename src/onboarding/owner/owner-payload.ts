@@ -12,7 +12,7 @@ export function buildOwnerCompletePayload(draft?: OwnerOnboardingDraft | null): 
   const { logo, ...identity } = organization;
   const { name, type, phone1, phone2, about, categories = [], address = {} } = store;
   const { first_name = '', last_name = '', phone = '' } = profile;
-  const display_name = `${first_name} ${last_name}`.trim();
+  const display_name = profile.display_name || `${first_name} ${last_name}`.trim();
   return {
     organization: {
       ...identity,
