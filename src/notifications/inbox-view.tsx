@@ -36,7 +36,9 @@ export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const markAll = useNotificationMarkAllAsRead();
   const [markAllRead, isMarkingAll] = useSingleAction(() => markAll.mutateAsync().catch(() => undefined));
 
-  const shown = itemsOf(list.data).filter((item) => type === ALL || item.type === type);
+  const shown = itemsOf(list.data).filter(
+    (item) => (type === ALL || item.type === type) && (state === ALL || !item.read_at),
+  );
   const unread = shown.filter(({ read_at }) => !read_at).length;
   const isFiltered = state !== ALL || type !== ALL;
 

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { dropRow } from '@/core/cache/paged-list';
+import { changeList, dropRow } from '@/core/cache/paged-list';
 import { STALE_AFTER_CATALOGUE_CHANGE, staleAfterStockChange } from '@/core/cache/stale-keys';
 import { useGatedQuery } from '@/core/query-hooks';
 import { useWrite } from '@/core/use-write';
@@ -23,6 +23,7 @@ import type {
   SupplierProfilePayload,
   SupplierRating,
   SupplierSearchParams,
+  ThreadMessage,
 } from '@/records/supplier';
 import { supplierApi } from './api';
 import { withReceived } from './order/order-lines';
@@ -179,7 +180,7 @@ export const useRespondRelationship = (orgId: number) =>
       ANSWERS[action](orgId, relationshipId),
     patch: (cache, _, { relationshipId }) =>
       dropRow(cache, supplierKeys.relationships(orgId, { as: 'customers', status: 'pending' }), relationshipId),
-    stale: [supplierKeys.relationships(orgId)],
+    stale: [supplierKeys.relationships(orgId), supplierKeys.analytics(orgId)],
   });
 
 export const usePublishCatalogItem = (orgId: number) =>
@@ -254,5 +255,9 @@ export const useCreateThread = (orgId: number) =>
 export const usePostMessage = (orgId: number, threadId: number) =>
   useWrite({
     send: (body: string) => supplierApi.postMessage(orgId, threadId, body),
+    patch: (cache, _, body) => {
+      const sent = { id: Date.now(), sender_organization: orgId, body, created_at: new Date().toISOString() };
+      changeList<ThreadMessage[]>(cache, supplierKeys.messages(orgId, threadId), (messages) => [...messages, sent]);
+    },
     stale: [supplierKeys.messages(orgId, threadId)],
   });

@@ -66,5 +66,11 @@ export const catalogItemLabel = ({ product_title, variant_label, supplier_price 
 export const catalogItemTerms = ({ variant_label, supplier_price, moq }: SupplierCatalogItem) =>
   [variant_label, supplier_price, `MOQ ${moq}`].filter(Boolean).join(' · ');
 
+const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\p{N}.]+/gu))].sort().join(' ');
+
+/** Whether an order's line is about this item. The line has only a title, such as "Melamine plate White". */
+export const isTitleOf = (title: string, { product_title, variant_label }: SupplierCatalogItem) =>
+  wordsOf(title) === wordsOf(`${product_title} ${variant_label ?? ''}`);
+
 /** Opens the public page of a supplier. */
 export const goSupplierPublic = (supplierOrgId: number) => router.navigate(workspaceRoutes.supplier(supplierOrgId));

@@ -53,9 +53,9 @@ function SupportRequestDetailPage({ request, ...frame }: DetailProps) {
       const reply = text ? await post.mutateAsync({ requestId: request.id, message: text }) : undefined;
       return files.length ? upload.mutateAsync({ requestId: request.id, files, commentId: reply?.id }) : 0;
     },
-    isForMany: true,
     done: (failedFiles) => (failedFiles ? undefined : { title, message: 'Your support reply was sent successfully.' }),
     onSaved: (failedFiles) => {
+      form.reset();
       if (failedFiles) Alert.alert(title, `Reply sent, but ${counted(failedFiles, 'attachment')} failed to upload.`);
     },
     failed: { title: 'Reply failed', message: 'Failed to send support reply.', dialog: true },

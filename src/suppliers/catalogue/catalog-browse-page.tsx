@@ -3,7 +3,7 @@ import { memo, useState } from 'react';
 import { Alert, StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { toggled } from '@/core/formats/lists';
-import { routeId } from '@/core/requests/path-segment';
+import { firstParam, routeId } from '@/core/requests/path-segment';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/button';
@@ -18,18 +18,21 @@ import { ListPage } from '@/pages/list-page';
 import type { SupplierCatalogItem } from '@/records/supplier';
 import { StoreNamed } from '@/stores/store-named';
 import { useImportCatalog, useSupplierCatalog } from '../queries';
-import { catalogItemLabel, catalogItemTerms } from '../supplier-kit';
+import { catalogItemLabel, catalogItemTerms, isTitleOf } from '../supplier-kit';
 
-/** A supplier's catalog. The chosen items become products of the store. */
+/** A supplier's catalog. The chosen items become products of the store. An order's page names the items it needs. */
 export function SupplierCatalogBrowsePage() {
-  const supplierOrgId = routeId(useLocalSearchParams().supplierOrgId);
+  const params = useLocalSearchParams();
+  const supplierOrgId = routeId(params.supplierOrgId);
   const { orgId, storeId } = useSiteContext();
   const catalog = useSupplierCatalog(orgId ?? 0, supplierOrgId);
   const items = catalog.data ?? [];
 
-  const [chosen, setChosen] = useState<number[]>([]);
+  const ordered = firstParam(params.titles)?.split('\n') ?? [];
+  const needed = items.filter((item) => ordered.some((title) => isTitleOf(title, item))).map(({ id }) => id);
+  const [chosen = needed, setChosen] = useState<number[]>();
   const [markup, setMarkup] = useState('20');
-  const toggle = (id: number) => setChosen((ids) => toggled(ids, id));
+  const toggle = (id: number) => setChosen((ids = needed) => toggled(ids, id));
 
   const { mutateAsync } = useImportCatalog(orgId ?? 0);
   const [importChosen, isImporting] = useReportedWrite(

@@ -12,8 +12,9 @@ async function openThread() {
   return { ...page, sent };
 }
 
-test('a message is sent once with two taps, and leaves the field empty', async () => {
-  const { doubleTap, see, type, sent } = await openThread();
+test('a message is sent once with two taps, and shows even if the conversation cannot be loaded again', async () => {
+  const { backend, doubleTap, see, type, sent } = await openThread();
+  backend.setFaults([{ method: 'GET', path: '/organizations/*/threads/*/messages/', status: 500 }]);
   await type('Message', ' Thank you! ');
   await doubleTap('Send');
   await see('Thank you!');

@@ -105,11 +105,13 @@ function Lines({ order, orgId, actions: { typed, typeQuantity } }: OrderProps) {
   const { supplier, store_name, items } = order;
   const isBuyer = rolesIn(order, orgId).includes('buyer');
   const isOpen = isReceivable(order);
-  const isToImport = items.some((line) => remainingOf(line) > 0 && !line.retailer_variant);
+  const missing = items.filter((line) => remainingOf(line) > 0 && !line.retailer_variant);
   return (
     <View style={styles.section}>
       <SectionTitle title="Line items" />
-      {isBuyer && isOpen && isToImport ? <ImportFirst supplierOrgId={supplier.id} storeName={store_name} /> : null}
+      {isBuyer && isOpen && missing.length ? (
+        <ImportFirst supplierOrgId={supplier.id} storeName={store_name} missing={missing} />
+      ) : null}
       {items.map((line) => (
         <OrderLineCard
           key={line.id}
@@ -150,10 +152,12 @@ const DocumentCard = ({ title, facts }: { title: string; facts: (string | number
 
 function OtherSteps({ order, orgId, actions: { running, isBusy, runStep } }: OrderProps) {
   const rating = useBoolean();
+  const steps = stepsOf(order, orgId).others;
+  if (!steps.length) return null;
   return (
     <View style={styles.section}>
       <SectionTitle title="Actions" />
-      {stepsOf(order, orgId).others.map((step) => (
+      {steps.map((step) => (
         <AppButton
           key={step}
           mode="outlined"

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { sumOf } from '@/core/formats/lists';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
-import { createBackend, openPage } from '@/testing/open-page';
+import { createBackend, openApp, openPage } from '@/testing/open-page';
 import { withDoors } from '@/testing/with-doors';
 import { PurchaseOrderDetailPage } from './purchase-order-detail-page';
 
@@ -90,6 +90,18 @@ test('a reopened order asks for the quantity that got no answer before it receiv
   await page.see('Stock updated from this purchase order.');
   await page.see(/Received 22 · Remaining 2/);
   expect(page.received()).toBe(22);
+});
+
+test('"Import items" chooses the goods that the store lacks, and they can be received then', async () => {
+  const backend = createBackend();
+  const order = backend.data.purchaseOrders.find(({ status }) => status === 'delivered');
+  const { press, see } = await openApp(`/org/manager/suppliers/orders/${order?.id}`, { as: 'owner', backend });
+  await press('Import items');
+  await press('Import (2)');
+  await see('Products were added to your store.');
+  await press('Back');
+  await screen.findByLabelText('Receive qty of Melamine plate White');
+  expect(screen.queryByText('Import items')).toBeNull();
 });
 
 test('a refused delivery shows the reason, and loads the order again', async () => {
