@@ -1,6 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { figureVariant, MetricTile } from './metric-tile';
+import { MetricTile } from './metric-tile';
 import { formatNumber } from './value-formats';
+import { MAX_CONTENT_WIDTH } from './widths';
 
 export interface Metric {
   label: string;
@@ -16,7 +17,7 @@ interface MetricGridProps {
   inPairs?: boolean;
 }
 
-/** Numbers next to each other: three in a row, or fewer if they are long. */
+/** Numbers next to each other, in one type size: three in a row, or fewer if they are long. */
 export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
   const tiles = metrics
     .filter((metric) => metric !== false)
@@ -24,14 +25,22 @@ export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
       ...metric,
       value: typeof value === 'number' ? formatNumber(value) : (value ?? '–'),
     }));
-  const figure = figureVariant(...tiles.map(({ value }) => value));
-  // In large letters, a long name needs the whole row.
   const { width, fontScale } = useWindowDimensions();
-  const half = width < 300 * fontScale ? styles.asItFits : styles.half;
+  const longest = Math.max(...tiles.map(({ value }) => value.length));
+  /** The width for each letter of the longest number. If a number were cut, it would read as a lower one. */
+  const roomIn = (columns: number) =>
+    ((Math.min(width, MAX_CONTENT_WIDTH) - 48) / columns - 20) / longest / Math.min(fontScale, 1.1);
+  const hasLargeLetters = width < 300 * fontScale;
+  const wanted = inPairs || hasLargeLetters ? 2 : 3;
+  const columns = [wanted, tiles.length % 2 ? 1 : 2].find((number) => roomIn(number) > 6) ?? 1;
+  const room = roomIn(Math.min(columns, tiles.length));
+  const figure = room > 12 ? 'titleLarge' : room > 9 ? 'titleMedium' : 'labelMedium';
+  // In large letters, a long name needs the whole row.
+  const share = hasLargeLetters && columns > 1 ? styles.asItFits : { flexBasis: `${90 / columns}%` as const };
   return (
     <View style={styles.grid}>
       {tiles.map((tile) => (
-        <MetricTile key={tile.label} {...tile} figure={figure} style={[styles.tile, inPairs && half]} />
+        <MetricTile key={tile.label} {...tile} figure={figure} style={[styles.tile, share]} />
       ))}
     </View>
   );
@@ -39,7 +48,6 @@ export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
 
 const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  tile: { flexGrow: 1, minWidth: '30%' },
-  half: { flexBasis: '45%' },
+  tile: { flexGrow: 1, paddingHorizontal: 10 },
   asItFits: { minWidth: '48%' },
 });

@@ -7,7 +7,7 @@ import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
 import { Touchable } from '@/design/touchable';
 
-type FigureVariant = 'titleLarge' | 'titleMedium' | 'bodySmall';
+type FigureVariant = 'titleLarge' | 'titleMedium' | 'labelMedium';
 
 interface MetricTileProps {
   label?: string;
@@ -21,15 +21,17 @@ interface MetricTileProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The type size for some numbers. A long amount needs a small one: if it were cut, it would read as a lower amount. */
-export function figureVariant(...values: (string | number | undefined)[]): FigureVariant {
-  const length = Math.max(...values.map((value) => String(value).length));
-  if (length > 15) return 'bodySmall';
-  return length > 10 ? 'titleMedium' : 'titleLarge';
-}
-
 /** A number with its name. */
-export function MetricTile({ label, value, helper, icon, tone, figure, onPress, style }: MetricTileProps) {
+export function MetricTile({
+  label,
+  value,
+  helper,
+  icon,
+  tone,
+  figure = 'titleLarge',
+  onPress,
+  style,
+}: MetricTileProps) {
   const { colors, kelvaro } = useTheme();
   const look = {
     backgroundColor: colors.surface,
@@ -45,7 +47,7 @@ export function MetricTile({ label, value, helper, icon, tone, figure, onPress, 
         <GlyphOrElement icon={icon} size={20} color={getSemanticToneColors(colors, tone || 'primary').color} />
       </View>
       <Text
-        variant={figure ?? figureVariant(value)}
+        variant={figure}
         numberOfLines={1}
         maxFontSizeMultiplier={1.1}
         style={[styles.value, { color: colors.onSurface }]}
@@ -72,5 +74,5 @@ const styles = StyleSheet.create({
   growing: { flex: 1 },
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8, minHeight: 20 },
   label: { flexShrink: 1 },
-  value: { lineHeight: 28 },
+  value: { lineHeight: 28, letterSpacing: 0 },
 });

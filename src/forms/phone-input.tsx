@@ -37,10 +37,12 @@ function callingCode(country: string): string {
 }
 
 const countryOptions = () =>
-  countryList.flatMap(({ code, label }) => {
-    const dial = callingCode(code);
-    return dial ? [{ label: `${flagOf(code)}  ${label}`, value: code, description: dial }] : [];
-  });
+  [...countryList]
+    .sort((a, b) => (a.label.toLowerCase() < b.label.toLowerCase() ? -1 : 1))
+    .flatMap(({ code, label }) => {
+      const dial = callingCode(code);
+      return dial ? [{ label: `${flagOf(code)}  ${label}`, value: code, description: dial }] : [];
+    });
 
 const isInternational = (typed: string) => typed.trim().startsWith('+');
 

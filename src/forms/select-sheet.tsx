@@ -66,7 +66,7 @@ export function SelectSheet(sheet: SelectSheetProps) {
         {/* The keyboard and screen readers use the button in the header. */}
         <Pressable tabIndex={-1} aria-hidden style={styles.backdrop} onPress={onClose} />
         <View
-          style={[styles.sheet, { backgroundColor: colors.elevation.level2, paddingBottom: 8 + insets.bottom }]}
+          style={[styles.sheet, { backgroundColor: colors.surface, paddingBottom: 8 + insets.bottom }]}
           accessibilityViewIsModal
         >
           <ModalHeader title={heading} onClose={onClose} />

@@ -44,7 +44,10 @@ export const TextField = memo(function TextField({
   const fill = FIELD_FILLS[variant];
   const search = isSearchField && {
     left: <KitInput.Icon icon="magnify" />,
-    right: <KitInput.Icon icon="close" accessibilityLabel="Clear search" onPress={() => onChangeText?.('')} />,
+    // In an empty field, the placeholder needs its room.
+    right: input.value ? (
+      <KitInput.Icon icon="close" accessibilityLabel="Clear search" onPress={() => onChangeText?.('')} />
+    ) : null,
   };
 
   return (

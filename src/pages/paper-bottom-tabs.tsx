@@ -128,7 +128,7 @@ const BarTab = memo(({ route, isOpen, color, name, label, icon, badge, testID, o
       testID={testID}
       onPress={() => onPress(route)}
       onLongPress={() => onLongPress(route)}
-      style={styles.tab}
+      style={[styles.tab, label ? styles.labelled : null]}
     >
       {({ pressed }) => (
         <>
@@ -143,7 +143,7 @@ const BarTab = memo(({ route, isOpen, color, name, label, icon, badge, testID, o
             {badge === undefined ? null : <CountBadge style={styles.badge}>{badge}</CountBadge>}
           </View>
           {label ? (
-            <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={1} style={[styles.label, { color }]}>
+            <Text variant="labelMedium" maxFontSizeMultiplier={1} numberOfLines={2} style={[styles.label, { color }]}>
               {label}
             </Text>
           ) : null}
@@ -180,8 +180,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     outlineOffset: -2,
   },
+  // A second line of one label leaves all icons at one height.
+  labelled: { justifyContent: 'flex-start', paddingTop: 8 },
   pill: { width: 64, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
-  label: { letterSpacing: 0 },
+  label: { paddingHorizontal: 4, lineHeight: 13, letterSpacing: 0, textAlign: 'center' },
   // A longer badge grows away from the icon.
   badge: { position: 'absolute', top: 2, left: 36 },
 });

@@ -50,5 +50,14 @@ export function composeThemeColors({ baseColors, semantic, primaryScheme, second
     onBackground: semantic.textPrimary,
     onSurface: semantic.textPrimary,
     onSurfaceVariant: semantic.textSecondary,
+    // The kit's own are lilac.
+    elevation: {
+      level0: 'transparent',
+      level1: semantic.surfaceVariant,
+      level2: semantic.surfaceVariant,
+      level3: semantic.surfaceVariant,
+      level4: semantic.surfaceContainerHighest,
+      level5: semantic.surfaceContainerHighest,
+    },
   } as ThemeColors;
 }

@@ -17,7 +17,7 @@ test.each([
     const theme = buildTheme(mode, primary, secondary);
     expect(theme.dark).toBe(mode === 'dark');
     expect(theme.colors).toMatchObject(expected);
-    expect(theme.colors.elevation.level1).toBeTruthy();
+    expect(theme.colors.elevation.level1).toBe(theme.colors.surfaceVariant);
   },
 );
 
