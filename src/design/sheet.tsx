@@ -15,6 +15,8 @@ export type SheetProps = {
   title: string;
   icon?: GlyphName;
   action?: MainAction;
+  /** What became of the last press. Shown above the main button. */
+  note?: string;
   /** Replaces the main button, for several buttons. */
   footer?: ReactNode;
   /** The form is being sent: its fields are disabled. */
@@ -26,7 +28,7 @@ export type SheetProps = {
 
 /** A window above the page for a choice, some facts or a small form. Its content renders only while it is open. */
 export function Sheet(props: SheetProps) {
-  const { visible, onClose, title, icon, action, footer, isSending, scrollRef, children } = props;
+  const { visible, onClose, title, icon, action, note, footer, isSending, scrollRef, children } = props;
   return (
     <KeyboardAwareModal
       visible={visible}
@@ -39,14 +41,15 @@ export function Sheet(props: SheetProps) {
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <DisabledWhileSending isSending={isSending ?? action?.loading}>{children}</DisabledWhileSending>
       </ScrollView>
-      {footer ?? (action ? <MainButton {...action} /> : null)}
+      {footer ?? (action ? <MainButton {...action} note={note} /> : null)}
     </KeyboardAwareModal>
   );
 }
 
-function MainButton({ label, lacks, loading = false, disabled = false, ...button }: MainAction) {
+function MainButton(props: MainAction & { note?: string }) {
+  const { label, lacks, note, loading = false, disabled = false, ...button } = props;
   return (
-    <PageFooter note={lacks}>
+    <PageFooter note={lacks || note}>
       <AppButton
         size="lg"
         mode="contained"

@@ -1,3 +1,4 @@
+import { screen } from '@testing-library/react-native';
 import type { Sale } from '@/records/sale';
 import type { VariantOnSale } from '@/records/variant';
 import { createBackend, openPage } from '@/testing/open-page';
@@ -55,12 +56,15 @@ test('goods are exchanged for others at the price of the till, and the differenc
   await see('Select at least one item to return.');
 });
 
-test('an exchange without an answer is booked once when it is sent again', async () => {
-  const { backend, press, see, enter, made } = await open();
+test('without an answer the window says so until something is typed, and the same exchange is booked once', async () => {
+  const { backend, press, type, see, enter, made } = await open();
   await enter();
   backend.setFaults([{ method: 'POST', path: '/**/exchange/', drop: 'reply', times: 1 }]);
   await press('Confirm exchange');
   await see(/^No answer came/);
+  await type('Exchange note', 'Too small');
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
+  await type('Exchange note', '');
   await press('Confirm exchange');
   await see(/^Replacement sale/);
   expect(made()).toHaveLength(1);

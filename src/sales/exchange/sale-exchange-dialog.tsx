@@ -19,14 +19,14 @@ interface SaleExchangeDialogProps {
   /** The store whose products are offered as replacements. */
   storeId: number;
   onDismiss: () => void;
-  /** Sends the exchange and tells how it ended. */
+  /** Sends the exchange and tells how it ended; throws when it failed. */
   onSubmit: (exchange: SaleExchangeRequest) => Promise<unknown>;
 }
 
 /** Swaps goods of a sale for others and settles the difference. */
 export function SaleExchangeDialog(props: SaleExchangeDialogProps) {
   const { visible, sale, storeId, onDismiss, onSubmit } = props;
-  const { entries, change, add, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
+  const { entries, change, add, note, confirm, isConfirming } = useSaleExchange({ visible, sale, onSubmit });
   const returnable = sale.items.filter(returnableQty);
   const lines = useGrowingList(returnable);
   return (
@@ -34,6 +34,7 @@ export function SaleExchangeDialog(props: SaleExchangeDialogProps) {
       visible={visible}
       onClose={onDismiss}
       title="Exchange items"
+      note={note}
       action={{ label: 'Confirm exchange', loading: isConfirming, onPress: confirm }}
     >
       <AppSectionHeader title="1. Return from this sale" />
