@@ -4,26 +4,32 @@ import { useEffect, useEffectEvent } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
 import { canAccessStore } from '@/core/permissions/roles';
 import { routeId } from '@/core/requests/path-segment';
+import { APP_ROUTES } from '@/core/routes/app-routes';
 import { openAbove, openLink, useLink } from '@/core/routes/go-to';
 import { withoutGroups } from '@/core/routes/route-rules';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { orgApi } from '@/organizations/api';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 
-/** The tabs that always show the current store. */
-const WORKPLACE_TABS = /^\/org\/(pos|store|sales)(\/|$)/;
+/** The tabs that always show the current store, and have no page for another one. */
+const WORKPLACE_TABS = /^\/org\/(pos|sales)(\/|$)/;
 
 /** The organization and the store in the address of a page. */
-function placeOf(page: Href) {
-  const [path = '', query] = (typeof page === 'string' ? page : page.pathname).split('?');
+function placeOf(link: Href) {
+  const [path = '', query] = (typeof link === 'string' ? link : link.pathname).split('?');
   const params: Record<string, unknown> =
-    typeof page === 'string' ? Object.fromEntries(new URLSearchParams(query)) : { ...page.params };
+    typeof link === 'string' ? Object.fromEntries(new URLSearchParams(query)) : { ...link.params };
+  const storeId = routeId(params.storeId);
+  const opened = withoutGroups(path);
   return {
-    storeId: routeId(params.storeId),
+    storeId,
     orgId: routeId(params.orgId),
-    isWorkplaceTab: WORKPLACE_TABS.test(withoutGroups(path)),
+    isWorkplaceTab: WORKPLACE_TABS.test(opened),
+    // The Store tab shows the current store only.
+    page: storeId && opened === APP_ROUTES.orgStore ? workspaceRoutes.storeDetail(storeId) : link,
   };
 }
 
@@ -49,7 +55,7 @@ export function useLinks() {
     return business?.id === orgId ? undefined : business;
   }
 
-  const follow = useEffectEvent(async (page: Href) => {
+  const follow = useEffectEvent(async () => {
     const business = await findOtherBusiness();
     const isThere = business
       ? await report(() => workIn(business.id, place.storeId), {
@@ -61,12 +67,12 @@ export function useLinks() {
           failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
         })
       : !place.isWorkplaceTab || (await workInStore());
-    if (isThere) openAbove(page);
+    if (isThere) openAbove(place.page);
   });
   useEffect(() => {
     if (!link || isAppLocked) return;
     // The failed read has shown its own alert.
-    void follow(link).catch(() => undefined);
+    void follow().catch(() => undefined);
     openLink(null);
   }, [link, isAppLocked]);
 }

@@ -82,14 +82,22 @@ test('a notification of another business opens after a question and a switch', a
   await waitFor(() => expect(app.path()).toBe('/org'));
 });
 
-test('a notification about the Store tab asks to switch to its store', async () => {
-  const app = await openApp('/', { as: 'owner' });
-  await app.see('Business Overview');
+test('a notification about another store opens its page above the cart', async () => {
+  const app = await openApp('/org/cart', { as: 'owner' });
   app.device.tapNotification({ route: '/org/store', params: { storeId: String(ANNEX) } });
-  await app.see(/switch to this store Annex/);
+  await waitFor(() => expect(app.path()).toBe(`/org/manager/store/${ANNEX}`));
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org/cart'));
+});
+
+test('"back" from a notification of another business returns to the inbox', async () => {
+  const app = await openApp('/org/notifications', { as: 'owner' });
+  const depot = app.backend.data.stores.find(({ name }) => name === 'Marina Depot')?.id;
+  app.device.tapNotification({ route: '/org/customers', params: { storeId: String(depot) } });
   await app.press('Switch');
-  await waitFor(() => expect(app.path()).toBe('/org/store'));
-  expect(app.backend.data.users.find(({ email }) => email === 'owner@acme.example')?.store).toBe(ANNEX);
+  await waitFor(() => expect(app.path()).toBe('/org/customers'));
+  await act(async () => router.back());
+  await waitFor(() => expect(app.path()).toBe('/org/notifications'));
 });
 
 test('a refusal shows a dismissed cashier that they no longer work here', async () => {

@@ -33,7 +33,7 @@ test('a supplier whose profile could not be loaded is not asked to become one', 
 
 test('a supplier is found by name, by town and by what it does', async () => {
   const { see, press, type, backend } = await openPage(SupplierSearchPage, { as: 'owner' });
-  await see('Port harcourt, Rivers  •  ★ 4.0');
+  await see('Port Harcourt, Rivers  •  ★ 4.0');
   await press('Wholesale');
   await waitFor(() => expect(screen.queryByText('Kano Textile Mills')).toBeNull());
   await press('Wholesale');

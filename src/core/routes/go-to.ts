@@ -86,7 +86,7 @@ export function goTo(page: Href) {
 }
 
 /**
- * Closes every page of the workspace and opens the current tab anew, so that no form of the old organization stays
+ * Closes the pages of the workspace and opens the current tab anew, so that no form of the old organization stays
  * open.
  */
 export function closeWorkspacePages() {
@@ -95,8 +95,8 @@ export function closeWorkspacePages() {
   const tabs = workspace.routes.find(({ name }) => name === '(tabs)')?.state;
   const tab = tabs?.routes[tabs.index ?? 0]?.name;
   const routes: OpenPage[] = [{ name: '(tabs)', params: { screen: tab } }];
-  // A locked app stays locked.
-  routes.push(...workspace.routes.filter(({ name }) => name === 'unlock'));
+  // A locked app stays locked, and the inbox has the notifications of all organizations.
+  routes.push(...workspace.routes.filter(({ name }) => name === 'notifications' || name === 'unlock'));
   // The state needs all routes of `workspace`, or the router would go back to the page that opened the workspace.
   const state = { ...workspace, index: routes.length - 1, routes } as Parameters<typeof CommonActions.reset>[0];
   navigation?.dispatch({ ...CommonActions.reset(state), target: workspace.key });
