@@ -86,7 +86,7 @@ export function Store() {
             product={variant}
             price={formatAmount(stockFigures(variant, currentStore?.settings).unitPrice)}
             viewMode={viewMode}
-            onPress={() => open(variant, list.dataUpdatedAt)}
+            onPress={() => open(variant.id)}
           />
         )}
         footer={<OpenCarts onPress={openCarts} />}
