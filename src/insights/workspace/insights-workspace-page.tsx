@@ -13,6 +13,7 @@ import { ChoiceChips } from '@/forms/choice-chips';
 import { orgKeys } from '@/organizations/queries';
 import { Page, type PageQuery, pullToRefresh, refreshOf } from '@/pages/page';
 import type { InsightCapabilities, InsightScope } from '@/records/insights';
+import { StoreNamed } from '@/stores/store-named';
 import { organizationCodes } from '../access';
 import {
   useInsightsCustomers,
@@ -133,6 +134,7 @@ export function InsightsWorkspacePage() {
             />
             <ChoiceChips options={PERIODS} value={days} onChange={(next) => router.setParams({ days: String(next) })} />
           </View>
+          <StoreNamed storeId={storeId ?? 0} />
         </View>
         <SectionBody section={section} scope={scope} query={query}>
           {hasInsightContent(section, query.data) ? <Section {...{ section, reports, may, scope, mayAskAi }} /> : null}

@@ -13,6 +13,7 @@ import { ListPage } from '@/pages/list-page';
 import { readVariantOnSale } from '@/products/read-product';
 import { ScannerDialog } from '@/products/scanner/scanner-dialog';
 import type { VariantOnSale } from '@/records/variant';
+import { StoreNamed } from '@/stores/store-named';
 import { useCart } from '../carts/use-cart';
 import { stockFigures } from '../stock-allocation';
 import { useVariantLookup } from '../use-variant-lookup';
@@ -91,7 +92,12 @@ export function Store() {
         )}
         footer={<OpenCarts onPress={openCarts} />}
         filters={<VariantSearch storeId={storeId} />}
-        intro={<ChoiceChips inOneRow options={STOCK_FILTERS} value={filter} onChange={choose} />}
+        intro={
+          <>
+            <StoreNamed storeId={storeId} />
+            <ChoiceChips inOneRow options={STOCK_FILTERS} value={filter} onChange={choose} />
+          </>
+        }
         over={<Fab icon="barcode-scan" accessibilityLabel="Scan a barcode" onPress={scanner.onTrue} />}
         empty={
           filter === 'all'

@@ -21,7 +21,7 @@ export function ProductDetailsPage() {
           title={product.title}
           list={{ data: product.variants, error, isFetching, refetch }}
           intro={
-            <ProductFacts product={product}>
+            <ProductFacts product={product} storeId={storeId}>
               <ProductActions product={product} productId={productId} storeId={storeId} />
             </ProductFacts>
           }

@@ -7,9 +7,18 @@ import { KvrImage } from '@/design/kvr-image';
 import { MetricTile } from '@/design/metric-tile';
 import { AppSectionHeader } from '@/design/section-header';
 import type { ProductDetails } from '@/records/product';
+import { StoreNamed } from '@/stores/store-named';
 
-/** A product with its figures. The children are its actions. */
-export function ProductFacts({ product, children }: { product: ProductDetails; children: ReactNode }) {
+type ProductFactsProps = {
+  product: ProductDetails;
+  /** The store whose units are counted. */
+  storeId: number;
+  /** The actions. */
+  children: ReactNode;
+};
+
+/** A product with its figures. */
+export function ProductFacts({ product, storeId, children }: ProductFactsProps) {
   const { title, image, category_name, has_barcode, has_expiry, attributes } = product;
   const flags = [has_barcode && 'Barcode', has_expiry && 'Expiry'].filter((flag) => flag !== false);
   const figures = [
@@ -42,6 +51,7 @@ export function ProductFacts({ product, children }: { product: ProductDetails; c
           ))}
         </View>
       ) : null}
+      <StoreNamed storeId={storeId} />
       <View style={styles.figures}>
         {figures.map(({ isShown = true, ...figure }) =>
           isShown ? <MetricTile key={figure.label} {...figure} style={styles.figure} /> : null,

@@ -5,6 +5,7 @@ import { Chip2 } from '@/design/chip';
 import { KvrImage } from '@/design/kvr-image';
 import { DataPage } from '@/pages/data-page';
 import type { VariantDetails } from '@/records/variant';
+import { StoreNamed } from '@/stores/store-named';
 import { useStoreProductDetails, useStoreVariantDetails } from '../queries';
 import { useProductRoute } from '../use-product-route';
 import { renderStockStats, statusColor } from './stock-stats';
@@ -30,6 +31,7 @@ export function VariantDetailsPage() {
       {(variant) => (
         <>
           <Identity {...variant} />
+          <StoreNamed storeId={storeId} />
           <VariantPrices variant={variant} onEdit={() => setOpen('price')} />
           {renderStockStats(variant)}
           <VariantActions

@@ -13,6 +13,7 @@ import { TextLines } from '@/design/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
+import { StoreNamed } from '@/stores/store-named';
 import { dueOf, isReversedOrCancelled, owedToCustomer } from '../sale-facts';
 import { statusMap } from '../sale-words';
 
@@ -125,7 +126,7 @@ function Figures(sale: Sale) {
   );
 }
 
-function Origin({ sold_at, sold_by }: Sale) {
+function Origin({ sold_at, sold_by, store }: Sale) {
   const { user } = useLocalAuth();
   const age = useAge(sold_at);
   const isOwn = sold_by !== null && sold_by.id === user?.id;
@@ -133,6 +134,7 @@ function Origin({ sold_at, sold_by }: Sale) {
   return (
     <View>
       <TextLines lines={[age && `Created ${age}`, `Sold by ${seller}`]} />
+      <StoreNamed storeId={store.id} />
     </View>
   );
 }
