@@ -12,10 +12,10 @@ export function markShown(error: unknown) {
 /** In milliseconds. Long enough for a slow reader who is serving a customer. */
 const timeToRead = (text: string) => Math.max(3500, 60 * text.length);
 
-/** For a form that says beside its button that no answer came: returns the sentence, and no other message shows it. */
-export function noteUnanswered(error: unknown): string | undefined {
+/** For a form that says beside its button that no answer came. While it is open, no other message says so. */
+export function noteUnanswered(error: unknown, isOpen: boolean): string | undefined {
   if (!isNoReply(error)) return undefined;
-  markShown(error);
+  if (isOpen) markShown(error);
   return failureText(error, '');
 }
 

@@ -27,7 +27,7 @@ export function usePayout(
     if (!request) return;
     const withdraw = () =>
       mutateAsync({ ...request, transaction_pin }).catch((error) => {
-        setNote(noteUnanswered(error));
+        setNote(noteUnanswered(error, navigation.isFocused()));
         throw error;
       });
     await report(withdraw, {
