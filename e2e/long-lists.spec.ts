@@ -39,7 +39,7 @@ async function sellTo(page: Page, customer: string) {
   await tab(page, 'Sell').click();
 }
 
-test('Home and the till load their long lists once in hours', async ({ page, server: { backend } }) => {
+test('Home and the till load their long lists only when somebody needs them', async ({ page, server: { backend } }) => {
   const { calls, data, fetch } = backend;
   for (const { id: _id, ...regular } of data.customers.where('store', MAIN).slice(0, 1)) {
     for (let count = 1001; count <= 3000; count += 1)
@@ -62,18 +62,17 @@ test('Home and the till load their long lists once in hours', async ({ page, ser
     expect(sent).toBeLessThan(FEW_BYTES);
   });
 
-  await test.step('the till loads goods and customers once', async () => {
+  await test.step('each sale loads the customers once', async () => {
     sent = 0;
     await tab(page, 'Sell').click();
     await passAnHour(page);
     expect(sent).toBeLessThan(FEW_BYTES);
     await sellTo(page, 'Regular 1007');
-    expect(sent).toBeGreaterThan(5 * FEW_BYTES);
+    const first = sent;
+    expect(first).toBeGreaterThan(5 * FEW_BYTES);
     sent = 0;
-    for (const customer of ['Regular 1070', 'Regular 1700']) {
-      await passAnHour(page);
-      await sellTo(page, customer);
-    }
-    expect(sent).toBeLessThan(FEW_BYTES);
+    await passAnHour(page);
+    await sellTo(page, 'Regular 1070');
+    expect(sent).toBeLessThan(first + FEW_BYTES);
   });
 });

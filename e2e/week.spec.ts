@@ -204,7 +204,7 @@ test('a week in two shops: all pages show the same figures', async ({ page: owne
   });
 
   await test.step('the manager moves to the other shop, and finds its goods where a basin of the first lay open', async () => {
-    await back(manager, 2);
+    await back(manager);
     await openProfile(manager);
     await button(manager, /^Assigned store/).click();
     await manager.getByRole('checkbox', { name: 'Annex' }).click();
