@@ -16,6 +16,8 @@ const changed = (names: string[], change: (value: Reply) => unknown) => (reply: 
 const asText = (...names: string[]) => changed(names, (amount) => Number(amount).toFixed(2));
 const asRecord = (...names: string[]) => changed(names, (id) => ({ id }));
 
+afterEach(() => jest.restoreAllMocks());
+
 const texts = () => screen.queryAllByText(/./).map(({ children }) => children.join(''));
 
 test.each([
@@ -30,8 +32,12 @@ test.each([
   ['/org/affiliate/campaign', '/affiliate/campaign/', changed(['level1_rate', 'level2_rate'], String)],
   ['/org/wallet/transactions', '/wallet/transactions/', paged],
 ])('%s shows the same, whichever form %s has', async (page, path, form) => {
-  const backend = createBackend({ clock: () => Date.parse('2027-01-01T12:00:00Z') });
+  // Time stands still: "an hour ago" must read the same after the restart.
+  const now = Date.parse('2027-01-01T12:00:00Z');
+  jest.spyOn(Date, 'now').mockReturnValue(now);
+  const backend = createBackend({ clock: () => now });
   const app = await openApp(page, { as: 'owner', backend });
+  await app.see(/./);
   const usual = texts();
   let changes = 0;
   const { fetch } = backend;
@@ -42,6 +48,7 @@ test.each([
     return Response.json(form(await reply.json()), reply);
   };
   await app.restart();
+  await app.see(/./);
   expect(texts()).toEqual(usual);
   expect(changes).toBeGreaterThan(0);
 });
