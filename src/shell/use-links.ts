@@ -14,7 +14,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { orgApi } from '@/organizations/api';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 
-/** The tabs that always show the current store, and have no page for another one. */
+/** Tabs that show the current store only: to see a different one, the user switches. */
 const WORKPLACE_TABS = /^\/org\/(pos|sales)(\/|$)/;
 
 /** The organization and the store in the address of a page. */
