@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { CodeImageGenerator } from '@/design/code-image';
+import { AppButton } from '@/design/buttons/button';
+import { CodeImageGenerator } from '@/design/pictures/code-image';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';

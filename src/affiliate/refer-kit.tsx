@@ -4,13 +4,13 @@ import { Icon, ProgressBar, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
-import { Amount } from '@/design/amount';
-import { ListRow, type ListRowProps } from '@/design/list-row';
-import type { Metric } from '@/design/metric-grid';
-import type { PageHeaderProps } from '@/design/page-header';
-import { AppSurface } from '@/design/surface';
+import { ListRow, type ListRowProps } from '@/design/lists/list-row';
+import type { Metric } from '@/design/lists/metric-grid';
+import { AppSurface } from '@/design/lists/surface';
+import type { PageHeaderProps } from '@/design/page/page-header';
+import { Amount } from '@/design/texts/amount';
+import { ListedValue } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { ListedValue } from '@/design/value-row';
 
 /** For the `header` of a page: "back" leads to the dashboard if the page was the first one opened. */
 export const REFER_HEADER: Omit<PageHeaderProps, 'title'> = {

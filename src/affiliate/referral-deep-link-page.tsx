@@ -2,7 +2,7 @@ import { Redirect, useLocalSearchParams } from 'expo-router';
 import { useEffect } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { LoadingIndicator } from '@/design/loading-indicator';
+import { LoadingIndicator } from '@/design/states/loading-indicator';
 import { captureFirstReferralCode } from './pending-referral';
 import { normalizeReferralCode } from './referral-codes';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { Spinner } from '@/design/spinner';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import { Spinner } from '@/design/states/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ReferralProfile } from '@/records/affiliate';
 

@@ -1,4 +1,4 @@
-import { FeatherGlyph, Glyph } from '@/design/glyph';
+import { FeatherGlyph, Glyph } from '@/design/pictures/glyph';
 import { areaTabs } from '@/pages/area-tabs';
 
 export const AITabsLayout = areaTabs(

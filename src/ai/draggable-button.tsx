@@ -1,10 +1,10 @@
 import { usePathname } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { Animated, type GestureResponderEvent, StyleSheet, type ViewStyle } from 'react-native';
-import { Glyph } from '@/design/glyph';
-import { followScroll } from '@/design/scroll-place';
+import { Touchable } from '@/design/buttons/touchable';
+import { followScroll } from '@/design/page/scroll-place';
+import { Glyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 const SIZE = 56;
 const MARGIN = 12;

@@ -1,12 +1,12 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
-import { Glyph } from '@/design/glyph';
-import { SectionTitle } from '@/design/page-header';
-import { AppSurface } from '@/design/surface';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface } from '@/design/lists/surface';
+import { SectionTitle } from '@/design/page/page-header';
+import { Glyph } from '@/design/pictures/glyph';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { FocusCard, InsightScope } from '@/records/insights';
 import { buildFocusCardPrompt, openAiChatWithPrompt } from './pending-prompt';
 

@@ -1,9 +1,9 @@
 import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, HelperText, Text } from 'react-native-paper';
-import { KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
-import { PageGround } from '@/design/page-ground';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import { PageGround } from '@/design/page/page-ground';
+import { KelvaroMark, KelvaroWordmark } from '@/design/pictures/brand-mark';
 import { useTheme } from '@/design/theme/use-theme';
 import { chatWithSupport, hasEmail, hasWhatsApp, writeToSupport } from '@/support/contact';
 import { TextAction } from './text-link';

@@ -3,8 +3,8 @@ import { Alert, type ScrollView, StyleSheet, type TextInput, View } from 'react-
 import { HelperText, Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
-import { AppButton } from '@/design/button';
-import { CheckBox } from '@/design/check-box';
+import { AppButton } from '@/design/buttons/button';
+import { CheckBox } from '@/design/buttons/check-box';
 import { useTheme } from '@/design/theme/use-theme';
 import { links } from '@/device/links';
 import { settings } from '@/device/settings';

@@ -5,7 +5,7 @@ import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SignUpKit } from '@/device/sign-in-calls';
 import { AppForm, useAppForm } from '@/forms/use-app-form';

@@ -1,4 +1,4 @@
-import type { GlyphName } from '@/design/glyph';
+import type { GlyphName } from '@/design/pictures/glyph';
 import type { SelectOption } from '@/records/option';
 
 /** The pictures that a category can have, by their names in the kit's icon set. */

@@ -1,4 +1,4 @@
-import { StatusChip as Chip } from '@/design/area-kit';
+import { StatusChip as Chip } from '@/design/lists/area-kit';
 
 /** The colour role of each status. */
 export const EXPENSE_STATUS_COLOR = {

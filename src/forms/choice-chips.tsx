@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Chip } from '@/design/chip';
+import { Chip } from '@/design/texts/chip';
 
 interface ChoiceChipsProps<Value> {
   options: readonly { value: Value; label: string }[];

@@ -1,4 +1,4 @@
-import { IonGlyph, type IonGlyphName } from '@/design/glyph';
+import { IonGlyph, type IonGlyphName } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OptionValue } from './select-options';
 import { SelectSheet } from './select-sheet';

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { colors, getColorValue } from '@/core/tables/colors';
-import { Touchable } from '@/design/touchable';
+import { Touchable } from '@/design/buttons/touchable';
 import { PickerDialog, type PickerProps } from './picker-dialog';
 
 /** Picks a colour, and reports its name. */

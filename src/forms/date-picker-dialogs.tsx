@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { ThemeProvider } from 'react-native-paper';
 import { Calendar, en, registerTranslation } from 'react-native-paper-dates';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
-import { AppButton } from '@/design/button';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
-import { ModalHeader } from '@/design/modal-header';
-import { PageFooter } from '@/design/page-footer';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
+import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
+import { ModalHeader } from '@/design/windows/modal-header';
 import type { DayLimits, DayRange } from './date-picker';
 
 registerTranslation('en', en);

@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { type DaySpan, QUICK_DATE } from '@/core/date-window';
 import { capitalize } from '@/core/formats/text';
-import { AppButton } from '@/design/button';
-import { Sheet } from '@/design/sheet';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { AppButton } from '@/design/buttons/button';
+import { Sheet } from '@/design/windows/sheet';
 import { ChoiceChips } from './choice-chips';
 import { DateField } from './date-field';
 

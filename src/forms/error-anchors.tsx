@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import type { ScrollView, View } from 'react-native';
-import { Banner } from '@/design/banner';
-import { DisabledWhileSending } from '@/design/input-enabled';
+import { DisabledWhileSending } from '@/design/buttons/input-enabled';
+import { Banner } from '@/design/states/banner';
 
 /** The fields of one form that show an error. */
 export type ErrorAnchors = Set<View>;

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
+import { Touchable } from '@/design/buttons/touchable';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { SelectOption } from '@/records/option';
 import { PickerDialog, type PickerProps } from './picker-dialog';
 

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useWhyNoData } from '@/core/why-no-data';
-import { NotLoaded } from '@/design/not-loaded';
-import { Spinner } from '@/design/spinner';
+import { NotLoaded } from '@/design/states/not-loaded';
+import { Spinner } from '@/design/states/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OptionsQuery } from './select-options';
 

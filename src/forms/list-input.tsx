@@ -2,12 +2,12 @@ import { type ComponentProps, type ReactNode, use } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { Pressable, View } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
-import type { IonGlyphName } from '@/design/glyph';
-import { InputEnabled } from '@/design/input-enabled';
-import { ListRow } from '@/design/list-row';
-import { Spinner } from '@/design/spinner';
+import { InputEnabled } from '@/design/buttons/input-enabled';
+import { Touchable } from '@/design/buttons/touchable';
+import { ListRow } from '@/design/lists/list-row';
+import type { IonGlyphName } from '@/design/pictures/glyph';
+import { Spinner } from '@/design/states/spinner';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 export interface ListInputRow {
   title: string;

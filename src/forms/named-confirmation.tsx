@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useResettableState } from '@/core/use-resettable-state';
-import { type ActionSideEffect, DeleteActionModal } from '@/design/action-sheet';
-import type { GlyphName } from '@/design/glyph';
+import type { GlyphName } from '@/design/pictures/glyph';
+import { type ActionSideEffect, DeleteActionModal } from '@/design/windows/action-sheet';
 import { FormTextInput } from '@/forms/text-input';
 
 type NamedConfirmationProps = {

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Checkbox, Icon, Text } from 'react-native-paper';
+import { Touchable } from '@/design/buttons/touchable';
 import type { AppTheme } from '@/design/theme/theme';
+import { themed } from '@/design/theme/themed';
 import { useTheme } from '@/design/theme/use-theme';
-import { themed } from '@/design/themed';
-import { Touchable } from '@/design/touchable';
 import type { FieldOption } from './select-options';
 
 export interface OptionRowProps {

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { CustomDialog } from '@/design/custom-dialog';
-import type { useBoolean } from '@/design/use-boolean';
+import type { useBoolean } from '@/core/use-boolean';
+import { CustomDialog } from '@/design/windows/custom-dialog';
 import { SearchInput } from './search-input';
 
 export type DialogSwitch = Pick<ReturnType<typeof useBoolean>, 'value' | 'onTrue' | 'onFalse'>;

@@ -1,9 +1,9 @@
 import { use, useState } from 'react';
 import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { InputEnabled } from '@/design/input-enabled';
+import { InputEnabled } from '@/design/buttons/input-enabled';
+import { Touchable } from '@/design/buttons/touchable';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import { FieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';

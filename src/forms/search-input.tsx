@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { useTyped } from '@/core/use-typed';
-import { IonGlyph } from '@/design/glyph';
+import { IonGlyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { TextField } from './text-field';

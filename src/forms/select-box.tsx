@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { Spinner } from '@/design/spinner';
+import { Touchable } from '@/design/buttons/touchable';
+import { Spinner } from '@/design/states/spinner';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import { ChosenChip } from './chosen-chip';
 import { FIELD_FILLS, FIELD_SIZES, type FieldProps } from './field-props';
 import type { FieldOption } from './select-options';

@@ -1,12 +1,12 @@
 import { FlashList } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Icon, IconButton, Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
-import { ModalHeader } from '@/design/modal-header';
-import { PageFooter } from '@/design/page-footer';
+import { AppButton } from '@/design/buttons/button';
+import { Touchable } from '@/design/buttons/touchable';
+import { PageFooter } from '@/design/page/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
+import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
+import { ModalHeader } from '@/design/windows/modal-header';
 import { InsteadOfOptions, OptionsLoading } from './instead-of-options';
 import { DefaultOptionRow } from './option-row';
 import { OptionsSearch } from './options-search';

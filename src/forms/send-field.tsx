@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { FormTextInput } from './text-input';
 
 interface SendFieldProps {

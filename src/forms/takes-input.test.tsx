@@ -1,9 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { PaperProvider } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { CheckRow } from '@/design/check-box';
-import { IconButton } from '@/design/icon-button';
-import { DisabledWhileSending } from '@/design/input-enabled';
+import { AppButton } from '@/design/buttons/button';
+import { CheckRow } from '@/design/buttons/check-box';
+import { IconButton } from '@/design/buttons/icon-button';
+import { DisabledWhileSending } from '@/design/buttons/input-enabled';
 import { buildTheme } from '@/design/theme/theme';
 import { ChoiceChips } from './choice-chips';
 import { DateField } from './date-field';

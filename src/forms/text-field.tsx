@@ -1,7 +1,7 @@
 import { type ComponentProps, memo, use } from 'react';
 import { StyleSheet } from 'react-native';
 import { TextInput as KitInput } from 'react-native-paper';
-import { InputEnabled } from '@/design/input-enabled';
+import { InputEnabled } from '@/design/buttons/input-enabled';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame, useFieldNote } from './field-frame';
 import { fitIcon } from './field-icon';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Glyph, type GlyphName } from '@/design/glyph';
-import { AppSectionHeader } from '@/design/section-header';
+import { Touchable } from '@/design/buttons/touchable';
+import { Glyph, type GlyphName } from '@/design/pictures/glyph';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 export interface OverviewItem {
   key: string;

@@ -1,10 +1,10 @@
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useBoolean } from '@/core/use-boolean';
 import { useClock } from '@/core/use-clock';
 import { useSingleAction } from '@/core/use-single-action';
-import { PageGround } from '@/design/page-ground';
-import { AppScrollScreen } from '@/design/screen';
-import { useBoolean } from '@/design/use-boolean';
+import { PageGround } from '@/design/page/page-ground';
+import { AppScrollScreen } from '@/design/page/screen';
 import { resolveSalesDateRange } from '@/insights/sales-ranges';
 import { pullToRefresh } from '@/pages/page';
 import { ProductScanActionModal } from '@/products/scan-action/product-scan-action-modal';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { CountBadge } from '@/design/count-badge';
-import { Glyph, type GlyphName } from '@/design/glyph';
-import { AppSectionHeader } from '@/design/section-header';
+import { Touchable } from '@/design/buttons/touchable';
+import { Glyph, type GlyphName } from '@/design/pictures/glyph';
+import { CountBadge } from '@/design/texts/count-badge';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 export interface QuickAction {
   key: string;

@@ -7,9 +7,9 @@ import {
   useNotificationMarkAsRead,
 } from '@/core/notifications/notification-hooks';
 import { useSingleAction } from '@/core/use-single-action';
-import { Button } from '@/design/button';
-import { DropdownSelectMenu } from '@/design/dropdown-menu';
-import type { PageHeaderProps } from '@/design/page-header';
+import { Button } from '@/design/buttons/button';
+import { DropdownSelectMenu } from '@/design/menus/dropdown-select-menu';
+import type { PageHeaderProps } from '@/design/page/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';

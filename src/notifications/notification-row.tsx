@@ -6,10 +6,10 @@ import { openLink } from '@/core/routes/go-to';
 import { openRoute } from '@/core/routes/invitation-routes';
 import { notificationHref } from '@/core/routes/notification-href';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { Chip2 } from '@/design/chip';
-import { AppSurface } from '@/design/surface';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface } from '@/design/lists/surface';
+import { Chip2 } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { AppNotification } from '@/records/notification';
 import { toDisplayDate, toReadableLabel, toShortLabel } from './event-types';
 

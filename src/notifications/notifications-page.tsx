@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import type { HeaderAction } from '@/design/page-header';
+import type { HeaderAction } from '@/design/page/page-header';
 import { NotificationInboxView } from './inbox-view';
 import { NotificationPreferencesView } from './preferences-view';
 

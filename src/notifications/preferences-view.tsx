@@ -8,10 +8,10 @@ import {
   useNotificationSavePreferences,
 } from '@/core/notifications/notification-preferences';
 import { useSiteContext } from '@/core/workspace/site-context';
-import type { PageHeaderProps } from '@/design/page-header';
-import { AppSectionHeader } from '@/design/section-header';
-import { Spinner } from '@/design/spinner';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import type { PageHeaderProps } from '@/design/page/page-header';
+import { Spinner } from '@/design/states/spinner';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput } from '@/forms/list-input';
 import { SelectInput } from '@/forms/select-input';

@@ -3,7 +3,7 @@ import { TextInput as KitInput, Text } from 'react-native-paper';
 import { kebabCaseTyped } from '@/core/formats/kebab-case';
 import { cutText, validateSlug } from '@/core/formats/text';
 import { useDebounce } from '@/core/use-debounce';
-import { Button } from '@/design/button';
+import { Button } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 import type { TextFieldProps } from '@/forms/text-field';
 import { FormTextInput } from '@/forms/text-input';

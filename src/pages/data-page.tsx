@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { leavePage } from '@/core/routes/leave-page';
-import { AppScrollScreen } from '@/design/screen';
+import { AppScrollScreen } from '@/design/page/screen';
 import { InsteadOfData } from './instead-of-data';
 import { Page, type PageProps, type PageQuery, presentData, pullToRefresh, refreshOf } from './page';
 

@@ -2,10 +2,10 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { isSame } from '@/core/formats/lists';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
-import { Sheet, type SheetProps } from '@/design/sheet';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
+import { Sheet, type SheetProps } from '@/design/windows/sheet';
 
 type FilterSheetProps<Values> = Pick<SheetProps, 'visible' | 'onClose' | 'title'> & {
   /** The values that don't filter: "all" for a choice, an empty text for a day. */

@@ -1,9 +1,9 @@
 import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { AppButton } from '@/design/button';
-import type { GlyphName } from '@/design/glyph';
-import { PageFooter } from '@/design/page-footer';
-import { tellScroll } from '@/design/scroll-place';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
+import { tellScroll } from '@/design/page/scroll-place';
+import type { GlyphName } from '@/design/pictures/glyph';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { AppForm, type AppFormState } from '@/forms/use-app-form';
 import { useLeaveQuestion } from './leave-question';

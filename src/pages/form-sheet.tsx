@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { Sheet, type SheetProps } from '@/design/sheet';
+import { Sheet, type SheetProps } from '@/design/windows/sheet';
 import { AppForm } from '@/forms/use-app-form';
 import type { FormPageProps } from './form-page';
 

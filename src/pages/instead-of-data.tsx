@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useWhyNoData } from '@/core/why-no-data';
-import { EmptyState } from '@/design/area-kit';
-import { NotLoaded } from '@/design/not-loaded';
-import { Spinner } from '@/design/spinner';
-import { StateView } from '@/design/state-view';
+import { EmptyState } from '@/design/lists/area-kit';
+import { NotLoaded } from '@/design/states/not-loaded';
+import { Spinner } from '@/design/states/spinner';
+import { StateView } from '@/design/states/state-view';
 import type { PageQuery } from './page';
 
 export const Loading = () => (

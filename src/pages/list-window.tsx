@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
+import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
 import { ListPage } from './list-page';
 
 type ListWindowProps<Item extends { id: number | string }> = Omit<

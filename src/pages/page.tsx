@@ -2,13 +2,13 @@ import type { ReactElement, ReactNode } from 'react';
 import { Platform, RefreshControl, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { AppButton } from '@/design/button';
-import { DisabledWhileSending } from '@/design/input-enabled';
-import { ModalHeader } from '@/design/modal-header';
-import { PageGround } from '@/design/page-ground';
-import { PageHeader, type PageHeaderProps } from '@/design/page-header';
-import { StateView } from '@/design/state-view';
+import { AppButton } from '@/design/buttons/button';
+import { DisabledWhileSending } from '@/design/buttons/input-enabled';
+import { PageGround } from '@/design/page/page-ground';
+import { PageHeader, type PageHeaderProps } from '@/design/page/page-header';
+import { StateView } from '@/design/states/state-view';
 import { useTheme } from '@/design/theme/use-theme';
+import { ModalHeader } from '@/design/windows/modal-header';
 
 /** The part of a query's result that the pages need. */
 export type PageQuery<Data = unknown> = {

@@ -5,7 +5,7 @@ import { type ComponentProps, memo, useEffect, useState } from 'react';
 import { type ColorValue, Keyboard, Platform, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from 'react-native-paper';
 import { BelowMessages } from '@/core/alerts/message-room';
-import { CountBadge } from '@/design/count-badge';
+import { CountBadge } from '@/design/texts/count-badge';
 import { useTheme } from '@/design/theme/use-theme';
 
 type BarProps = { shifting?: boolean; labeled?: boolean; compact?: boolean };

@@ -1,9 +1,9 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { createContext, isValidElement, type ReactElement, type ReactNode, use, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
-import { tellScroll } from '@/design/scroll-place';
-import { ForbiddenState } from '@/design/state-view';
-import { Tabs } from '@/design/tabs';
+import { tellScroll } from '@/design/page/scroll-place';
+import { Tabs } from '@/design/page/tabs';
+import { ForbiddenState } from '@/design/states/state-view';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { Page, type PageProps, pullToRefresh, type Refresh } from './page';

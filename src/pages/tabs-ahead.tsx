@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { type ReactNode, startTransition, useDeferredValue, useEffect, useState } from 'react';
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import { OpenedContext } from '@/core/session/query-gate';
-import { useOnceTrue } from '@/design/use-once-true';
+import { useOnceTrue } from '@/core/use-once-true';
 
 const PAUSE_MS = 500;
 

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useVariantPosDetail } from '@/stores/queries';
 import { openPage } from '@/testing/open-page';
 import { useVariantPriceUpdate } from './changes';

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 
 /** Fills a known amount into a field: "Full balance: ₦500". */
 export const FillButton = ({ label, onPress }: { label: string; onPress: () => void }) => (

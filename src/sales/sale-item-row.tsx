@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { Amount } from '@/design/amount';
-import { KvrImage } from '@/design/kvr-image';
+import { KvrImage } from '@/design/pictures/kvr-image';
+import { Amount } from '@/design/texts/amount';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale, SaleItem, SaleItemStatus } from '@/records/sale';
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ListRow } from '@/design/list-row';
+import { ListRow } from '@/design/lists/list-row';
 import { type Choice, ChoiceSheet } from '@/forms/choice-sheet';
 
 interface ChoiceRowProps<Value> {

@@ -1,7 +1,7 @@
 import { Stack } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
-import { BelowStatusBar } from '@/design/below-status-bar';
+import { BelowStatusBar } from '@/design/page/below-status-bar';
 import { useTheme } from '@/design/theme/use-theme';
 
 function AppStack() {

@@ -1,5 +1,5 @@
 import { Stack } from 'expo-router';
-import { AboveNavigationBar } from '@/design/above-navigation-bar';
+import { AboveNavigationBar } from '@/design/page/above-navigation-bar';
 import { useTheme } from '@/design/theme/use-theme';
 import { SiteProvider } from './workspace/site-provider';
 

@@ -10,7 +10,7 @@ import { createQueryClient, persistOptions } from '@/core/cache/query-client';
 import '@/core/formats/dayjs-plugins';
 import { installApiPerformanceInstrumentation } from '@/core/requests/instrumentation';
 import { setNavigation } from '@/core/routes/go-to';
-import { ignoresSecondTap } from '@/design/second-tap';
+import { ignoresSecondTap } from '@/design/buttons/second-tap';
 import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';
 import { SignInServiceProvider } from '@/device/sign-in-service';

@@ -5,7 +5,7 @@ import { AIChatFAB } from '@/ai/ai-chat-fab';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { allowedAreas } from '@/core/routes/route-rules';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { AppColumn } from '@/design/above-navigation-bar';
+import { AppColumn } from '@/design/page/above-navigation-bar';
 import { ProtectedStack } from './protected-stack';
 import { Starting } from './starting';
 import { SiteProvider } from './workspace/site-provider';

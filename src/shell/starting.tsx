@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { LoadingIndicator } from '@/design/loading-indicator';
+import { LoadingIndicator } from '@/design/states/loading-indicator';
 
 const SHORT_MS = 300;
 

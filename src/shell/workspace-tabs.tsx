@@ -1,4 +1,4 @@
-import { EntypoGlyph, FeatherGlyph } from '@/design/glyph';
+import { EntypoGlyph, FeatherGlyph } from '@/design/pictures/glyph';
 import { homeTabs } from '@/pages/area-tabs';
 
 export const Layout = homeTabs(

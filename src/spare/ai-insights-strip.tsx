@@ -5,12 +5,12 @@ import { useAIRecommendations } from '@/ai/queries';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useWhyNoData } from '@/core/why-no-data';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { SectionTitle } from '@/design/page-header';
-import { PressableSurface } from '@/design/pressable-surface';
-import { Spinner } from '@/design/spinner';
-import { AppSurface } from '@/design/surface';
+import { PressableSurface } from '@/design/buttons/pressable-surface';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface } from '@/design/lists/surface';
+import { SectionTitle } from '@/design/page/page-header';
+import { Spinner } from '@/design/states/spinner';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 interface AIInsightsStripProps {
   title?: string;

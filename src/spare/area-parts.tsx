@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
 import { REFER_HEADER } from '@/affiliate/refer-kit';
-import { Chip } from '@/design/chip';
-import { PageHeader } from '@/design/page-header';
+import { PageHeader } from '@/design/page/page-header';
+import { Chip } from '@/design/texts/chip';
 import { useWalletHeader } from '@/wallet/wallet-kit';
 
-export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/settings-section';
+export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/lists/settings-section';
 
 export const WalletAppBar = ({ title }: { title: string }) => <PageHeader {...useWalletHeader()} title={title} />;
 

@@ -1,6 +1,6 @@
 import { Text } from 'react-native-paper';
-import { CustomDialog } from '@/design/custom-dialog';
 import { useTheme } from '@/design/theme/use-theme';
+import { CustomDialog } from '@/design/windows/custom-dialog';
 
 type ConfirmDialogProps = {
   visible: boolean;

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { CountBadge } from '@/design/count-badge';
-import { IonGlyph, type IonGlyphName } from '@/design/glyph';
+import { IonGlyph, type IonGlyphName } from '@/design/pictures/glyph';
+import { CountBadge } from '@/design/texts/count-badge';
 import { useHomePalette } from './home-palette';
 
 interface HeaderActionButtonProps {

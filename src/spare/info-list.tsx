@@ -1,10 +1,10 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { List, Text } from 'react-native-paper';
-import { Glyph, type GlyphName } from '@/design/glyph';
+import { Touchable } from '@/design/buttons/touchable';
+import { Glyph, type GlyphName } from '@/design/pictures/glyph';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
-import { ValueRow } from '@/design/value-row';
 
 export interface UserInfoItem {
   /** Has to be unique within the card. */

@@ -1,5 +1,5 @@
 import { Switch, Text } from 'react-native-paper';
-import { ListRow } from '@/design/list-row';
+import { ListRow } from '@/design/lists/list-row';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ListInputRow } from '@/forms/list-input';
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { formatTitle } from '@/core/formats/text';
-import { KvrImage } from '@/design/kvr-image';
+import { KvrImage } from '@/design/pictures/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
 import { stockMark } from '@/pos/till/stock-filter';
 import type { VariantOnSale } from '@/records/variant';

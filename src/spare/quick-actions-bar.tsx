@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { AppButton, roleColors } from '@/design/button';
-import { IonGlyph } from '@/design/glyph';
+import { AppButton, roleColors } from '@/design/buttons/button';
+import { IonGlyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 const ACTIONS = [

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Glyph } from '@/design/glyph';
+import { Touchable } from '@/design/buttons/touchable';
+import { Glyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 interface AppScreenHeaderProps {
   title?: string;

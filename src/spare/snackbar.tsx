@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Snackbar as KitSnackbar, Text } from 'react-native-paper';
-import { BANNER_VARIANT_ROLES, type BannerVariant } from '@/design/banner';
+import { BANNER_VARIANT_ROLES, type BannerVariant } from '@/design/states/banner';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface SnackbarProps extends Omit<ComponentProps<typeof KitSnackbar>, 'style' | 'children'> {

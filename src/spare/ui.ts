@@ -3,23 +3,21 @@
  * them.
  */
 export { Can, CanEmployeeFamily, CanOrgLeader } from '@/core/permissions/can';
-export { ActionTileGrid } from '@/design/action-grid';
-export { DeleteActionModal, HeroAction } from '@/design/action-sheet';
-export { KelvaroBrandLockup, KelvaroMark, KelvaroWordmark } from '@/design/brand-mark';
-export { AppButton, Button } from '@/design/button';
-export { Chip, Chip2, StatusBadge } from '@/design/chip';
-export { IconButton } from '@/design/icon-button';
-export { KvrImage } from '@/design/kvr-image';
-export { ListRow, ListRow as ActionRow } from '@/design/list-row';
-export { ListSection } from '@/design/list-section';
-export { MetricTile, MetricTile as SummaryCard } from '@/design/metric-tile';
+export { AppButton, Button } from '@/design/buttons/button';
+export { IconButton } from '@/design/buttons/icon-button';
+export { ActionTileGrid } from '@/design/lists/action-grid';
+export { ListRow, ListRow as ActionRow } from '@/design/lists/list-row';
+export { ListSection } from '@/design/lists/list-section';
+export { MetricTile, MetricTile as SummaryCard } from '@/design/lists/metric-tile';
+export { AppSurface } from '@/design/lists/surface';
 export {
   AppScreen,
   AppScreen as ScreenContainer,
   AppScrollScreen,
   AppScrollScreen as ScrollScreen,
-} from '@/design/screen';
-export { AppSectionHeader, AppSectionHeader as SectionHeader } from '@/design/section-header';
+} from '@/design/page/screen';
+export { KelvaroBrandLockup, KelvaroMark, KelvaroWordmark } from '@/design/pictures/brand-mark';
+export { KvrImage } from '@/design/pictures/kvr-image';
 export {
   EmptyState,
   ErrorState,
@@ -28,8 +26,9 @@ export {
   OfflineState,
   SessionExpiredState,
   StateView,
-} from '@/design/state-view';
-export { AppSurface } from '@/design/surface';
+} from '@/design/states/state-view';
+export { Chip, Chip2, StatusBadge } from '@/design/texts/chip';
+export { AppSectionHeader, AppSectionHeader as SectionHeader } from '@/design/texts/section-header';
 export { semanticColors } from '@/design/theme/semantic-colors';
 export { buildReceiptTheme, buildTheme } from '@/design/theme/theme';
 export { composeThemeColors, pickPaletteRole } from '@/design/theme/theme-colors';
@@ -37,6 +36,7 @@ export { ThemeProvider, useAppThemeSettings } from '@/design/theme/theme-provide
 export { KELVARO_TOKENS, SEMANTIC_TONES } from '@/design/theme/tokens';
 export { getSemanticToneColors } from '@/design/theme/tones';
 export { useTheme } from '@/design/theme/use-theme';
+export { DeleteActionModal, HeroAction } from '@/design/windows/action-sheet';
 export { SelectField } from '@/forms/select-field';
 export { SelectListField } from '@/forms/select-list-field';
 export { TextField } from '@/forms/text-field';

@@ -1,5 +1,5 @@
 import { useWindowDimensions } from 'react-native';
-import { BREAKPOINTS, type Breakpoint, MAX_CONTENT_WIDTH } from '@/design/widths';
+import { BREAKPOINTS, type Breakpoint, MAX_CONTENT_WIDTH } from '@/design/page/widths';
 
 const CLOSE_TO_MAX = MAX_CONTENT_WIDTH - 64;
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr, counted } from '@/core/formats/text';
-import { StatusBadge, type StatusBadgeProps } from '@/design/chip';
+import { StatusBadge, type StatusBadgeProps } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SupportCategory, SupportPriority, SupportRequest, SupportRequestStatus } from '@/records/support';
 

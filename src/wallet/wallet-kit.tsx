@@ -5,11 +5,11 @@ import { userLevelHomeHref } from '@/core/routes/affiliate-accounts';
 import { leavePage } from '@/core/routes/leave-page';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { Amount } from '@/design/amount';
-import { ListRow, type ListRowProps } from '@/design/list-row';
-import type { PageHeaderProps } from '@/design/page-header';
+import { ListRow, type ListRowProps } from '@/design/lists/list-row';
+import type { PageHeaderProps } from '@/design/page/page-header';
+import { Amount } from '@/design/texts/amount';
+import { formatNumber } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatNumber } from '@/design/value-formats';
 import type { WalletTransaction } from '@/records/wallet';
 import { signedAmount, statusLabel, transactionTitle } from './wallet-values';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { TextInput as KitInput, Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
-import { AppSectionHeader } from '@/design/section-header';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { CountryField } from '@/forms/country-field';
 import { FormTextInput } from '@/forms/text-input';

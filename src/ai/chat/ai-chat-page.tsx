@@ -4,7 +4,7 @@ import { useDropOnChange } from '@/core/cache/use-drop-on-change';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { StateView } from '@/design/state-view';
+import { StateView } from '@/design/states/state-view';
 import { Page } from '@/pages/page';
 import { questionIdeas, useAssistantAccess } from '../access';
 import { consumePendingAiPrompt } from '../pending-prompt';

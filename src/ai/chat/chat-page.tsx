@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { PageHeaderProps } from '@/design/page-header';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import type { PageHeaderProps } from '@/design/page/page-header';
 import type { ListQuery } from '@/pages/list-page';
 import { Page, type PageProps } from '@/pages/page';
 import type { AIConversation } from '@/records/assistant';

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
+import { Touchable } from '@/design/buttons/touchable';
+import { formatRelativeTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
-import { formatRelativeTime } from '@/design/value-formats';
 import type { ListQuery } from '@/pages/list-page';
 import { ListWindow } from '@/pages/list-window';
 import type { AIConversation } from '@/records/assistant';

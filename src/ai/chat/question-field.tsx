@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { PageFooter } from '@/design/page-footer';
+import { PageFooter } from '@/design/page/page-footer';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { SendField } from '@/forms/send-field';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Markdown } from '@/design/markdown';
-import { readMarkdown } from '@/design/read-markdown';
-import { Spinner } from '@/design/spinner';
+import { Spinner } from '@/design/states/spinner';
+import { Markdown } from '@/design/texts/markdown';
+import { readMarkdown } from '@/design/texts/read-markdown';
 import { useTheme } from '@/design/theme/use-theme';
 import type { AIEvidenceItem } from '@/records/assistant';
 import { type ChatBubbleMessage, timeLabel } from './chat-items';

@@ -3,13 +3,13 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { Switch, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { IonGlyph } from '@/design/glyph';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
-import { ListRow } from '@/design/list-row';
-import { ModalHeader } from '@/design/modal-header';
-import { Card, SectionHeader } from '@/design/settings-section';
+import { Touchable } from '@/design/buttons/touchable';
+import { ListRow } from '@/design/lists/list-row';
+import { Card, SectionHeader } from '@/design/lists/settings-section';
+import { IonGlyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
+import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
+import { ModalHeader } from '@/design/windows/modal-header';
 import {
   authenticateWithBiometric,
   BIOMETRIC_TIMEOUT_OPTIONS,

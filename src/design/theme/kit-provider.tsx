@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { PaperProvider, ThemeProvider } from 'react-native-paper';
-import { Glyph, type GlyphName } from '../glyph';
-import { useReducedMotion } from '../use-reduced-motion';
+import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { useAppThemeSettings } from './theme-provider';
+import { useReducedMotion } from './use-reduced-motion';
 
 type KitIcon = { name: unknown; size: number; color?: string };
 

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useBoolean } from '@/core/use-boolean';
 import { useReportedWrite } from '@/core/use-reported-write';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
-import { useBoolean } from '@/design/use-boolean';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';

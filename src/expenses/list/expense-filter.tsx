@@ -1,4 +1,4 @@
-import { formatDateTime } from '@/design/value-formats';
+import { formatDateTime } from '@/design/texts/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
 import { labelIn } from '@/forms/select-options';

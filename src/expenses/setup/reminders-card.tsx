@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { counted } from '@/core/formats/text';
-import { SurfaceCard } from '@/design/area-kit';
-import { Chip2 } from '@/design/chip';
+import { SurfaceCard } from '@/design/lists/area-kit';
+import { Chip2 } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';

@@ -3,11 +3,11 @@ import { Text } from 'react-native-paper';
 import type { Question } from '@/core/alerts/confirm';
 import { getContrastColor } from '@/core/formats/color-text';
 import { useReportedWrite } from '@/core/use-reported-write';
-import { SurfaceCard } from '@/design/area-kit';
-import { AppButton } from '@/design/button';
-import { Chip2 } from '@/design/chip';
-import { Glyph, type GlyphName } from '@/design/glyph';
-import { TextLines } from '@/design/text-lines';
+import { AppButton } from '@/design/buttons/button';
+import { SurfaceCard } from '@/design/lists/area-kit';
+import { Glyph, type GlyphName } from '@/design/pictures/glyph';
+import { Chip2 } from '@/design/texts/chip';
+import { TextLines } from '@/design/texts/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 
 /** How one record shows in its list. */

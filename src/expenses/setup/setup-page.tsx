@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
 import { useEditor } from '@/pages/form-sheet';
 import { ListPage, type ListQuery, type Search } from '@/pages/list-page';
 import { SetupCard, type SetupRow } from './setup-card';

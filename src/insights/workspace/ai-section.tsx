@@ -2,9 +2,9 @@ import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { FocusCards } from '@/ai/focus-cards';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { AppButton } from '@/design/button';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import type { AIRecommendation } from '@/records/assistant';
 import type { InsightScope } from '@/records/insights';
 

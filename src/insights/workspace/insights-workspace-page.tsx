@@ -8,7 +8,7 @@ import { firstParam } from '@/core/requests/path-segment';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useClock } from '@/core/use-clock';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppScrollScreen } from '@/design/screen';
+import { AppScrollScreen } from '@/design/page/screen';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { orgKeys } from '@/organizations/queries';
 import { Page, type PageQuery, pullToRefresh, refreshOf } from '@/pages/page';

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
-import { ListSection } from '@/design/list-section';
-import { MetricGrid } from '@/design/metric-grid';
-import { TextLines } from '@/design/text-lines';
-import { formatDateTime } from '@/design/value-formats';
-import { ListedValue, type ValueRowProps } from '@/design/value-row';
+import { ListSection } from '@/design/lists/list-section';
+import { MetricGrid } from '@/design/lists/metric-grid';
+import { TextLines } from '@/design/texts/text-lines';
+import { formatDateTime } from '@/design/texts/value-formats';
+import { ListedValue, type ValueRowProps } from '@/design/texts/value-row';
 import { toNumber } from '../sales-ranges';
 
 export type Figure = number | string | undefined;

@@ -1,4 +1,4 @@
-import type { IonGlyphName } from '@/design/glyph';
+import type { IonGlyphName } from '@/design/pictures/glyph';
 import type { OnboardingMenuVariant } from '../draft/onboarding-draft';
 
 type HelpCopy = {

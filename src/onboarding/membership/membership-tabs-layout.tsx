@@ -1,4 +1,4 @@
-import { FeatherGlyph } from '@/design/glyph';
+import { FeatherGlyph } from '@/design/pictures/glyph';
 import { homeTabs } from '@/pages/area-tabs';
 
 /** The tabs of users who are no active member of an organization. */

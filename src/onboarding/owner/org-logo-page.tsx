@@ -1,7 +1,7 @@
 import { Alert, Pressable, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { getColorValue } from '@/core/tables/colors';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldNote } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';

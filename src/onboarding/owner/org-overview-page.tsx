@@ -4,7 +4,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { getColorValue } from '@/core/tables/colors';
 import { getCountryLabel } from '@/core/tables/countries';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import { KvrImage } from '@/design/kvr-image';
+import { KvrImage } from '@/design/pictures/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
 import type { MediaValue } from '@/records/upload';
 import { OrgOverviewPicture } from '../pictures/org-overview';

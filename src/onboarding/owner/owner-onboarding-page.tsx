@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { DisabledWhileSending } from '@/design/input-enabled';
+import { DisabledWhileSending } from '@/design/buttons/input-enabled';
 import { OrgLandingPicture } from '../pictures/org-landing';
 import { MainButton, SetupPage } from '../setup-page';
 import { ownerStepHref, useOwnerStep } from './use-owner-step';

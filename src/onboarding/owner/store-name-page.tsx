@@ -1,4 +1,4 @@
-import { CheckRow } from '@/design/check-box';
+import { CheckRow } from '@/design/buttons/check-box';
 import { FormTextInput } from '@/forms/text-input';
 import { StoreLandingPicture } from '../pictures/store-landing';
 import { SetupPage } from '../setup-page';

@@ -4,12 +4,12 @@ import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } f
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { KelvaroBrandLockup } from '@/design/brand-mark';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
+import { MAX_CONTENT_WIDTH } from '@/design/page/widths';
+import { KelvaroBrandLockup } from '@/design/pictures/brand-mark';
+import { useReducedMotion } from '@/design/theme/use-reduced-motion';
 import { useTheme } from '@/design/theme/use-theme';
-import { useReducedMotion } from '@/design/use-reduced-motion';
-import { MAX_CONTENT_WIDTH } from '@/design/widths';
 import { BusinessStorePicture } from '../pictures/business-store';
 import { InvitePicture } from '../pictures/invite';
 import { WelcomePicture } from '../pictures/welcome';

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { fullNameOf } from '@/core/formats/people';
-import { Amount } from '@/design/amount';
-import { AppButton } from '@/design/button';
-import { DecisionButtons } from '@/design/decision-buttons';
-import { AppSurface } from '@/design/surface';
-import { TextLines } from '@/design/text-lines';
+import { AppButton } from '@/design/buttons/button';
+import { DecisionButtons } from '@/design/buttons/decision-buttons';
+import { AppSurface } from '@/design/lists/surface';
+import { Amount } from '@/design/texts/amount';
+import { TextLines } from '@/design/texts/text-lines';
 import type { Person } from '@/records/person';
 import type { Deciding } from './use-decision';
 

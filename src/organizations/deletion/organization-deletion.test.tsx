@@ -1,8 +1,8 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
+import { useBoolean } from '@/core/use-boolean';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppButton } from '@/design/button';
-import { useBoolean } from '@/design/use-boolean';
+import { AppButton } from '@/design/buttons/button';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
 import type { OfflineCart } from '@/records/cart';
 import { createBackend, openPage } from '@/testing/open-page';

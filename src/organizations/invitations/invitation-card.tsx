@@ -3,11 +3,11 @@ import { Divider, Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { Can } from '@/core/permissions/can';
-import { AppButton } from '@/design/button';
-import { Chip2 } from '@/design/chip';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { Chip2 } from '@/design/texts/chip';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { ValueRow } from '@/design/value-row';
 import type { MembershipInvitation } from '@/records/invitation';
 import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
 

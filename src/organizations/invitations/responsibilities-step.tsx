@@ -1,8 +1,8 @@
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
 import { InsteadOfData } from '@/pages/instead-of-data';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { toggled } from '@/core/formats/lists';
-import { Chip } from '@/design/chip';
-import { AppSurface } from '@/design/surface';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface } from '@/design/lists/surface';
+import { Chip } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { Responsibility } from '@/records/organization';
 
 interface ResponsibilitySelectorProps {

@@ -1,7 +1,7 @@
 import { capitalizeStr } from '@/core/formats/text';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
-import { ValueRow } from '@/design/value-row';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
+import { ValueRow } from '@/design/texts/value-row';
 import { namesOf, roleHint } from './invitation-words';
 import type { StepProps } from './step';
 

@@ -6,10 +6,10 @@ import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { Chip2 } from '@/design/chip';
-import { KvrImage } from '@/design/kvr-image';
-import { ListRow } from '@/design/list-row';
-import { AppSurface } from '@/design/surface';
+import { ListRow } from '@/design/lists/list-row';
+import { AppSurface } from '@/design/lists/surface';
+import { KvrImage } from '@/design/pictures/kvr-image';
+import { Chip2 } from '@/design/texts/chip';
 import { TabContent } from '@/pages/tabbed-page';
 import type { OrganizationMember } from '@/records/organization';
 

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
-import { CheckRow } from '@/design/check-box';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
+import { CheckRow } from '@/design/buttons/check-box';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { ValueRow } from '@/design/value-row';
 import type { PermissionCatalogGroup } from '@/records/organization';
 
 const MODULE_LABELS: Record<string, string> = {

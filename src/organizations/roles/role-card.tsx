@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { counted, formatTitle } from '@/core/formats/text';
+import { useBoolean } from '@/core/use-boolean';
 import { useReportedWrite } from '@/core/use-reported-write';
-import { AppButton } from '@/design/button';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { useBoolean } from '@/design/use-boolean';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { OrganizationRole } from '@/records/organization';
 import { useDeleteOrgRole, useUpdateOrgRole } from '../queries';

@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import { CustomDialog } from '@/design/custom-dialog';
+import { CustomDialog } from '@/design/windows/custom-dialog';
 import { FormTextInput } from '@/forms/text-input';
 import { AppForm, type AppFormState, type FieldBuilders } from '@/forms/use-app-form';
 import { useSaveForm } from '@/pages/use-save-form';

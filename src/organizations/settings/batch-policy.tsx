@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useResettableState } from '@/core/use-resettable-state';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldNote } from '@/forms/field-frame';
 import { QuantityInput } from '@/forms/quantity-input';

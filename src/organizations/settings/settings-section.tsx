@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { AppButton } from '@/design/button';
-import { ListSection } from '@/design/list-section';
-import { SectionTitle } from '@/design/page-header';
+import { AppButton } from '@/design/buttons/button';
+import { ListSection } from '@/design/lists/list-section';
+import { SectionTitle } from '@/design/page/page-header';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';
 import type { Organization } from '@/records/organization';

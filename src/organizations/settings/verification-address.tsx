@@ -1,6 +1,6 @@
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useResettableState } from '@/core/use-resettable-state';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { TextInput } from '@/forms/text-input';
 import type { PolicyProps } from './policies';
 

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { Alert } from 'react-native';
 import { isNoReply } from '@/core/requests/api-error';
+import type { OpenFlag } from '@/core/use-boolean';
 import { useResettableState } from '@/core/use-resettable-state';
-import type { OpenFlag } from '@/design/use-boolean';
 import type { OfflineCart } from '@/records/cart';
 import { SALE_ONLINE_ONLY_MESSAGE } from '@/sales/use-sale-save';
 import { readStock } from '../carts/cart-stock';

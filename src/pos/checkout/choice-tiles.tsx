@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { SectionTitle } from '@/design/page-header';
+import { Touchable } from '@/design/buttons/touchable';
+import { SectionTitle } from '@/design/page/page-header';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 interface ChoiceTilesProps<Value extends string> {
   title: string;

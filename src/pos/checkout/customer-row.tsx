@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { counted } from '@/core/formats/text';
-import { Glyph } from '@/design/glyph';
+import { Touchable } from '@/design/buttons/touchable';
+import { Glyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { Customer } from '@/records/customer';
 import { useCart } from '../carts/use-cart';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { counted } from '@/core/formats/text';
 import { useGrowingList } from '@/core/use-growing-list';
-import { SimpleInfoList } from '@/design/info-list';
-import { SectionTitle } from '@/design/page-header';
+import { SectionTitle } from '@/design/page/page-header';
+import { SimpleInfoList } from '@/design/texts/info-list';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { CheckoutValues, SaleDraft } from '../sale/sale-draft';
 import { isAllBackordered, maxDelivered } from './checkout-rules';

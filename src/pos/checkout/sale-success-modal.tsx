@@ -9,12 +9,12 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppButton } from '@/design/button';
-import { Glyph } from '@/design/glyph';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { useIsInView } from '@/design/page/use-is-in-view';
+import { Glyph } from '@/design/pictures/glyph';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { useIsInView } from '@/design/use-is-in-view';
-import { ValueRow } from '@/design/value-row';
 import type { Sale } from '@/records/sale';
 import { receiptGenerationCopy } from '../sale/receipt-copy';
 

@@ -5,11 +5,11 @@ import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { counted } from '@/core/formats/text';
-import { Amount } from '@/design/amount';
-import { Glyph } from '@/design/glyph';
+import { Touchable } from '@/design/buttons/touchable';
+import { useIsInView } from '@/design/page/use-is-in-view';
+import { Glyph } from '@/design/pictures/glyph';
+import { Amount } from '@/design/texts/amount';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
-import { useIsInView } from '@/design/use-is-in-view';
 import { useCart } from '../carts/use-cart';
 
 /** A bar below the list that counts the goods in carts and opens the cart page. */

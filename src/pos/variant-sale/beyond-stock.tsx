@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
-import { CustomDialog } from '@/design/custom-dialog';
-import { ListRow } from '@/design/list-row';
-import { AppSurface } from '@/design/surface';
+import { type OpenFlag, useBoolean } from '@/core/use-boolean';
+import { ListRow } from '@/design/lists/list-row';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { type OpenFlag, useBoolean } from '@/design/use-boolean';
+import { CustomDialog } from '@/design/windows/custom-dialog';
 import { QuantityInput } from '@/forms/quantity-input';
 import { type SaleUnits, withBackorder, withReserved } from './sale-units';
 import type { Allocation } from './stock-card';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { Chip2 } from '@/design/chip';
-import { AppSurface } from '@/design/surface';
-import { ValueRow } from '@/design/value-row';
+import { AppSurface } from '@/design/lists/surface';
+import { Chip2 } from '@/design/texts/chip';
+import { ValueRow } from '@/design/texts/value-row';
 import type { allocateStock } from '../stock-allocation';
 
 export type Allocation = ReturnType<typeof allocateStock>;

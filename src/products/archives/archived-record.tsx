@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { readTime } from '@/core/formats/calendar-day';
 import { useReportedWrite } from '@/core/use-reported-write';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { PageFooter } from '@/design/page/page-footer';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { ValueRow } from '@/design/value-row';
 import type { ArchivedProduct } from '@/records/product';
 
 const DATE_AND_TIME = { year: 'numeric', month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' } as const;

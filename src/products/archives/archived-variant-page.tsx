@@ -1,7 +1,7 @@
 import { useAppSettings } from '@/core/display-settings';
 import { routeHref } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
-import { Chip } from '@/design/chip';
+import { Chip } from '@/design/texts/chip';
 import { DataPage } from '@/pages/data-page';
 import { useRestoreStoreVariant } from '../changes';
 import { useStoreArchivedVariant } from '../queries';

@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatTitle } from '@/core/formats/text';
-import { Chip, Chip2 } from '@/design/chip';
-import { KvrImage } from '@/design/kvr-image';
-import { MetricTile } from '@/design/metric-tile';
-import { AppSectionHeader } from '@/design/section-header';
+import { MetricTile } from '@/design/lists/metric-tile';
+import { KvrImage } from '@/design/pictures/kvr-image';
+import { Chip, Chip2 } from '@/design/texts/chip';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import type { ProductDetails } from '@/records/product';
 import { StoreNamed } from '@/stores/store-named';
 

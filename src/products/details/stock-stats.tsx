@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalize } from '@/core/formats/text';
-import { Amount } from '@/design/amount';
+import { Amount } from '@/design/texts/amount';
 import { useTheme } from '@/design/theme/use-theme';
 import type { InventoryRow, VariantDetails } from '@/records/variant';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Chip2 } from '@/design/chip';
-import { KvrImage } from '@/design/kvr-image';
+import { KvrImage } from '@/design/pictures/kvr-image';
+import { Chip2 } from '@/design/texts/chip';
 import { DataPage } from '@/pages/data-page';
 import type { VariantDetails } from '@/records/variant';
 import { StoreNamed } from '@/stores/store-named';

@@ -3,11 +3,11 @@ import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { Amount } from '@/design/amount';
-import { AppButton } from '@/design/button';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { Amount } from '@/design/texts/amount';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { ValueRow } from '@/design/value-row';
 import { useInventory } from '@/pos/use-inventory';
 import type { VariantDetails } from '@/records/variant';
 

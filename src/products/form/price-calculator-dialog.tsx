@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
-import { CustomDialog } from '@/design/custom-dialog';
+import { CustomDialog } from '@/design/windows/custom-dialog';
 import { withPoint } from '@/forms/number-text';
 import { TextInput } from '@/forms/text-input';
 import type { PriceType, Product } from '@/records/product';

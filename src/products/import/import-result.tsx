@@ -1,7 +1,7 @@
 import { Text } from 'react-native-paper';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
-import { TextLines } from '@/design/text-lines';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
+import { TextLines } from '@/design/texts/text-lines';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ProductImportResult } from '@/records/product';
 

@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { ActionTileGrid, type ActionTileItem } from '@/design/action-grid';
-import { Chip2 } from '@/design/chip';
-import { KvrImage } from '@/design/kvr-image';
-import { Sheet } from '@/design/sheet';
-import { AppSurface } from '@/design/surface';
-import { ValueRow } from '@/design/value-row';
+import { ActionTileGrid, type ActionTileItem } from '@/design/lists/action-grid';
+import { AppSurface } from '@/design/lists/surface';
+import { KvrImage } from '@/design/pictures/kvr-image';
+import { Chip2 } from '@/design/texts/chip';
+import { ValueRow } from '@/design/texts/value-row';
+import { Sheet } from '@/design/windows/sheet';
 import { stockFigures } from '@/pos/stock-allocation';
 import type { VariantPosDetail } from '@/records/variant';
 

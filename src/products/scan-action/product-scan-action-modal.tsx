@@ -3,7 +3,7 @@ import { useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { useOpenings } from '@/design/use-openings';
+import { useOpenings } from '@/design/windows/use-openings';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import type { VariantPosDetail } from '@/records/variant';
 import { useVariantPosDetail, variantPosDetail } from '@/stores/queries';

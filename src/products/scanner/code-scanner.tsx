@@ -1,9 +1,9 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
-import { AppButton } from '@/design/button';
-import { Spinner } from '@/design/spinner';
-import { StateView } from '@/design/state-view';
+import { AppButton } from '@/design/buttons/button';
+import { Spinner } from '@/design/states/spinner';
+import { StateView } from '@/design/states/state-view';
 import { useTheme } from '@/design/theme/use-theme';
 import { CodeCamera, type CodeType, type SeenCode, useCameraPermission } from '@/device/code-camera';
 import { extractRef } from './extract-ref';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
-import { Spinner } from '@/design/spinner';
+import { Spinner } from '@/design/states/spinner';
 import { semanticColors } from '@/design/theme/semantic-colors';
 
 interface ScanStatusProps {

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
-import { ModalHeader } from '@/design/modal-header';
-import type { OpenFlag } from '@/design/use-boolean';
+import type { OpenFlag } from '@/core/use-boolean';
+import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
+import { ModalHeader } from '@/design/windows/modal-header';
 import { CodeScanner, type CodeScannerHandle } from './code-scanner';
 
 /** The state of the caller's lookup of a scanned code. */

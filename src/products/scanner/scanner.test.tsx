@@ -1,7 +1,7 @@
 import { act, screen } from '@testing-library/react-native';
 import { createRef, useState } from 'react';
-import { AppButton } from '@/design/button';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { AppButton } from '@/design/buttons/button';
 import { openPage } from '@/testing/open-page';
 import { CodeScanner, type CodeScannerHandle } from './code-scanner';
 import { extractRef } from './extract-ref';

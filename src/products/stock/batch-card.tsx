@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { Amount } from '@/design/amount';
-import { Chip2 } from '@/design/chip';
-import { PressableSurface } from '@/design/pressable-surface';
-import { TextLines } from '@/design/text-lines';
+import { PressableSurface } from '@/design/buttons/pressable-surface';
+import { Amount } from '@/design/texts/amount';
+import { Chip2 } from '@/design/texts/chip';
+import { TextLines } from '@/design/texts/text-lines';
+import { formatDateTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
-import { formatDateTime } from '@/design/value-formats';
 import type { StockBatch } from '@/records/variant';
 import { type ExpiryThresholds, getItemExpiryStatus } from './batch-expiry';
 

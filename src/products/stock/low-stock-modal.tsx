@@ -1,4 +1,4 @@
-import type { OpenFlag } from '@/design/use-boolean';
+import type { OpenFlag } from '@/core/use-boolean';
 import { wholeNumber } from '@/forms/form-rules';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';

@@ -1,11 +1,11 @@
 import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
-import { AppButton } from '@/design/button';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
+import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
-import { ValueRow } from '@/design/value-row';
 
 type PriceCalculatorProps = {
   /** NaN while no number is entered. */

@@ -1,4 +1,4 @@
-import type { OpenFlag } from '@/design/use-boolean';
+import type { OpenFlag } from '@/core/use-boolean';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
 import { useOrgInfo } from '@/organizations/use-org';

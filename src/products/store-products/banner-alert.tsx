@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { alertLook } from '@/core/alerts/alert-look';
-import { AppButton } from '@/design/button';
-import { Glyph } from '@/design/glyph';
-import { IconButton } from '@/design/icon-button';
+import { AppButton } from '@/design/buttons/button';
+import { IconButton } from '@/design/buttons/icon-button';
+import { Glyph } from '@/design/pictures/glyph';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 

@@ -2,8 +2,8 @@ import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSingleAction } from '@/core/use-single-action';
-import { MenuDivider, MenuItem } from '@/design/menu-item';
-import { RowMenu } from '@/design/row-menu';
+import { MenuDivider, MenuItem } from '@/design/menus/menu-item';
+import { RowMenu } from '@/design/menus/row-menu';
 import type { ProductListItem } from '@/records/product';
 import type { ProductActions } from './use-product-actions';
 

@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { IconButton } from '@/design/icon-button';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { IconButton } from '@/design/buttons/icon-button';
 import { SearchField } from '@/forms/search-input';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
 import { ScannerDialog } from '../scanner/scanner-dialog';

@@ -10,7 +10,7 @@ import {
   volumeUnits,
   weightUnits,
 } from '@/core/tables/product-options';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { FieldFrame } from '@/forms/field-frame';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { getVariantLabel } from '@/core/formats/variants';
-import { Chip } from '@/design/chip';
+import { Chip } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { DialogSwitch } from '@/forms/picker-dialog';
 import { VariantAttributeFields } from './attribute-fields';

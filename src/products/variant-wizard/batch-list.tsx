@@ -1,11 +1,11 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
-import { AppButton } from '@/design/button';
-import { IconButton } from '@/design/icon-button';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { IconButton } from '@/design/buttons/icon-button';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import { FieldFrame } from '@/forms/field-frame';
 import type { BatchDraft } from '@/records/variant';
 import type { StepProps } from './step';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { NumberInput } from '@/forms/number-input';
 import { useNextField } from '@/forms/use-next-field';

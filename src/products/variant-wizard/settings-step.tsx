@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { IconButton } from '@/design/icon-button';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { IconButton } from '@/design/buttons/icon-button';
 import { FieldFrame } from '@/forms/field-frame';
 import { wholeNumber } from '@/forms/form-rules';
 import { QuantityInput } from '@/forms/quantity-input';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { TitleLGText } from '@/design/texts/typography';
 import { useTheme } from '@/design/theme/use-theme';
-import { TitleLGText } from '@/design/typography';
 import type { AppFormState, FieldBuilders } from '@/forms/use-app-form';
 import type { VariantProduct, VariantValues } from './variant-draft';
 

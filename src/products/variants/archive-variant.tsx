@@ -1,5 +1,5 @@
+import type { OpenFlag } from '@/core/use-boolean';
 import { useReportedWrite } from '@/core/use-reported-write';
-import type { OpenFlag } from '@/design/use-boolean';
 import { NamedConfirmation } from '@/forms/named-confirmation';
 import { useVariantDelete } from '../changes';
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
 import { productAttributes } from '@/core/tables/product-options';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
 import { AppForm } from '@/forms/use-app-form';

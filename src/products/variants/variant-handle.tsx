@@ -3,7 +3,7 @@ import { type AccessibilityActionEvent, StyleSheet, View, type ViewStyle } from 
 import { useAnimatedReaction } from 'react-native-reanimated';
 import Sortable, { useItemContext } from 'react-native-sortables';
 import { scheduleOnRN } from 'react-native-worklets';
-import { IonGlyph } from '@/design/glyph';
+import { IonGlyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 type VariantHandleProps = {

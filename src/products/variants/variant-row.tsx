@@ -2,10 +2,10 @@ import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr } from '@/core/formats/text';
-import { IconButton } from '@/design/icon-button';
-import { AppSurface } from '@/design/surface';
+import { IconButton } from '@/design/buttons/icon-button';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { Variant } from '@/records/variant';
 import { VariantHandle } from './variant-handle';
 

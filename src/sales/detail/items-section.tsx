@@ -2,8 +2,8 @@ import { Fragment } from 'react';
 import { Divider, Text } from 'react-native-paper';
 import { sumOf } from '@/core/formats/lists';
 import { useGrowingList } from '@/core/use-growing-list';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import type { Sale } from '@/records/sale';
 import { SaleItemRow } from '../sale-item-row';
 

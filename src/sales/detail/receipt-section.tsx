@@ -1,9 +1,9 @@
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import type { GlyphName } from '@/design/glyph';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import type { GlyphName } from '@/design/pictures/glyph';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { ReceiptViewer } from './receipt-viewer';
 
 interface ReceiptSectionProps {

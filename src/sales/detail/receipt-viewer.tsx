@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getMediaUrl } from '@/core/formats/media';
-import { KvrImagePreview } from '@/design/kvr-image-preview';
-import { Spinner } from '@/design/spinner';
+import { KvrImagePreview } from '@/design/pictures/kvr-image-preview';
+import { Spinner } from '@/design/states/spinner';
 
 interface ReceiptViewerProps {
   /** The stored photo. */

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSingleAction } from '@/core/use-single-action';
-import { Sheet } from '@/design/sheet';
+import { Sheet } from '@/design/windows/sheet';
 import { ImageScreenShot, type PictureTaker } from '@/device/view-picture';
 import { Loading } from '@/pages/instead-of-data';
 import type { Sale } from '@/records/sale';

@@ -1,4 +1,4 @@
-import type { GlyphName } from '@/design/glyph';
+import type { GlyphName } from '@/design/pictures/glyph';
 import type { SaleDocumentType } from '@/records/receipt-template';
 
 export const TYPE_LABEL: Record<SaleDocumentType, string> = {

@@ -1,4 +1,4 @@
-import { drawQrCode } from '@/design/draw-qr-code';
+import { drawQrCode } from '@/design/pictures/draw-qr-code';
 import { html, Markup } from './markup';
 
 /** A six-digit hex colour, else white. */

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { type ComponentProps, Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
-import { CodeImageGenerator } from '@/design/code-image';
+import { CodeImageGenerator } from '@/design/pictures/code-image';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Cells, Column, Row, Section } from './sections';
 

@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
-import { Amount } from '@/design/amount';
-import { AppButton } from '@/design/button';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
+import { Amount } from '@/design/texts/amount';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { ChangeEntries, ReplacementLine } from './exchange-entries';
 

@@ -1,8 +1,8 @@
 import { Text } from 'react-native-paper';
 import { toggled } from '@/core/formats/lists';
 import { useGrowingList } from '@/core/use-growing-list';
-import { AppSectionHeader } from '@/design/section-header';
-import { Sheet } from '@/design/sheet';
+import { AppSectionHeader } from '@/design/texts/section-header';
+import { Sheet } from '@/design/windows/sheet';
 import type { Sale, SaleItem } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import { ReturnLine } from '../returns/return-line';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { failureText, isNoReply } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
-import { useEachOpening } from '@/design/use-openings';
+import { useEachOpening } from '@/design/windows/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleExchangeRequest } from '@/records/sale-requests';
 import {

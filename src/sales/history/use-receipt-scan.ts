@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { openLink } from '@/core/routes/go-to';
-import { useIsInView } from '@/design/use-is-in-view';
+import { useIsInView } from '@/design/page/use-is-in-view';
 import { useSaleQrLookup } from '../queries';
 
 /** Looks up the sale of a scanned receipt. Closes the scanner and opens the return of that sale. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import type { GlyphName } from '@/design/glyph';
-import { AppSectionHeader } from '@/design/section-header';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import type { GlyphName } from '@/design/pictures/glyph';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { SaleStatusChip } from '../timeline/sale-status-chip';
 
 interface RecordCardProps {

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { useGrowingList } from '@/core/use-growing-list';
-import { KvrImage } from '@/design/kvr-image';
-import { ListRow } from '@/design/list-row';
+import { ListRow } from '@/design/lists/list-row';
+import { KvrImage } from '@/design/pictures/kvr-image';
 import type { SaleDelivery, SaleRecordItem, SaleReturn } from '@/records/sale';
 import { itemName } from '../sale-facts';
 import { RecordCard } from './record-card';

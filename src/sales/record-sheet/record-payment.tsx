@@ -1,6 +1,6 @@
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
-import { ValueRow } from '@/design/value-row';
+import { ValueRow } from '@/design/texts/value-row';
 import type { SalePayment } from '@/records/sale';
 import { RecordCard } from './record-card';
 

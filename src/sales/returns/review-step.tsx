@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { AppSectionHeader } from '@/design/section-header';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import { itemName } from '../sale-facts';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { dismissLastMessage } from '@/core/alerts/alert-bridge';
 import { failureText } from '@/core/requests/api-error';
 import { useSingleAction } from '@/core/use-single-action';
-import { useEachOpening } from '@/design/use-openings';
+import { useEachOpening } from '@/design/windows/use-openings';
 import type { Sale } from '@/records/sale';
 import type { SaleReturnRequest } from '@/records/sale-requests';
 import { useShowProblem } from '../problem';

@@ -1,5 +1,5 @@
 import { capitalizeStr } from '@/core/formats/text';
-import { Chip2 } from '@/design/chip';
+import { Chip2 } from '@/design/texts/chip';
 import { statusColorMap } from '../sale-words';
 
 /** The status of a sale or of a record, if it has one. */

@@ -1,9 +1,9 @@
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { leavePage } from '@/core/routes/leave-page';
-import { CloseButton } from '@/design/close-button';
+import { CloseButton } from '@/design/buttons/close-button';
+import { TitleLGText } from '@/design/texts/typography';
 import { useTheme } from '@/design/theme/use-theme';
-import { TitleLGText } from '@/design/typography';
 import { AboutSection } from './about';
 import { PrivacySection } from './active-sessions';
 import { AppearanceSection } from './appearance-section';

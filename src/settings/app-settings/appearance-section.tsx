@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, SegmentedButtons, Text } from 'react-native-paper';
-import { ListRow } from '@/design/list-row';
-import { Card, SectionHeader } from '@/design/settings-section';
+import { Touchable } from '@/design/buttons/touchable';
+import { ListRow } from '@/design/lists/list-row';
+import { Card, SectionHeader } from '@/design/lists/settings-section';
 import { type PaletteOption, useAppThemeSettings } from '@/design/theme/theme-provider';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 
 /** Gives each button the width of its word: a narrow phone has no room for three wide ones. */
 const MODE_LOOK = {

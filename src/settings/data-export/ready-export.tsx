@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { readTime } from '@/core/formats/calendar-day';
-import { Glyph } from '@/design/glyph';
-import { ListRow } from '@/design/list-row';
-import { AppSurface } from '@/design/surface';
+import { ListRow } from '@/design/lists/list-row';
+import { AppSurface } from '@/design/lists/surface';
+import { Glyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ExportDelivery, ExportRequest } from '@/records/data-export';
 import type { useExport } from './use-export';

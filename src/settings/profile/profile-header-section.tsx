@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { fullNameOf } from '@/core/formats/people';
 import { ellipsizeString } from '@/core/formats/text';
-import { KvrImage } from '@/design/kvr-image';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import { KvrImage } from '@/design/pictures/kvr-image';
+import { TitleMDText } from '@/design/texts/typography';
 import { useTheme } from '@/design/theme/use-theme';
-import { TitleMDText } from '@/design/typography';
 import { useOrgInfo } from '@/organizations/use-org';
 import type { AuthUser } from '@/records/user';
 

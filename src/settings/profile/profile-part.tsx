@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { ListRow, type ListRowProps } from '@/design/list-row';
-import { useBoolean } from '@/design/use-boolean';
+import { useBoolean } from '@/core/use-boolean';
+import { ListRow, type ListRowProps } from '@/design/lists/list-row';
 import type { FieldBuilders } from '@/forms/use-app-form';
 import { FormSheet } from '@/pages/form-sheet';
 import { useSaveForm } from '@/pages/use-save-form';

@@ -2,7 +2,7 @@ import { useIsFocused, useRouter } from 'expo-router';
 import { useDeferredValue } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import type { ListRowProps } from '@/design/list-row';
+import type { ListRowProps } from '@/design/lists/list-row';
 import { canAccept } from '@/onboarding/membership/invitation-texts';
 import { usePendingInvitations } from '@/onboarding/membership/queries';
 import { useOrgInfo } from '@/organizations/use-org';

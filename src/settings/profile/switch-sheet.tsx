@@ -2,12 +2,12 @@ import { type Href, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { AppButton } from '@/design/button';
-import { KvrImage } from '@/design/kvr-image';
-import { ListRow } from '@/design/list-row';
-import { Sheet } from '@/design/sheet';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { ListRow } from '@/design/lists/list-row';
+import { AppSurface } from '@/design/lists/surface';
+import { KvrImage } from '@/design/pictures/kvr-image';
 import { useTheme } from '@/design/theme/use-theme';
+import { Sheet } from '@/design/windows/sheet';
 
 interface Entry {
   id: number;

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { ValueRow } from '@/design/value-row';
+import { ValueRow } from '@/design/texts/value-row';
 import type { SalesChartPoint } from './sales-series';
 
 /** The amounts of a chart as rows, latest first. Above the points they would overlap. */

@@ -1,7 +1,7 @@
 import { useWindowDimensions } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
+import { MAX_CONTENT_WIDTH } from '@/design/page/widths';
 import { useTheme } from '@/design/theme/use-theme';
-import { MAX_CONTENT_WIDTH } from '@/design/widths';
 import type { SalesChartPoint } from './sales-series';
 
 export type ChartDisplaySettings = Record<

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame } from '@/forms/field-frame';
 import { PhoneNumberInput } from '@/forms/phone-input';

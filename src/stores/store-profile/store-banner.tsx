@@ -6,7 +6,7 @@ import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
 import { Can } from '@/core/permissions/can';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { AppButton } from '@/design/button';
+import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
 
 /** Pictures that have faded in already. Each tab renders the banner again, and it must not fade in again. */

@@ -1,4 +1,4 @@
-import type { IonGlyphName } from '@/design/glyph';
+import type { IonGlyphName } from '@/design/pictures/glyph';
 import type { Choice } from '@/forms/choice-sheet';
 import type { StoreSettings } from '@/records/store';
 

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { StatusChip, SurfaceCard } from '@/design/area-kit';
-import { SectionTitle } from '@/design/page-header';
-import { AppSurface } from '@/design/surface';
+import { StatusChip, SurfaceCard } from '@/design/lists/area-kit';
+import { AppSurface } from '@/design/lists/surface';
+import { SectionTitle } from '@/design/page/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';
 import type { SupplierCatalogItem } from '@/records/supplier';

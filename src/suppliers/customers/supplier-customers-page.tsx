@@ -1,10 +1,10 @@
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { EmptyState } from '@/design/area-kit';
-import { AppButton } from '@/design/button';
-import { DecisionButtons } from '@/design/decision-buttons';
-import { SectionTitle } from '@/design/page-header';
+import { AppButton } from '@/design/buttons/button';
+import { DecisionButtons } from '@/design/buttons/decision-buttons';
+import { EmptyState } from '@/design/lists/area-kit';
+import { SectionTitle } from '@/design/page/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { MetricRow, SurfaceCard } from '@/design/area-kit';
-import { SectionTitle } from '@/design/page-header';
+import { MetricRow, SurfaceCard } from '@/design/lists/area-kit';
+import { SectionTitle } from '@/design/page/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { useSupplierAnalytics } from '../queries';
 

@@ -1,9 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
+import { useBoolean } from '@/core/use-boolean';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppButton } from '@/design/button';
-import { PageFooter } from '@/design/page-footer';
-import { useBoolean } from '@/design/use-boolean';
+import { AppButton } from '@/design/buttons/button';
+import { PageFooter } from '@/design/page/page-footer';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
 import type { PurchaseOrderRole } from '../order/order-steps';

@@ -4,7 +4,7 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { api } from '@/core/requests/api';
 import { firstParam } from '@/core/requests/path-segment';
 import { leavePage } from '@/core/routes/leave-page';
-import { ErrorState, StateView } from '@/design/state-view';
+import { ErrorState, StateView } from '@/design/states/state-view';
 import { settings } from '@/device/settings';
 import { DataPage } from '@/pages/data-page';
 import { Page } from '@/pages/page';

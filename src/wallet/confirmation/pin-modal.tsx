@@ -2,11 +2,11 @@ import { use, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { PinInput } from '@/auth/app-lock/pin-input';
-import { AppButton } from '@/design/button';
-import { DialogTitleId } from '@/design/dialog-title';
-import { KeyboardAwareModal } from '@/design/keyboard-aware-modal';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
+import { DialogTitleId } from '@/design/windows/dialog-title';
+import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
 
 export const WALLET_PIN_LENGTH = 4;
 

@@ -1,6 +1,6 @@
 import { Switch } from 'react-native-paper';
-import type { IonGlyphName } from '@/design/glyph';
-import { ListRow } from '@/design/list-row';
+import { ListRow } from '@/design/lists/list-row';
+import type { IonGlyphName } from '@/design/pictures/glyph';
 
 interface ProtectionSwitchProps {
   icon: IonGlyphName;

@@ -4,8 +4,8 @@ import {
   useNotificationPreferences,
   useNotificationSavePreferences,
 } from '@/core/notifications/notification-preferences';
-import { Banner } from '@/design/banner';
-import { ListSection } from '@/design/list-section';
+import { ListSection } from '@/design/lists/list-section';
+import { Banner } from '@/design/states/banner';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput } from '@/forms/list-input';
 import { DataPage } from '@/pages/data-page';

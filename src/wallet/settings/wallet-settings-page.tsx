@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { ListRow } from '@/design/list-row';
-import { ListSection } from '@/design/list-section';
+import { ListRow } from '@/design/lists/list-row';
+import { ListSection } from '@/design/lists/list-section';
 import { DataPage } from '@/pages/data-page';
 import type { BankAccount, UserWallet } from '@/records/wallet';
 import { useBankAccounts, useWallet } from '../queries';

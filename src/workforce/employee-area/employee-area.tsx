@@ -1,6 +1,6 @@
 import { Redirect } from 'expo-router';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { Glyph } from '@/design/glyph';
+import { Glyph } from '@/design/pictures/glyph';
 import { areaTabs } from '@/pages/area-tabs';
 
 /** Redirects to the workspace, because the employee area is not released yet. */

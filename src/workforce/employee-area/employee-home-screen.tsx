@@ -4,11 +4,11 @@ import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { ActionTileGrid } from '@/design/action-grid';
-import { AppButton } from '@/design/button';
-import { MetricTile } from '@/design/metric-tile';
-import { AppScrollScreen } from '@/design/screen';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { ActionTileGrid } from '@/design/lists/action-grid';
+import { MetricTile } from '@/design/lists/metric-tile';
+import { AppSurface } from '@/design/lists/surface';
+import { AppScrollScreen } from '@/design/page/screen';
 import { Page } from '@/pages/page';
 
 const LEADERS = ['owner', 'partner', 'admin'];

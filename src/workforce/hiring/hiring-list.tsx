@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import type { GlyphName } from '@/design/glyph';
-import { AppSectionHeader } from '@/design/section-header';
-import { StateView } from '@/design/state-view';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import type { GlyphName } from '@/design/pictures/glyph';
+import { StateView } from '@/design/states/state-view';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';
 

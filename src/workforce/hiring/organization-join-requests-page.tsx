@@ -1,7 +1,7 @@
 import { Alert } from 'react-native';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { AppButton } from '@/design/button';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/lists/surface';
 import { ListPage } from '@/pages/list-page';
 import type { JoinRequest } from '@/records/hiring';
 import { hiringApi } from './api';

@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { AppScrollScreen } from '@/design/screen';
-import { StateView } from '@/design/state-view';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import { AppScrollScreen } from '@/design/page/screen';
+import { StateView } from '@/design/states/state-view';
 import { Page } from '@/pages/page';
 
 export function LeaveOrganizationSubmittedPage() {

@@ -1,7 +1,7 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { EmptyState } from '@/design/area-kit';
-import { ForbiddenState } from '@/design/state-view';
+import { EmptyState } from '@/design/lists/area-kit';
+import { ForbiddenState } from '@/design/states/state-view';
 import { DataPage } from '@/pages/data-page';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { canReviewLeaveRequest } from '../governance-rules';

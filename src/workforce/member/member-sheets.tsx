@@ -1,8 +1,8 @@
 import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { capitalizeStr } from '@/core/formats/text';
-import { AppSurface } from '@/design/surface';
-import { TextLines } from '@/design/text-lines';
+import { AppSurface } from '@/design/lists/surface';
+import { TextLines } from '@/design/texts/text-lines';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
 import { roleCapabilities } from '@/organizations/members/role-capabilities';

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { MetricGrid } from '@/design/metric-grid';
-import { ActivityList, SalesList } from '@/design/recent-cards';
+import { MetricGrid } from '@/design/lists/metric-grid';
+import { ActivityList, SalesList } from '@/design/lists/recent-cards';
 import type { OrganizationMember } from '@/records/organization';
 import { MemberEmploymentPanel } from './employment-panel';
 

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { Glyph } from '@/design/glyph';
+import { Glyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 
 const HEIGHT = 200;

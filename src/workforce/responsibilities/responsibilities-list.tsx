@@ -1,6 +1,6 @@
-import { AppSectionHeader } from '@/design/section-header';
-import { StateView } from '@/design/state-view';
-import { AppSurface } from '@/design/surface';
+import { AppSurface } from '@/design/lists/surface';
+import { StateView } from '@/design/states/state-view';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import type { MemberResponsibility } from '@/records/organization';
 import { CheckedList } from './checked-list';
 

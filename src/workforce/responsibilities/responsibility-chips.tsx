@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { toggled } from '@/core/formats/lists';
-import { Chip } from '@/design/chip';
+import { Chip } from '@/design/texts/chip';
 import type { Responsibility } from '@/records/organization';
 
 type ResponsibilityChipsProps = { items: Responsibility[]; selectedIds: number[]; onChange: (ids: number[]) => void };

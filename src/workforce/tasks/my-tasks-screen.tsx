@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { routeId } from '@/core/requests/path-segment';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { AppSectionHeader } from '@/design/section-header';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { ListPage } from '@/pages/list-page';
 import type { MemberTask } from '@/records/member-task';
 import { useMyTasks } from './queries';

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
-import { StatusChip } from '@/design/area-kit';
-import { AppButton } from '@/design/button';
-import { AppSurface } from '@/design/surface';
+import { AppButton } from '@/design/buttons/button';
+import { Touchable } from '@/design/buttons/touchable';
+import { StatusChip } from '@/design/lists/area-kit';
+import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
-import { Touchable } from '@/design/touchable';
 import type { MemberTask } from '@/records/member-task';
 import { type TaskStep, useTaskStep } from './queries';
 

@@ -1,6 +1,6 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { AppSectionHeader } from '@/design/section-header';
-import { ForbiddenState } from '@/design/state-view';
+import { ForbiddenState } from '@/design/states/state-view';
+import { AppSectionHeader } from '@/design/texts/section-header';
 import { ListPage } from '@/pages/list-page';
 import { AssignTask } from './assign-task';
 import { useTeamTasks } from './queries';

@@ -1,1 +1,1 @@
-export { SettingsPage as default } from '@/design/theme-preview';
+export { SettingsPage as default } from '@/design/theme/theme-preview';
