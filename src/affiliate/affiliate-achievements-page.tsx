@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { EmptyState } from '@/design/lists/area-kit';
+import { EmptyState } from '@/design/states/empty-message';
 import { DataPage } from '@/pages/data-page';
 import type { PageQuery } from '@/pages/page';
 import { type AffiliateTierRow, affiliateTiersGuide, normalizeAffiliateTiers } from './partner-tiers';

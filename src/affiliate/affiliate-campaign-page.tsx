@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
-import { EmptyState } from '@/design/lists/area-kit';
+import { EmptyState } from '@/design/states/empty-message';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateCampaign } from '@/records/affiliate';

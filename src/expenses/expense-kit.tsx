@@ -1,4 +1,4 @@
-import { StatusChip as Chip } from '@/design/lists/area-kit';
+import { StatusChip } from '@/design/texts/status-chip';
 
 /** The colour role of each status. */
 export const EXPENSE_STATUS_COLOR = {
@@ -7,4 +7,6 @@ export const EXPENSE_STATUS_COLOR = {
   rejected: 'error',
 } as const;
 
-export const StatusChip = ({ status }: { status: string }) => <Chip status={status} map={EXPENSE_STATUS_COLOR} />;
+export const ExpenseStatusChip = ({ status }: { status: string }) => (
+  <StatusChip status={status} map={EXPENSE_STATUS_COLOR} />
+);

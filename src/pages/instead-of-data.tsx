@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useWhyNoData } from '@/core/why-no-data';
-import { EmptyState } from '@/design/lists/area-kit';
+import { EmptyState } from '@/design/states/empty-message';
 import { NotLoaded } from '@/design/states/not-loaded';
 import { Spinner } from '@/design/states/spinner';
 import { StateView } from '@/design/states/state-view';

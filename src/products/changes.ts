@@ -9,7 +9,7 @@ import type { ProductDraft, ProductImportResult } from '@/records/product';
 import type { UploadFile } from '@/records/upload';
 import type { Variant, VariantDraft, VariantOnSale, VariantPrice } from '@/records/variant';
 import { type ImportOptions, productApi } from './api';
-import { dropProduct } from './product-pages';
+import { dropProduct } from './cached-products';
 import { changeVariants, mergeSavedVariant } from './variant-list';
 
 type OnSale = Partial<VariantOnSale>;

@@ -4,7 +4,7 @@ import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { productApi } from './api';
-import { renewProduct } from './product-pages';
+import { renewProduct } from './cached-products';
 
 export const STOCK_PAGE_SIZE = 40;
 

@@ -18,6 +18,7 @@ function AppStack() {
   );
 }
 
+/** All pages: the first one, those that need no sign-in, and the signed-in area (`signed-in-area`). */
 export function AppLayout() {
   return (
     <View style={styles.fill}>

@@ -10,6 +10,7 @@ import { ProtectedStack } from './protected-stack';
 import { Starting } from './starting';
 import { SiteProvider } from './workspace/site-provider';
 
+/** The signed-in area: the onboarding and the workspace. Users who are not signed in go to the sign-in page. */
 export function AppLayout() {
   const session = useLocalAuth();
   const { isLoading, isLoggedIn, isAppLocked } = session;

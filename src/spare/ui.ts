@@ -18,8 +18,8 @@ export {
 } from '@/design/page/screen';
 export { KelvaroBrandLockup, KelvaroMark, KelvaroWordmark } from '@/design/pictures/brand-mark';
 export { KvrImage } from '@/design/pictures/kvr-image';
+export { EmptyState } from '@/design/states/empty-state';
 export {
-  EmptyState,
   ErrorState,
   ForbiddenState,
   LoadingState,

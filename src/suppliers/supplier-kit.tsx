@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { StatusChip } from '@/design/lists/area-kit';
 import { Chip2 } from '@/design/texts/chip';
+import { StatusChip } from '@/design/texts/status-chip';
 import type { PurchaseOrderStatus } from '@/records/purchase-order';
 import type {
   BusinessType,

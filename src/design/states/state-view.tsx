@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from 'react-native-paper';
 import { type StateAction, StateActions } from '@/design/buttons/state-action';
 import { type GlyphName, GlyphOrElement } from '@/design/pictures/glyph';
-import { KELVARO_TOKENS, type SemanticTone } from '@/design/theme/tokens';
+import type { SemanticTone } from '@/design/theme/tokens';
 import { getSemanticToneColors } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';
 import { Spinner } from './spinner';
@@ -145,55 +145,10 @@ function given(props: StateViewProps): StateViewProps {
   return Object.fromEntries(Object.entries(props).filter(([, value]) => value !== undefined));
 }
 
-interface EmptyStateProps {
-  title?: string;
-  description?: string;
-  icon?: GlyphName | ReactElement;
-  action?: StateAction;
-  secondaryAction?: StateAction;
-  /** Between the texts and the buttons. */
-  customComponent?: ReactNode;
-  /** Has its own margin. */
-  isSelfContained?: boolean;
-}
-
-/** The card that replaces an empty list. */
-export function EmptyState(props: EmptyStateProps) {
-  const { title = 'Nothing here yet', description = 'Data will appear here when available.' } = props;
-  const { colors } = useTheme();
-  return (
-    <View
-      style={[
-        styles.panel,
-        styles.emptyCard,
-        { backgroundColor: colors.surface, borderColor: colors.outlineVariant },
-        props.isSelfContained && styles.apart,
-      ]}
-    >
-      <View style={[styles.picture, styles.emptyIcon, { backgroundColor: colors.surfaceContainerHighest }]}>
-        <GlyphOrElement icon={props.icon ?? 'file-search-outline'} size={34} color={colors.primary} />
-      </View>
-      <View style={styles.texts}>
-        <Text variant="titleMedium" role="heading" style={styles.centred}>
-          {title}
-        </Text>
-        <Text variant="bodyMedium" style={[styles.centred, { color: colors.onSurfaceVariant }]}>
-          {description}
-        </Text>
-      </View>
-      {props.customComponent}
-      <StateActions action={props.action} secondaryAction={props.secondaryAction} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   panel: { alignItems: 'center', gap: 16 },
   picture: { alignItems: 'center', justifyContent: 'center' },
   texts: { alignItems: 'center', gap: 6 },
   narrow: { maxWidth: 320 },
   centred: { textAlign: 'center' },
-  emptyCard: { paddingHorizontal: 16, paddingVertical: 32, borderRadius: KELVARO_TOKENS.radius.card, borderWidth: 1 },
-  emptyIcon: { width: 64, height: 64, borderRadius: KELVARO_TOKENS.radius.icon },
-  apart: { margin: 16 },
 });

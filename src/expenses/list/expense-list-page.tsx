@@ -20,7 +20,7 @@ import { itemsOf } from '@/pages/list-items';
 import { ListPage } from '@/pages/list-page';
 import type { Expense } from '@/records/expense';
 import { StoreNamed } from '@/stores/store-named';
-import { StatusChip } from '../expense-kit';
+import { ExpenseStatusChip } from '../expense-kit';
 import { useExpenses } from '../queries';
 import { useExpenseCategories, useExpenseVendors } from '../setup-queries';
 import { describeFilter, ExpenseFilter, NO_FILTER, toFilters } from './expense-filter';
@@ -103,7 +103,7 @@ function ExpenseRow({ id, title, amount, status, category_name, vendor_name, exp
         <Text variant="titleMedium" numberOfLines={1} style={styles.fill}>
           {title}
         </Text>
-        <StatusChip status={status} />
+        <ExpenseStatusChip status={status} />
       </View>
       <Text variant="bodySmall" style={quiet}>
         {`${category_name || 'No category'} · ${vendor_name || 'No vendor'}`}

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import type { PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { NavCard } from '@/design/lists/area-kit';
+import { NavCard } from '@/design/lists/nav-card';
 import { SectionTitle } from '@/design/page/page-header';
 import { AppScrollScreen } from '@/design/page/screen';
 import type { GlyphName } from '@/design/pictures/glyph';

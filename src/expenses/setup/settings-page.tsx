@@ -4,7 +4,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { reportFailure } from '@/core/alerts/report-failure';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { SurfaceCard } from '@/design/lists/area-kit';
+import { SurfaceCard } from '@/design/lists/surface-card';
 import { SectionTitle } from '@/design/page/page-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput, type ListInputRow } from '@/forms/list-input';

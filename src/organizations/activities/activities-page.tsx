@@ -7,7 +7,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { ListRow } from '@/design/lists/list-row';
 import { AppSurface } from '@/design/lists/surface';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { useTheme } from '@/design/theme/use-theme';
 import { DaySpanChoice } from '@/forms/day-span';
 import { itemsOf } from '@/pages/list-items';

@@ -4,7 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { formatPrice } from '@/core/formats/money';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { useApproveExpense, useRejectExpense } from '@/expenses/queries';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { PageQuery } from '@/pages/page';

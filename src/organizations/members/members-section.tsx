@@ -5,7 +5,7 @@ import { Can } from '@/core/permissions/can';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/buttons/button';
 import { SectionTitle } from '@/design/page/page-header';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useOrgMembers } from '../queries';

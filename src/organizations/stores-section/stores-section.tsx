@@ -6,7 +6,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/buttons/button';
 import { AppSurface } from '@/design/lists/surface';
 import { SectionTitle } from '@/design/page/page-header';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { TabContent } from '@/pages/tabbed-page';
 import type { ListedStore } from '@/records/store';
 import { StoreRow } from './store-row';

@@ -28,7 +28,7 @@ interface MarkSoldDialogProps extends CheckoutOptions {
 
 const TITLES = { initial: 'Confirm Sale', receipt: 'Receipt Capturing', confirmation: 'Payment & Delivery' };
 
-/** The last window before a sale is made. It stays mounted with its choices as long as the sale is being prepared. */
+/** The checkout, a sheet over the whole screen: the last one before a sale is made. It stays mounted with its choices as long as the sale is being prepared. */
 export function MarkSoldDialog(props: MarkSoldDialogProps) {
   const { saving, sent, preSaleDialog } = props;
   const checkout = useCheckout(props);

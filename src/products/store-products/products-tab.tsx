@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { itemsOf, searchFor, searchTextOf } from '@/pages/list-items';
 import { More } from '@/pages/list-page';

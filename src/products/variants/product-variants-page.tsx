@@ -23,8 +23,8 @@ import { readVariantList } from '../variant-list';
 import { VariantForm } from '../variant-wizard/variant-form';
 import { ArchiveVariant } from './archive-variant';
 import { AttributeChoice, useAttributeChoice } from './attribute-choice';
+import { EditableVariantRow } from './editable-variant-row';
 import { useVariantOrder } from './use-variant-order';
-import { VariantRow } from './variant-row';
 
 /** The second page of the product form: attributes and variants. */
 export function ProductVariantsPage() {
@@ -117,7 +117,7 @@ export function ProductVariantsPage() {
             activeItemScale={1.02}
             onDragEnd={({ data }) => move(data)}
             renderItem={({ item, index }) => (
-              <VariantRow
+              <EditableVariantRow
                 variant={item}
                 label={labelOf(item)}
                 place={index + 1}

@@ -42,7 +42,7 @@ interface RecordEntryModalProps {
   entryTitle: string;
 }
 
-/** A payment, delivery or return of a sale, with its document. */
+/** The content of the page: a payment, delivery or return of a sale, with its document. */
 function RecordEntryModal({ saleId, storeId, entryId, entryType, entryTitle }: RecordEntryModalProps) {
   const sale = useSaleDetail(saleId, storeId);
   const record = sale.data?.records.find(({ record_type, id }) => record_type === entryType && id === entryId);

@@ -1,6 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { MemberList } from '@/organizations/members/member-list';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { useStoreMembers } from '../queries';

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { StatusChip, SurfaceCard } from '@/design/lists/area-kit';
 import { AppSurface } from '@/design/lists/surface';
+import { SurfaceCard } from '@/design/lists/surface-card';
 import { SectionTitle } from '@/design/page/page-header';
+import { StatusChip } from '@/design/texts/status-chip';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';
 import type { SupplierCatalogItem } from '@/records/supplier';

@@ -7,7 +7,7 @@ import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
-import { SurfaceCard } from '@/design/lists/area-kit';
+import { SurfaceCard } from '@/design/lists/surface-card';
 import { PageFooter } from '@/design/page/page-footer';
 import { SectionTitle } from '@/design/page/page-header';
 import { Chip } from '@/design/texts/chip';

@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { MetricRow, SurfaceCard } from '@/design/lists/area-kit';
+import { MetricGrid } from '@/design/lists/metric-grid';
+import { SurfaceCard } from '@/design/lists/surface-card';
 import { SectionTitle } from '@/design/page/page-header';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { useSupplierAnalytics } from '../queries';
@@ -17,8 +18,9 @@ export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSuppli
   return (
     <SurfaceCard>
       <SectionTitle title="Snapshot" />
-      <MetricRow
-        items={[
+      <MetricGrid
+        inPairs
+        metrics={[
           figure('Customers', data?.customers, APP_ROUTES.orgManagerSupplierCustomers),
           figure('Pending', data?.pending_requests, APP_ROUTES.orgManagerSupplierCustomers),
           figure('Open POs', data?.open_purchase_orders, APP_ROUTES.orgManagerSupplierOrders, { as: 'supplier' }),

@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
-import { SurfaceCard } from '@/design/lists/area-kit';
+import { SurfaceCard } from '@/design/lists/surface-card';
 import { PageFooter } from '@/design/page/page-footer';
 import { formatDateTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';

@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { EmptyState } from '@/design/lists/area-kit';
+import { EmptyState } from '@/design/states/empty-message';
 import { Spinner } from '@/design/states/spinner';
 import { formatDateTime } from '@/design/texts/value-formats';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';

@@ -7,7 +7,7 @@ import { useSiteContext } from '@/core/workspace/site-context';
 import { ListRow } from '@/design/lists/list-row';
 import { ListSection } from '@/design/lists/list-section';
 import { KvrImage } from '@/design/pictures/kvr-image';
-import { EmptyState } from '@/design/states/state-view';
+import { EmptyState } from '@/design/states/empty-state';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { StoreAttendance } from '@/records/attendance';

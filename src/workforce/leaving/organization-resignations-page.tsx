@@ -1,6 +1,6 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useSiteContext } from '@/core/workspace/site-context';
-import { EmptyState } from '@/design/lists/area-kit';
+import { EmptyState } from '@/design/states/empty-message';
 import { ForbiddenState } from '@/design/states/state-view';
 import { DataPage } from '@/pages/data-page';
 import { InsteadOfData } from '@/pages/instead-of-data';

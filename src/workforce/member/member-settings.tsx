@@ -10,9 +10,9 @@ import { useStore } from '@/stores/use-store';
 import { useExitRequest } from '../leaving/queries';
 import type { MemberMutationTarget } from '../member-identifiers';
 import type { MemberActions } from './member-actions';
+import { MemberSettingsSection } from './member-settings-section';
 import { RemovalSheet, RoleSheet, StoresSheet } from './member-sheets';
 import { useMemberRemoval, useSuspension } from './queries';
-import { SettingsSection } from './settings-section';
 
 const NO_TARGET: MemberMutationTarget = { orgId: 0, membershipId: 0 };
 
@@ -53,7 +53,7 @@ export function MemberSettings(props: MemberSettingsProps) {
   const assignment = { target, member, memberRole, onSaved };
   return (
     <>
-      <SettingsSection
+      <MemberSettingsSection
         member={member}
         memberRole={memberRole}
         organizationId={target.orgId}

@@ -9,7 +9,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import type { Variant } from '@/records/variant';
 import { VariantHandle } from './variant-handle';
 
-type VariantRowProps = {
+type EditableVariantRowProps = {
   variant: Variant;
   label: string;
   place: number;
@@ -20,7 +20,15 @@ type VariantRowProps = {
 };
 
 /** A variant in the list of its product: dragged by its handle, changed by a tap. */
-export function VariantRow({ variant, label, place, count, onMove, onEdit, onArchive }: VariantRowProps) {
+export function EditableVariantRow({
+  variant,
+  label,
+  place,
+  count,
+  onMove,
+  onEdit,
+  onArchive,
+}: EditableVariantRowProps) {
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const { price, quantity, condition } = variant;

@@ -13,7 +13,7 @@ import { CheckedList } from '../responsibilities/checked-list';
 import type { MemberActions } from './member-actions';
 import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 
-interface SettingsSectionProps {
+interface MemberSettingsSectionProps {
   member: OrganizationMember;
   memberRole: string;
   /** Without both ids, the responsibilities are not shown. */
@@ -30,7 +30,7 @@ interface SettingsSectionProps {
 }
 
 /** A member's stores, role and responsibilities, with the buttons to change them. */
-export function SettingsSection(props: SettingsSectionProps) {
+export function MemberSettingsSection(props: MemberSettingsSectionProps) {
   const { member, memberRole, organizationId, membershipId, actions } = props;
   const { colors } = useTheme();
   const role = capitalizeStr(memberRole);
@@ -94,7 +94,7 @@ function StoreChips({ stores }: { stores: OrganizationMember['assigned_stores'] 
   );
 }
 
-function DangerZone(props: SettingsSectionProps) {
+function DangerZone(props: MemberSettingsSectionProps) {
   const { actions, lifecycleSubmitting = false } = props;
   const { colors } = useTheme();
   const { suspension, canRemoveFromStore, canRequestPartnerRemoval, canRemoveFromOrganization } = actions;

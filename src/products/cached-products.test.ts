@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import type { ProductDetails, ProductListItem } from '@/records/product';
-import { renewProduct } from './product-pages';
+import { renewProduct } from './cached-products';
 
 test('the figures of a product show in the list, which is still stale', () => {
   const cache = new QueryClient();
