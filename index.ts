@@ -1,3 +1,3 @@
 import '@expo/metro-runtime';
-import './src/shell/first-place';
+import './src/shell/head-start';
 import 'expo-router/entry';

@@ -67,7 +67,6 @@ for (const [timezoneId, midnight] of Object.entries(MIDNIGHTS)) {
     }) => {
       const { data, clock } = server.backend;
       data.organizations.update(BUSINESS, { timezone: timezoneId });
-      data.organizations.update(BUSINESS, { timezone: timezoneId });
       const expectBooks = async (stores: number[], days: number) => {
         const today = Date.parse(dayIn(timezoneId, clock()));
         const first = new Date(today - (days - 1) * DAY_MS).toISOString().slice(0, 10);

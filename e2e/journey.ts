@@ -8,7 +8,7 @@ type Server = Awaited<ReturnType<typeof serve>>;
 type Steering = Record<string, (...values: unknown[]) => void>;
 
 type Fixtures = {
-  /** What the journey's own backend holds, and its clock. */
+  /** The clock of the journey's own backend, and the size of its demo business. */
   backend: Partial<Parameters<typeof serve>[0]>;
   /** Serves that backend and the app. */
   server: Server;
@@ -69,7 +69,7 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await expect(page).not.toHaveURL(/sign-in/);
 }
 
-/** The open page. Pages beneath it stay in the document. */
+/** A text on the open page. The pages beneath it stay in the document, invisible. */
 export const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
 export const button = (page: Page, name: string | RegExp) =>
   page
@@ -93,7 +93,7 @@ export async function back(page: Page, pages = 1): Promise<void> {
   for (let left = pages; left > 0; left -= 1) await button(page, 'Back').click();
 }
 
-/** The next result of the phone's camera or pickers: a picture of this size, or a document if the name says so. */
+/** Sets the next result of the phone's camera or pickers: for "a.png" a picture of this size, for "a.pdf" a document. */
 export const holdFile = (page: Page, name: string, width = 40, height = 40) =>
   page.evaluate(
     async (file) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Backend } from '../dev-backend/backend';
 import { dayIn, daysAfter } from '../dev-backend/core/days';
 import { sum } from '../dev-backend/core/money';
-import { worthOf } from '../dev-backend/sales/figures';
+import { revenueOf } from '../dev-backend/sales/figures';
 import { saleTotals } from '../dev-backend/sales/totals';
 import { balanceOf } from '../dev-backend/wallet/books';
 import { back, button, choose, expect, field, figure, newPhone, openProfile, seen, signIn, tab, test } from './journey';
@@ -59,7 +59,7 @@ function booksOf({ data, clock }: Backend) {
   const sales = data.sales.where('store', MAIN).filter(({ sold_at }) => isRecent(dayIn(LAGOS, sold_at)));
   const totals = sales.map((sale) => {
     const figures = saleTotals(data, sale);
-    return { ...figures, worth: worthOf(sale, figures), day: dayIn(LAGOS, sale.sold_at) };
+    return { ...figures, revenue: revenueOf(sale, figures), day: dayIn(LAGOS, sale.sold_at) };
   });
   const soldToday = totals.filter(({ day }) => day === today);
   const expenses = data.expenses.filter(
@@ -69,7 +69,7 @@ function booksOf({ data, clock }: Backend) {
     made: sales.length,
     pending: totals.filter(({ status }) => status === 'active').length,
     completed: totals.filter(({ status }) => status === 'completed').length,
-    revenue: money(sum(totals, ({ worth }) => worth)),
+    revenue: money(sum(totals, (sale) => sale.revenue)),
     spent: money(sum(expenses, ({ amount }) => amount)),
     today: { made: soldToday.length, kept: money(sum(soldToday, (sale) => sale.amount_paid - sale.amount_refunded)) },
   };

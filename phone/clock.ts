@@ -5,7 +5,7 @@ interface Timer {
   work: () => void;
 }
 
-/** The phone's time. It goes on as fast as the app handles its timers, and stops while the app waits for an answer. */
+/** The phone's time. It passes only by `advance`, which jumps to the next timer, so that no test has to wait. */
 export function createClock() {
   const start = Date.now();
   const timers = new Map<number, Timer>();

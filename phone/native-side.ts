@@ -56,7 +56,7 @@ export function moduleFinder(modules: Record<string, object | null>, createOther
 export interface NativeSide {
   clock: Clock;
   screen: Screen;
-  /** What the app stores on the phone, in the open and in the secure store. */
+  /** What the app stores on the phone. `secrets` is the secure store. */
   storage: Record<string, string>;
   secrets: Record<string, string>;
   /** Sends an event to the app. */
@@ -65,7 +65,7 @@ export interface NativeSide {
   adopt: <Value>(value: Value) => Value;
   report: (error: unknown) => void;
   /** Records what the app asked the phone to do. */
-  note: (deed: string) => void;
+  note: (request: string) => void;
   networking: object;
   /** Bodies of replies that the app reads as files. */
   blobs: Map<string, string>;

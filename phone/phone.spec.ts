@@ -7,7 +7,7 @@ test('a sale is made and its receipt printed', async () => {
   await phone.type('Enter Unit Quantity', '3');
   await phone.press('Sell now', 'Ngozi', 'Continue', 'Continue', 'Complete Sale', 'View sale details');
   await phone.press('Generate', 'Final Receipt', 'Actions for Final Receipt', 'Print');
-  expect(phone.deeds()).toEqual(['make a PDF', 'print']);
+  expect(phone.requests()).toEqual(['make a PDF', 'print']);
   expect(phone.backend.findMistakes()).toEqual([]);
   expect(phone.errors()).toEqual([]);
 });
@@ -48,11 +48,11 @@ test('the second half of a double tap presses nothing that has just opened', asy
   expect(countCustomers()).toBe(before - 1);
 });
 
-test('six quick taps on "+" make six, on its sign and beside it', async () => {
+test('six quick taps on "+" count as six, on its icon and beside it', async () => {
   const phone = await startPhone();
   await phone.press('Sell', /^S • Available/);
-  for (const isOnSign of [true, false, false, true, false, true]) {
-    phone.tap('More Enter Unit Quantity', isOnSign);
+  for (const isOnIcon of [true, false, false, true, false, true]) {
+    phone.tap('More Enter Unit Quantity', isOnIcon);
     await phone.pass(150);
   }
   expect(phone.valueOf('Enter Unit Quantity')).toBe('6');

@@ -45,10 +45,10 @@ const isText = ({ name }: Drawn) => name === 'RCTText' || name === 'RCTParagraph
 export async function startPhone(options: Options = {}) {
   const { backend = createBackend(), storage = {}, secrets = {} } = options;
   const errors: string[] = [];
-  const deeds: string[] = [];
+  const requests: string[] = [];
   const blobs = new Map<string, string>();
   const report = (error: unknown) => void errors.push(String((error as Error)?.stack ?? error).slice(0, 500));
-  const note = (deed: string) => void deeds.push(deed);
+  const note = (request: string) => void requests.push(request);
   const clock = createClock();
   const { globals, adopt, run } = createEngine(clock.now);
   const screen = createScreen(clock, adopt, report);
@@ -93,13 +93,15 @@ export async function startPhone(options: Options = {}) {
   run(script);
   callable.AppRegistry?.().runApplication?.('main', { rootTag: 1, initialProps: {} });
 
-  /** Lets this much time pass, or more while the app waits for an answer. */
+  /** Lets this much of the phone's time pass. While the app waits for an answer, the time stands still. */
   async function pass(ms: number) {
     const until = clock.passed() + ms;
     for (;;) {
       await setImmediate();
+      const isWaiting = network.isBusy();
       try {
-        if (!clock.advance(network.isBusy() ? clock.passed() : until) && !network.isBusy()) return;
+        const hasRunTimer = clock.advance(isWaiting ? clock.passed() : until);
+        if (!hasRunTimer && !isWaiting) return;
       } catch (error) {
         report(error);
       }
@@ -120,18 +122,18 @@ export async function startPhone(options: Options = {}) {
     secrets,
     pass,
     texts: () => screen.find(isText).map((path) => textOf(path.at(-1) as Drawn)),
-    /** Taps a text or a label: beside what the control shows, or right on its sign. */
-    tap(name: Name, isOnSign = false) {
+    /** Taps a control, found by its text or label: on its icon, or beside it. */
+    tap(name: Name, isOnIcon = false) {
       const views = screen.find((view) => fits(name, labelOf(view)) || (isText(view) && fits(name, textOf(view))));
       let view = views.flatMap((path) => path.findLast(({ props }) => props.onClick) ?? []).at(-1);
       if (!view) throw new Error(`"${name}" can't be pressed. There is: ${phone.texts().join(' | ')}`);
-      while (isOnSign && view.children[0] && !isText(view)) view = view.children[0];
+      while (isOnIcon && view.children[0] && !isText(view)) view = view.children[0];
       const point = { pageX: 10, pageY: 10, locationX: 10, locationY: 10 };
       const finger = { identifier: 0, timestamp: clock.passed(), ...point };
       screen.fire(view, 'topTouchStart', { ...finger, changedTouches: [finger], touches: [finger] });
       screen.fire(view, 'topTouchEnd', { ...finger, changedTouches: [finger], touches: [] });
     },
-    /** Taps one after the other, as slowly as a person. */
+    /** Taps several controls in turn, as slowly as a person. */
     async press(...names: Name[]) {
       for (const name of names) {
         phone.tap(name);
@@ -159,8 +161,8 @@ export async function startPhone(options: Options = {}) {
       else emit('hardwareBackPress');
       await pass(800);
     },
-    /** What the app has asked the phone to do since the last check. */
-    deeds: () => deeds.splice(0),
+    /** What the app has asked the phone to do since the last check, such as "print". */
+    requests: () => requests.splice(0),
     /** Errors since the last check. */
     errors: () => errors.splice(0).filter((error) => !NOT_THE_APP.test(error)),
   };

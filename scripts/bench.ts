@@ -16,7 +16,7 @@ type Texts = { first: string; button: string; next: string };
 const APP: Texts = { first: 'Business Overview', button: 'More', next: 'My Profile' };
 const EMPTY_PAGE: Texts = { first: 'First screen', button: 'Open', next: 'Second screen' };
 
-/** Runs in each page: notes when each text shows first, and how long each key takes until its answer is drawn. */
+/** Runs in each page. Records when each text shows first, and the time from each key to the next drawing. */
 const measure = ({ first, next }: Texts) => `{
   const shown = (window.shown = {});
   const keys = (window.keys = []);

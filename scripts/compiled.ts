@@ -4,7 +4,7 @@ import { type TransformOptions, transformAsync } from '@babel/core';
 import { projectDir } from './run';
 import { isTest, sourceFiles } from './source-files';
 
-/** Holds the time of the last check that found nothing. All files take a minute, so later checks take the changed ones. */
+/** Has the time of the last check without errors. Only files that have changed since are checked: all take a minute. */
 const LAST_CHECK = join(projectDir, 'node_modules/.cache/react-compiler');
 
 const options: TransformOptions = {

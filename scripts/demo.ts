@@ -1,7 +1,7 @@
 import { serve } from '../dev-backend/serve';
 import { numberOption } from './run';
 
-/** Serves the demo business to this machine and its network; options of the command say how much it holds. */
+/** Serves the demo business to this machine and its network. Options of the command set its size. */
 export const serveDemo = (port: number, staticDir?: string) =>
   serve({
     port,

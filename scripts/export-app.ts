@@ -6,7 +6,7 @@ export type Platform = 'web' | 'android';
 
 export const exportDir = (build: Build, platform: Platform) => join(projectDir, 'dist', `${build}-${platform}`);
 
-// A preview finds its backend behind the page that serves it.
+// A preview has no address of a backend: the server of its pages is also its backend.
 const PREVIEW: Env = { EXPO_PUBLIC_API_URL: '', EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY: '' };
 
 /** Settings for releases that are only built for tests. */

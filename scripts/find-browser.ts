@@ -26,7 +26,7 @@ async function bundled(): Promise<string> {
   process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
   const { default: chromium } = await import('@sparticuz/chromium');
   const path = await chromium.executablePath();
-  // All projects on a machine share it: another one may still be unpacking.
+  // All projects on a machine share the browser, so another project may still be unpacking it.
   for (let tries = 0; tries < 60; tries += 1) {
     if (starts(path)) return path;
     await setTimeout(1000);

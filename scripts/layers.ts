@@ -1,7 +1,7 @@
 import { posix } from 'node:path';
 import { isTest, sourceFiles } from './source-files';
 
-/** The layers from the top down. A file imports nothing from a higher one. Folders of `src` without a name here are features. */
+/** The layers from the top down. A file imports nothing from a higher one. Any other folder of `src` is a feature. */
 const LAYERS = ['spare', 'app', 'shell', 'a feature', 'pages', 'forms', 'design', 'core', 'records', 'device'];
 
 const layerOf = (path: string) => {

@@ -19,7 +19,7 @@ const NEEDED = [
   ['../../build.gradle', 'versionCode 12\n', 'The build does not have the number that was set.'],
 ] as const;
 
-/** All that the app may ask of a phone; storage only of old ones, to pick pictures. */
+/** The permissions that the app may ask for. Only old phones need those for storage, to pick pictures. */
 const ALLOWED = [
   'ACCESS_NETWORK_STATE',
   'CAMERA',
@@ -40,7 +40,7 @@ function permissionsIn(manifest: string) {
   return { asked: namesOf(false), removed: namesOf(true) };
 }
 
-/** What packages ask for, which the build adds to what the app asks for. */
+/** The permissions of the packages, which the build adds to the app's own. */
 async function permissionsOfPackages(): Promise<string[]> {
   const modules = join(projectDir, 'node_modules');
   const scopes = (await readdir(modules)).filter((name) => name.startsWith('@'));

@@ -23,7 +23,7 @@ async function readCountry(folder: string): Promise<string[][]> {
   return (await Promise.all(rows)).sort(([, one = ''], [, other = '']) => inOrder(one, other));
 }
 
-/** `npx tsx scripts/towns.ts PACKAGE` makes the table anew from the unpacked package named in its README. */
+/** `npx tsx scripts/towns.ts PACKAGE` creates the table again, from the unpacked package that its README names. */
 main(async () => {
   const [, , source] = process.argv;
   if (!source) throw new Error('Where is the unpacked package?');

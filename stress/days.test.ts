@@ -4,10 +4,11 @@ import { createBackend, openApp } from '@/testing/open-page';
 import type { Fault } from '../dev-backend/core/faults';
 import { createRandom } from '../dev-backend/core/random';
 
-// Plays days of a shop on a line that loses calls and answers. `STRESS='20 7' npm run unit -- stress` plays 20, from seed 7.
+// Plays days of a shop on a line that loses calls and answers. `STRESS='20 7' npm run unit -- stress` plays 20 days,
+// beginning with seed 7.
 const [runs = 1, firstSeed = 1] = (process.env.STRESS ?? '').split(' ').filter(Boolean).map(Number);
 const ERRANDS = 12;
-const MOST_TRIES = 4;
+const MAX_TRIES = 4;
 
 const STORE = 101;
 const VARIANTS = [30_001, 30_002, 30_003];
@@ -98,7 +99,7 @@ function badLine({ path }: Errand, random: Random): Fault[] {
   return drop ? [{ method: 'POST', path, drop, times: random.between(1, 3) }] : [];
 }
 
-/** Tries until the app calls it done or the user gives up, and returns what the app said last. */
+/** Tries until the app says that the errand is done, or until the user gives up. Returns what the app said last. */
 async function carryOut(errand: Errand, { backend, press, doubleTap, see, restart }: App, random: Random) {
   const { page, fill, send } = errand;
   const enter = async () => {
@@ -106,23 +107,23 @@ async function carryOut(errand: Errand, { backend, press, doubleTap, see, restar
     await fill();
   };
   await enter();
-  let hasBegunAnew = false;
+  let hasRestarted = false;
   for (let tries = 1; ; tries += 1) {
     backend.setFaults(badLine(errand, random));
     await (random.chance(0.3) ? doubleTap : press)(send);
     await see(new RegExp([DONE, MAYBE_DONE, SAME_GOODS].map(({ source }) => source).join('|')));
     if (screen.queryByText(SAME_GOODS)) {
-      await press(hasBegunAnew ? 'Same customer' : 'Next customer');
+      await press(hasRestarted ? 'Same customer' : 'Next customer');
       await see(new RegExp([DONE, MAYBE_DONE].map(({ source }) => source).join('|')));
     }
     const isDone = screen.queryByText(DONE) !== null;
     if (isDone) return 'done';
     const isFound = screen.queryAllByText(TO_BE_CHECKED).length > 0 && errand.countInBooks() > 0;
-    if (isFound || tries === MOST_TRIES) return 'maybe done';
+    if (isFound || tries === MAX_TRIES) return 'maybe done';
     if (random.chance(0.3)) {
       await restart();
       await enter();
-      hasBegunAnew = true;
+      hasRestarted = true;
     } else if (screen.queryByText('OK')) await press('OK');
   }
 }

@@ -4,7 +4,7 @@ import { json } from '../core/body';
 import type { Feature } from '../core/feature';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
-import { isLate, judgeFix } from './judge';
+import { checkPosition, isLate } from './judge';
 import { seedAttendance } from './seed';
 import { openSession, sessionRecord, sessionsToday, storeToday } from './sessions';
 
@@ -54,7 +54,7 @@ export const attendance: Feature = {
         if (!store.attendance_enabled) throw refusal(400, `Nobody clocks in at ${store.name}.`);
         const open = openSession(data, standing.membership.id);
         if (open) throw refusal(400, `You are clocked in at ${data.stores.get(open.store)?.name} already.`);
-        const { distance, objection } = judgeFix(store, body);
+        const { distance, objection } = checkPosition(store, body);
         if (objection) throw refusal(400, `Clock in at the store: your phone is ${objection}.`);
         const session = data.attendanceSessions.insert({
           store: store.id,
@@ -71,7 +71,7 @@ export const attendance: Feature = {
 
     post('/employees/attendance/clock-out/', { access: 'member', body: json(fix) }, (call) => {
       const { session, store } = requireOpen(call);
-      const { objection } = judgeFix(store, call.body);
+      const { objection } = checkPosition(store, call.body);
       const remote = objection && { status: LEFT_REMOTE, remote_leave_reason: `Clocked out ${objection}.` };
       const { data, now } = call;
       return data.attendanceSessions.update(session.id, { clock_out_at: now, ...remote });
@@ -79,7 +79,7 @@ export const attendance: Feature = {
 
     post('/employees/attendance/heartbeat/', { access: 'member', body: json(fix) }, (call) => {
       const { session, store } = requireOpen(call);
-      const { objection } = judgeFix(store, call.body);
+      const { objection } = checkPosition(store, call.body);
       if (objection) session.remote_leave_reason = `Was ${objection}.`;
       return { inside_geofence: !objection };
     }),

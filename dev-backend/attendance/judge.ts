@@ -14,10 +14,10 @@ function metresBetween(lat: number, lng: number, otherLat: number, otherLng: num
 
 const inWords = (metres: number) => (metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(1)} km`);
 
-/** The distance from the store's pin, and why this position is refused. A store without a pin accepts all positions. */
-export function judgeFix({ latitude, longitude, geofence_radius_m }: StoreRow, fix: AttendanceFix) {
-  const isPinned = latitude !== null && longitude !== null;
-  const distance = isPinned ? metresBetween(latitude, longitude, fix.lat, fix.lng) : null;
+/** The distance from the store, and why this position is refused. A store without a position accepts all. */
+export function checkPosition({ latitude, longitude, geofence_radius_m }: StoreRow, fix: AttendanceFix) {
+  const hasPosition = latitude !== null && longitude !== null;
+  const distance = hasPosition ? metresBetween(latitude, longitude, fix.lat, fix.lng) : null;
   const isAway = distance !== null && distance > geofence_radius_m;
   const where = isAway ? `${inWords(distance)} away from the store` : '';
   return { distance, objection: fix.mock_location_flag ? 'at a position that an app made up' : where };

@@ -25,12 +25,13 @@ export function isLive(membership: MembershipRow): boolean {
   return liveStatuses.includes(membership.status);
 }
 
+/** A user's active membership in an organization, else the latest one. */
 export function membershipOf(data: Data, user: number, organization: number): MembershipRow | undefined {
   const own = data.members.filter((row) => row.user === user && row.organization === organization);
   return own.find(isLive) ?? own.at(-1);
 }
 
-/** A user's membership in an organization. A suspended member still has it, and can't join a second time. */
+/** The membership that keeps a user from joining a second time. A suspended member still has it. */
 export function openMembership(data: Data, user: number | undefined, organization: number): MembershipRow | undefined {
   return data.members.where('organization', organization).find((row) => row.user === user && row.status !== 'inactive');
 }
@@ -57,7 +58,7 @@ export function grants(standing: Standing, permission: string): boolean {
   return standing.role.permissions.includes('*') || standing.role.permissions.includes(permission);
 }
 
-/** The user's membership in an organization. Refuses users who have none. */
+/** What the user may do in an organization. Refuses users who can't work there now. */
 export function requireStanding(data: Data, user: number, organization: OrganizationRow): Standing {
   const membership = membershipOf(data, user, organization.id);
   if (!membership) throw refusal(403, 'You do not have permission to work in this organization.');

@@ -27,8 +27,18 @@ export function checkIds({ path, options }: Route, ids: PathIds): void {
   }
 }
 
-/** The ids that are in all lists. */
-function inAll(lists: number[][]): number[] | undefined {
+/** The stores and the organizations that a row belongs to. */
+function ownersOf(row: Row, { store, organization }: PathIds[string], data: Data) {
+  if (store) {
+    const stores = [store(row, data) ?? []].flat();
+    return { stores, organizations: stores.flatMap((id) => data.stores.get(id)?.organization ?? []) };
+  }
+  const owner = organization?.(row, data);
+  return { organizations: owner ? [owner].flat() : undefined };
+}
+
+/** The ids that all lists contain. Undefined without a list. */
+function commonIds(lists: number[][]): number[] | undefined {
   return lists.length ? lists.reduce((common, list) => common.filter((id) => list.includes(id))) : undefined;
 }
 
@@ -39,21 +49,20 @@ function rowsIn(path: string, params: Record<string, string>, ids: PathIds, data
   const stores: number[][] = [];
 
   for (const name of idsIn(path)) {
-    const { of, ...owners } = ids[name] as PathIds[string];
-    const row = (data as unknown as Record<string, Collection<Row>>)[of]?.get(Number(params[`${name}Id`]));
+    const id = ids[name] as PathIds[string];
+    const row = (data as unknown as Record<string, Collection<Row>>)[id.of]?.get(Number(params[`${name}Id`]));
     const missing = notFound(name.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`));
-    if (!row || (owners.user && owners.user(row, data) !== user)) throw missing;
+    if (!row || (id.user && id.user(row, data) !== user)) throw missing;
     // A row must belong to the rows before it in the path: a variant to its product.
     if (Object.keys(rows).some((outer) => outer in row && row[outer as keyof Row] !== rows[outer]?.id)) throw missing;
     rows[name] = row;
 
-    const ownStores = owners.store && [owners.store(row, data) ?? []].flat();
-    const own = ownStores?.flatMap((id) => data.stores.get(id)?.organization ?? []) ?? owners.organization?.(row, data);
-    if (ownStores) stores.push(ownStores);
-    if (own) organizations.push([own].flat());
-    if (inAll(stores)?.length === 0 || inAll(organizations)?.length === 0) throw missing;
+    const owners = ownersOf(row, id, data);
+    if (owners.stores) stores.push(owners.stores);
+    if (owners.organizations) organizations.push(owners.organizations);
+    if (commonIds(stores)?.length === 0 || commonIds(organizations)?.length === 0) throw missing;
   }
-  return { rows, organizations: inAll(organizations), stores: inAll(stores) };
+  return { rows, organizations: commonIds(organizations), stores: commonIds(stores) };
 }
 
 /** The organization in the call's header. The user must be, or have been, a member. */
@@ -80,8 +89,9 @@ export function authorize(
   const { rows, organizations, stores } = rowsIn(path, params, ids, data, user);
   if (access === 'public' || access === 'user') return { ...rows, organization: null, standing: null, store: null };
 
-  const isNamed = named && organizations?.includes(named.id);
-  const organization = isNamed || !organizations ? named : data.organizations.get(organizations[0]);
+  // The header decides if the path names no organization, or several: an order has a buyer and a supplier.
+  const isFromHeader = named && (!organizations || organizations.includes(named.id));
+  const organization = isFromHeader ? named : data.organizations.get(organizations?.[0]);
   if (!organization) throw refusal(403, 'This call needs an organization to work in.');
   const standing = requireStanding(data, user, organization);
   requireAccess(access, standing);

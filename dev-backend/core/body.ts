@@ -67,11 +67,12 @@ export const part = {
 
 export const filled = z.string().trim().min(1, 'is required');
 export const day = z.iso.date('must be a day such as 2026-05-09');
-/** Both may be empty. */
+/** May be empty. */
 export const phone = z
   .string()
   .trim()
   .regex(/^\+?[\d\s()-]*$/, 'must be a phone number');
+/** May be empty. */
 export const email = z.union([z.literal(''), z.email('must be an e-mail address')]);
 
 export async function readRawBody(request: Request): Promise<RawBody> {

@@ -20,13 +20,14 @@ export interface Collection<R extends Row> {
 /** Each collection has its own range of ids, so that the app can't confuse two kinds of ids unnoticed. */
 export function createCollection<R extends Row>(firstId: number): Collection<R> {
   const rows = new Map<number, R>();
-  const groups = new Map<keyof R, Map<unknown, R[]>>();
+  /** For each field that was asked for: the rows by their value. */
+  const indexes = new Map<keyof R, Map<unknown, R[]>>();
   let nextId = firstId;
 
-  function addToGroup(group: Map<unknown, R[]>, value: unknown, row: R): void {
-    const known = group.get(value);
-    if (known) known.push(row);
-    else group.set(value, [row]);
+  function addToIndex(index: Map<unknown, R[]>, value: unknown, row: R): void {
+    const equals = index.get(value);
+    if (equals) equals.push(row);
+    else index.set(value, [row]);
   }
 
   return {
@@ -38,38 +39,38 @@ export function createCollection<R extends Row>(firstId: number): Collection<R> 
     },
     filter: (matches) => [...rows.values()].filter(matches),
     where(name, value) {
-      let group = groups.get(name);
-      if (!group) {
-        group = new Map();
-        for (const row of rows.values()) addToGroup(group, row[name], row);
-        groups.set(name, group);
+      let index = indexes.get(name);
+      if (!index) {
+        index = new Map();
+        for (const row of rows.values()) addToIndex(index, row[name], row);
+        indexes.set(name, index);
       }
-      return group.get(value) ?? [];
+      return index.get(value) ?? [];
     },
     insert(values) {
       const row = { id: nextId, ...values } as R;
       nextId += 1;
       rows.set(row.id, row);
-      for (const [name, group] of groups) addToGroup(group, row[name], row);
+      for (const [name, index] of indexes) addToIndex(index, row[name], row);
       return row;
     },
     update(id, changes) {
       const row = rows.get(id);
       if (!row) throw new Error(`No row ${id}`);
-      for (const name of Object.keys(changes)) groups.delete(name as keyof R);
+      for (const name of Object.keys(changes)) indexes.delete(name as keyof R);
       return Object.assign(row, changes, { id });
     },
     remove(id) {
       rows.delete(id);
-      groups.clear();
+      indexes.clear();
     },
     removeWhere(matches) {
       for (const row of rows.values()) if (matches(row)) rows.delete(row.id);
-      groups.clear();
+      indexes.clear();
     },
     clear() {
       rows.clear();
-      groups.clear();
+      indexes.clear();
       nextId = firstId;
     },
   };

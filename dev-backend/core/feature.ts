@@ -6,8 +6,8 @@ import type { Route } from './route';
 type Owner<Row, Id> = (row: Row, data: Data) => Id | undefined;
 
 /**
- * The collection of an id in a path, and the user, organization or store that its rows belong to: others can't see them.
- * A row that two organizations see, such as an order, returns both.
+ * The collection of an id in a path, and the user, organization or store that its rows belong to. Others can't see
+ * them. For a row that two organizations see, such as an order, `organization` returns both.
  */
 type PathId<Row> = { of: keyof Collections } & (
   | { user: Owner<Row, number> }

@@ -1,7 +1,7 @@
 import type { Customer, CustomerDetail } from '@/records/customer';
 import { grants, type Standing } from '../core/access';
 import type { Data } from '../core/data';
-import { newestSales, revenue } from '../sales/figures';
+import { newestSales, totalRevenue } from '../sales/figures';
 import { saleTotals } from '../sales/totals';
 import { fullName } from '../users/person';
 import type { CustomerRow } from './rows';
@@ -15,7 +15,7 @@ export function customerRecord(data: Data, row: CustomerRow, standing: Standing)
     ...row,
     full_name: fullName(row),
     total_orders: sales.length,
-    total_spent: grants(standing, 'sale.view') ? revenue(data, sales) : null,
+    total_spent: grants(standing, 'sale.view') ? totalRevenue(data, sales) : null,
     last_order_at: sales[0]?.sold_at ?? null,
   };
 }

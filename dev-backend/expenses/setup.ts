@@ -138,8 +138,8 @@ const budgetRoutes = [
 const units = { weekly: 'week', monthly: 'month', yearly: 'year', custom: 'day' } as const;
 
 /**
- * The next due date, which may be today. Counts from the first date, so that a template for the 31st returns to that day
- * after February.
+ * The next due date, which may be today. Counts from the first date, so that a template for the 31st returns to that
+ * day after February.
  */
 function nextDueDate({ next_due_date, frequency, interval }: RecurringExpenseRow, today: string): string {
   let due = next_due_date;

@@ -6,7 +6,7 @@ import type { Data } from '../core/data';
 import type { Feature } from '../core/feature';
 import { notFound } from '../core/refusal';
 import { get, post } from '../core/route';
-import { join } from '../organizations/create';
+import { addMember } from '../organizations/create';
 import type { OrganizationRow } from '../organizations/rows';
 import { person } from '../users/person';
 
@@ -82,7 +82,7 @@ const publishedJobs = (data: Data, employer: number) =>
 function decide(data: Data, row: HiringRow, step: string, now: string, store = row.store): void {
   Object.assign(row, { status: statusAfter[step], store });
   if ((step === 'accept' || step === 'approve') && row.user && store) {
-    join(data, row.organization, row.user, role_name, [store], now).set_up.required = true;
+    addMember(data, row.organization, row.user, role_name, [store], now).set_up.required = true;
   }
 }
 

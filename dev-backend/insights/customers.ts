@@ -41,10 +41,10 @@ export function customersReport(data: Data, scope: ReportScope): InsightsCustome
         name: fullName(customer),
         orders_count: orders.length,
         last_purchase: days.at(-1),
-        spent: sum(orders, ({ worth }) => worth),
+        total_spent: sum(orders, ({ revenue }) => revenue),
       }))
-      .sort((a, b) => b.spent - a.spent)
+      .sort((a, b) => b.total_spent - a.total_spent)
       .slice(0, topCustomers)
-      .map(({ spent, ...row }) => ({ ...row, ...(sees.revenue && { total_spent: spent }) })),
+      .map(({ total_spent, ...row }) => ({ ...row, ...(sees.revenue && { total_spent }) })),
   };
 }

@@ -8,24 +8,24 @@ import { completed, soldIn } from './sold';
 
 /** Everybody who sold something in the period, highest revenue first. */
 export function employeesReport(data: Data, scope: ReportScope): InsightsEmployees {
-  const { revenue, profit } = scope.sees;
+  const { sees } = scope;
   const sellers = groupBy(soldIn(data, scope), ({ sale }) => sale.sold_by).map(([user_id, sold]) => ({
     user_id,
     name: person(data, user_id)?.full_name,
     transactions: completed(sold).length,
     units_sold: sum(sold, ({ totals }) => totals.net_quantity),
     returned_qty: sum(sold, ({ totals }) => totals.returned_qty),
-    brought: sum(sold, ({ worth }) => worth),
-    earned: sum(sold, ({ worth, cost }) => roundMoney(worth - cost)),
+    revenue: sum(sold, ({ revenue }) => revenue),
+    total_profit: sum(sold, ({ revenue, cost }) => roundMoney(revenue - cost)),
   }));
   return {
     ...(sellers.length && { summary: { sellers_count: sellers.length } }),
     leaderboard: sellers
-      .sort((a, b) => b.brought - a.brought)
-      .map(({ brought, earned, ...row }) => ({
+      .sort((a, b) => b.revenue - a.revenue)
+      .map(({ revenue, total_profit, ...row }) => ({
         ...row,
-        ...(revenue && { revenue: brought }),
-        ...(profit && { total_profit: earned }),
+        ...(sees.revenue && { revenue }),
+        ...(sees.profit && { total_profit }),
       })),
   };
 }

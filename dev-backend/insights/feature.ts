@@ -11,12 +11,12 @@ import { salesReport } from './sales';
 import { queryOf, type ReportScope, scopeOf } from './scope';
 import { suppliersReport } from './suppliers';
 
-/** A report for users who may see its figures. Without `about`, the right to any figure is enough. */
-const report = (name: string, make: (data: Data, scope: ReportScope) => unknown, about?: InsightCapability) =>
+/** A report for users who may see its figures. Without `needs`, the right to any figure is enough. */
+const report = (name: string, compute: (data: Data, scope: ReportScope) => unknown, needs?: InsightCapability) =>
   get(`/organizations/:organizationId/insights/${name}/`, { access: 'insights.view' }, (call) => {
     const scope = scopeOf(call, queryOf(call.url));
-    if (about ? !scope.sees[about] : !Object.values(scope.sees).includes(true)) throw denied();
-    return make(call.data, scope);
+    if (needs ? !scope.sees[needs] : !Object.values(scope.sees).includes(true)) throw denied();
+    return compute(call.data, scope);
   });
 
 export const insights: Feature = {

@@ -9,7 +9,7 @@ import { operating, spentIn } from './spent';
 export function financeOf(data: Data, scope: ReportScope): FinanceHealth {
   const { sees } = scope;
   const sold = soldIn(data, scope);
-  const revenue = sum(sold, ({ worth }) => worth);
+  const revenue = sum(sold, (sale) => sale.revenue);
   const cost = sum(sold, (sale) => sale.cost);
   const expenses = sum(operating(data, spentIn(data, scope)), ({ amount }) => amount);
   const gross = roundMoney(revenue - cost);

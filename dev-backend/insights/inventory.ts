@@ -2,7 +2,7 @@ import type { InventoryHealth } from '@/records/insights';
 import { dayIn, dayMs } from '../core/days';
 import { sum } from '../core/money';
 import type { BatchRow } from '../inventory/rows';
-import { batchesOf, inventoryOf, movementsOf, worthOf } from '../inventory/stock';
+import { batchesOf, inventoryOf, movementsOf, stockValue } from '../inventory/stock';
 import { lowStock, names, type StockedVariant, stockedVariants } from '../products/records';
 import { isWithin, oncePerScope } from './scope';
 import { productsIn, soldIn } from './sold';
@@ -54,7 +54,7 @@ export const inventoryHealth = oncePerScope((data, scope): InventoryHealth => {
       lost: units(({ lost_qty }) => lost_qty),
     },
     movement: { events: moved.length, net_on_hand: sum(moved, ({ on_hand }) => on_hand) },
-    ...(sees.inventory_value && { inventory_value: worthOf(data, movements) }),
+    ...(sees.inventory_value && { inventory_value: stockValue(data, movements) }),
     product_velocity: productsIn(data, soldIn(data, scope))
       .slice(0, sample)
       .map(({ title, units }) => ({ title, units })),

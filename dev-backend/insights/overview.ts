@@ -20,7 +20,7 @@ function compareStores(data: Data, { stores, sees }: ReportScope, sold: readonly
       is_active: store.is_active,
       ...(sees.sales && { sales_count: completed(own).length }),
       ...(sees.operations && { low_stock_count: lowStock(data, [id]).length }),
-      ...(sees.revenue && { net_revenue: sum(own, ({ worth }) => worth) }),
+      ...(sees.revenue && { net_revenue: sum(own, (sale) => sale.revenue) }),
     };
   });
 }

@@ -22,43 +22,43 @@ function byPaymentMethod(data: Data, sold: readonly Sold[]) {
 }
 
 export function salesReport(data: Data, scope: ReportScope): InsightsSales {
-  const { revenue, cost, profit, margin, employee_metrics } = scope.sees;
+  const { sees } = scope;
   const sold = soldIn(data, scope);
   const done = completed(sold);
-  const net = sum(sold, ({ worth }) => worth);
-  const spent = sum(sold, (sale) => sale.cost);
+  const netRevenue = sum(sold, (sale) => sale.revenue);
+  const cost = sum(sold, (sale) => sale.cost);
   const seller = ({ sale }: Sold) => sale.sold_by;
   return {
     summary: {
       sales_count: done.length,
       returns_count: sold.filter(({ totals }) => totals.returned_qty > 0).length,
-      ...(revenue && {
-        net_revenue: net,
+      ...(sees.revenue && {
+        net_revenue: netRevenue,
         gross_revenue: sum(sold, ({ sale, totals }) => (sale.free ? 0 : totals.total_price)),
         refunded_amount: sum(sold, ({ totals }) => totals.amount_refunded),
-        average_order_value: done.length ? roundMoney(sum(done, ({ worth }) => worth) / done.length) : 0,
+        average_order_value: done.length ? roundMoney(sum(done, (sale) => sale.revenue) / done.length) : 0,
       }),
-      ...(cost && { total_cost: spent }),
-      ...(profit && { total_profit: roundMoney(net - spent) }),
-      ...(margin && { profit_margin_percent: percent(net - spent, net) }),
+      ...(sees.cost && { total_cost: cost }),
+      ...(sees.profit && { total_profit: roundMoney(netRevenue - cost) }),
+      ...(sees.margin && { profit_margin_percent: percent(netRevenue - cost, netRevenue) }),
     },
     breakdowns: {
       by_payment_method: byPaymentMethod(data, sold).map(({ amount, ...row }) => ({
         ...row,
-        ...(revenue && { amount }),
+        ...(sees.revenue && { amount }),
       })),
-      ...(employee_metrics && {
+      ...(sees.employee_metrics && {
         by_employee: groupBy(sold, seller)
           .map(([user, rows]) => ({
             name: person(data, user)?.full_name,
             sales_count: completed(rows).length,
-            ...(revenue && { revenue: sum(rows, ({ worth }) => worth) }),
+            ...(sees.revenue && { revenue: sum(rows, (sale) => sale.revenue) }),
           }))
           .sort((a, b) => b.sales_count - a.sales_count),
       }),
     },
     top_products: productsIn(data, sold)
       .slice(0, topProducts)
-      .map(({ revenue: brought, ...row }) => ({ ...row, ...(revenue && { revenue: brought }) })),
+      .map(({ revenue, ...row }) => ({ ...row, ...(sees.revenue && { revenue }) })),
   };
 }

@@ -20,9 +20,9 @@ export interface ReportScope {
   first: string;
   last: string;
   now: string;
-  /** So many days after their last purchase customers count as dormant. */
+  /** Customers count as dormant this many days after their last purchase. */
   dormantDays: number;
-  /** So many days after it was sent an order counts as late. */
+  /** An order counts as late this many days after it was sent. */
   delayedDays: number;
   /** Reports leave out all other figures. */
   sees: Record<InsightCapability, boolean>;
@@ -70,14 +70,14 @@ export function isWithin({ organization, first, last }: Period, moment: string):
 }
 
 /** Caches a result for as long as one request is answered. */
-export function oncePerScope<Result>(
-  make: (data: Data, scope: ReportScope) => Result,
+export function oncePerScope<Result extends object>(
+  compute: (data: Data, scope: ReportScope) => Result,
 ): (data: Data, scope: ReportScope) => Result {
-  const made = new WeakMap<ReportScope, { result: Result }>();
+  const cache = new WeakMap<ReportScope, Result>();
   return (data, scope) => {
-    const known = made.get(scope) ?? { result: make(data, scope) };
-    made.set(scope, known);
-    return known.result;
+    const result = cache.get(scope) ?? compute(data, scope);
+    cache.set(scope, result);
+    return result;
   };
 }
 

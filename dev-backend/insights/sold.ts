@@ -1,6 +1,6 @@
 import type { Data } from '../core/data';
 import { roundMoney, sum } from '../core/money';
-import { worthOf } from '../sales/figures';
+import { revenueOf } from '../sales/figures';
 import type { SaleItemRow, SaleRow } from '../sales/rows';
 import { netPrice, type SaleTotals, saleTotals, unitsOf } from '../sales/totals';
 import { isWithin, oncePerScope } from './scope';
@@ -9,12 +9,12 @@ import { isWithin, oncePerScope } from './scope';
 export interface Sold {
   sale: SaleRow;
   totals: SaleTotals;
-  worth: number;
+  revenue: number;
   /** The purchase price of the units that were not returned. */
   cost: number;
 }
 
-/** Each unit costs what was paid for its batch. A back-ordered unit has no batch yet and costs today's purchase price. */
+/** Units cost what was paid for their batch. A back-ordered unit has no batch yet, and costs today's purchase price. */
 export function costOf(data: Data, { id, variant }: SaleItemRow): number {
   return sum(data.movements.where('sale_item', id), ({ batch, on_hand, damaged, reserved, backordered }) => {
     const price = data.batches.get(batch)?.cost_price ?? data.variants.get(variant)?.price.cost ?? 0;
@@ -29,7 +29,7 @@ export const soldIn = oncePerScope((data, scope): Sold[] =>
     .filter(({ sold_at }) => isWithin(scope, sold_at))
     .map((sale) => {
       const totals = saleTotals(data, sale);
-      return { sale, totals, worth: worthOf(sale, totals), cost: sum(sale.items, (item) => costOf(data, item)) };
+      return { sale, totals, revenue: revenueOf(sale, totals), cost: sum(sale.items, (item) => costOf(data, item)) };
     }),
 );
 

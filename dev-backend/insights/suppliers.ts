@@ -31,7 +31,8 @@ function deliveryDays(data: Data, order: PurchaseOrderRow): number | null {
   return isArrived(order) && arrived ? (Date.parse(arrived) - Date.parse(order.submitted_at ?? '')) / dayMs : null;
 }
 
-function worthOf(data: Data, orders: readonly PurchaseOrderRow[]) {
+/** The value of what was ordered, and of what has arrived. */
+function purchaseValue(data: Data, orders: readonly PurchaseOrderRow[]) {
   const lines = orders.flatMap(({ id }) => data.purchaseOrderLines.where('order', id));
   return {
     ordered: sum(lines, ({ quantity, unit_price }) => quantity * Number(unit_price)),
@@ -45,7 +46,7 @@ export function suppliersReport(data: Data, scope: ReportScope): InsightsSupplie
   const orders = ordersOf(data, scope).filter(({ submitted_at }) => isWithin(scope, submitted_at ?? ''));
   const done = orders.filter(({ status }) => status === 'completed');
   const took = orders.flatMap((order) => deliveryDays(data, order) ?? []);
-  const worth = worthOf(data, orders);
+  const value = purchaseValue(data, orders);
   const late = lateOrders(data, scope);
   return {
     summary: {
@@ -54,7 +55,7 @@ export function suppliersReport(data: Data, scope: ReportScope): InsightsSupplie
       completed_purchase_orders: done.length,
       delayed_shipments_count: orders.filter((order) => late.includes(order)).length,
       average_delivery_days: took.length ? (sum(took, (days) => days) / took.length).toFixed(1) : undefined,
-      ...(sees.cost && { total_purchase_value: worth.ordered, total_received_value: worth.received }),
+      ...(sees.cost && { total_purchase_value: value.ordered, total_received_value: value.received }),
     },
     top_suppliers: groupBy(orders, ({ supplier }) => supplier)
       .map(([supplier, own]) => ({
@@ -62,7 +63,7 @@ export function suppliersReport(data: Data, scope: ReportScope): InsightsSupplie
         supplier_name: data.organizations.get(supplier)?.name,
         purchase_orders: own.length,
         average_rating: ratingOf(data, supplier).average_rating,
-        ...(sees.cost && { purchase_value: worthOf(data, own).ordered }),
+        ...(sees.cost && { purchase_value: purchaseValue(data, own).ordered }),
       }))
       .sort((a, b) => b.purchase_orders - a.purchase_orders),
   };

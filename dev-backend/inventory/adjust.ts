@@ -59,7 +59,7 @@ export function adjust(data: Data, occasion: Occasion, body: Adjustment): void {
       : reason_code === 'lost' || reason_code === 'expired'
         ? 'lost'
         : 'removed';
-  const here = isCount ? Math.min(-change, sumUp(data.movements.where('batch', batch.id)).free) : -change;
-  moveUnits(data, occasion, kind, here, batch);
-  moveUnits(data, occasion, kind, -change - here);
+  const fromBatch = isCount ? Math.min(-change, sumUp(data.movements.where('batch', batch.id)).free) : -change;
+  moveUnits(data, occasion, kind, fromBatch, batch);
+  moveUnits(data, occasion, kind, -change - fromBatch);
 }

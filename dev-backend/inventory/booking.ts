@@ -1,7 +1,7 @@
 import type { Data } from '../core/data';
 import { refusal } from '../core/refusal';
 import type { BatchRow, Change, MovementRow } from './rows';
-import { batchesOf, movementsOf, reservedFor, type StockedBatch, shelfOf, sumUp } from './stock';
+import { batchesOf, batchesOfLine, movementsOf, type StockedBatch, shelfOf, sumUp } from './stock';
 
 /** The place, time, user and reason of a stock change. */
 export interface Occasion extends Pick<MovementRow, 'store' | 'variant' | 'user' | 'created_at'> {
@@ -61,11 +61,15 @@ export function addMovement(
   });
 }
 
-/** The batches in the order in which they are sold: by expiry date, then by age. Expired ones come last. */
+/**
+ * The batches in the order in which they are sold: by expiry date, then by age. Those without a date come after the
+ * others, and expired ones last.
+ */
 function inOrderOfSale(batches: StockedBatch[], today: string): StockedBatch[] {
-  const lasts = ({ batch: { expiry_date } }: StockedBatch) =>
+  /** As texts: "2026-05-09" comes before "9999", and that before "expired 2025-01-31". */
+  const rank = ({ batch: { expiry_date } }: StockedBatch) =>
     expiry_date && expiry_date <= today ? `expired ${expiry_date}` : (expiry_date ?? '9999');
-  return batches.sort((a, b) => (lasts(a) < lasts(b) ? -1 : lasts(a) > lasts(b) ? 1 : a.batch.id - b.batch.id));
+  return batches.sort((a, b) => (rank(a) < rank(b) ? -1 : rank(a) > rank(b) ? 1 : a.batch.id - b.batch.id));
 }
 
 interface Taken {
@@ -84,7 +88,7 @@ export function moveUnits(
   const { from, change, name } = kinds[kind];
   const isHeld = from === 'held';
   const batches = isHeld
-    ? reservedFor(data, occasion.sale_item ?? 0)
+    ? batchesOfLine(data, occasion.sale_item ?? 0)
     : batchesOf(data, occasion.store, occasion.variant);
   const taken: Taken[] = [];
   let missing = units;

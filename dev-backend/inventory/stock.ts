@@ -4,7 +4,7 @@ import { sum } from '../core/money';
 import type { BatchRow, Change, MovementRow, ShelfRow } from './rows';
 
 /** The cost of all units on hand. */
-export const worthOf = (data: Data, movements: readonly MovementRow[]): number =>
+export const stockValue = (data: Data, movements: readonly MovementRow[]): number =>
   sum(movements, ({ batch, on_hand }) => on_hand * (data.batches.get(batch)?.cost_price ?? 0));
 
 /** The counters of some stock. Free units are on hand and not reserved. */
@@ -47,8 +47,8 @@ export function batchesOf(data: Data, store: number, variant: number): StockedBa
     .map((batch) => ({ batch, stock: sumUp(data.movements.where('batch', batch.id)) }));
 }
 
-/** The units reserved for one line of a sale, by batch. */
-export function reservedFor(data: Data, line: number): StockedBatch[] {
+/** The batches that served one line of a sale, each with what this line changed in its stock. */
+export function batchesOfLine(data: Data, line: number): StockedBatch[] {
   const movements = data.movements.where('sale_item', line);
   return [...new Set(movements.map((movement) => movement.batch))].flatMap((id) => {
     const batch = data.batches.get(id);

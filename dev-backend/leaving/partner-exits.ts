@@ -29,8 +29,8 @@ function requireAnswerable({ data, user, partnerExit: row }: Answering): void {
   }
 }
 
-/** Notifies the leader who filed the request. */
-function tellAsking(call: Answering, title: string): void {
+/** Notifies the leader who made the request. */
+function notifyRequester(call: Answering, title: string): void {
   const { data, partnerExit: row, user } = call;
   if (row.requested_by === user.id) return;
   const route = row.action === 'leave' ? '/org/leave-organization' : '/org/manager/organization/resignations';
@@ -88,7 +88,7 @@ export const partnerExitRoutes = [
     const membership = data.members.get(row.membership);
     if (membership) endMembershipOn(data, membership, undefined, now, user);
     const name = memberName(data, row.membership);
-    tellAsking(call, `${name} is no longer a partner of ${organization.name}`);
+    notifyRequester(call, `${name} is no longer a partner of ${organization.name}`);
     logActivity(call, 'delete', `Agreed that ${name} leaves the partnership`);
   }),
 
@@ -96,7 +96,7 @@ export const partnerExitRoutes = [
     const { data, organization, partnerExit: row } = call;
     requireAnswerable(call);
     data.partnerExits.update(row.id, { status: 'declined' });
-    tellAsking(call, `${memberName(data, row.membership)} remains a partner of ${organization.name}`);
+    notifyRequester(call, `${memberName(data, row.membership)} remains a partner of ${organization.name}`);
   }),
 
   post(`${one}cancel/`, { access: 'leader' }, (call) => {

@@ -16,8 +16,8 @@ const own = '/employees/resignations/';
 const list = '/organizations/:organizationId/resignations/';
 const one = `${list}:resignationId/` as const;
 
-/** A mistyped year would end the membership at once. */
-function requireComing(organization: OrganizationRow, now: string, days: Record<string, string | undefined>): void {
+/** Refuses days in the past: a mistyped year would end the membership at once. */
+function refusePastDays(organization: OrganizationRow, now: string, days: Record<string, string | undefined>): void {
   for (const [field, value] of Object.entries(days)) {
     if (value && value < dayIn(organization.timezone, now)) throw invalid({ [field]: `${value} is over already.` });
   }
@@ -61,7 +61,7 @@ export const resignationRoutes = [
       const earlier = data.resignations.find((row) => row.membership === membership.id && row.status === 'pending');
       if (earlier) throw refusal(400, 'You have asked to leave already, and nobody has answered yet.');
       const { last_working_day, effective_last_day } = body;
-      requireComing(organization, now, { last_working_day, effective_last_day });
+      refusePastDays(organization, now, { last_working_day, effective_last_day });
 
       data.resignations.insert({
         ...body,
@@ -96,7 +96,7 @@ export const resignationRoutes = [
     const last = effective_last_day ?? dayIn(organization.timezone, now);
     const membership = data.members.get(resignation.membership);
     requireWaiting(call, resignation);
-    requireComing(organization, now, { effective_last_day });
+    refusePastDays(organization, now, { effective_last_day });
     data.resignations.update(resignation.id, { status: 'approved', review_note, effective_last_day: last });
     if (membership) endMembershipOn(data, membership, effective_last_day, now, user);
     const { name } = organization;

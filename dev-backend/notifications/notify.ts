@@ -11,8 +11,8 @@ export type NewsOfBusiness = Omit<Message, 'payload'> & { payload: Page };
 export const INVITATIONS = '/(app)/(root)/onboarding/membership/invitations';
 
 /**
- * The payload that opens a page of one business. It names a store in which the user works, so that the app can ask users
- * who are in another business to switch first.
+ * The payload that opens a page of one business. It names a store where the user works, so that the app can ask a user
+ * who is in another business to switch first.
  */
 export function linkInto(data: Data, organization: number, user: number, { route, params }: Page) {
   const membership = membershipOf(data, user, organization);

@@ -7,7 +7,7 @@ import { newestFirst } from '../core/lists';
 import { invalid, refusal } from '../core/refusal';
 import { created, get, type MemberCall, post } from '../core/route';
 import { saveFile } from '../media/files';
-import { createOrganization, join, referrerOf, requireFreeHandle } from '../organizations/create';
+import { addMember, createOrganization, referrerOf, requireFreeHandle } from '../organizations/create';
 import { invitationRecord, responsibilitiesOf } from '../organizations/records';
 import { handle } from '../organizations/routes';
 import type { InvitationRow } from '../organizations/rows';
@@ -135,7 +135,7 @@ export const onboarding: Feature = {
       if (openMembership(data, user.id, row.organization)) {
         throw refusal(400, 'You are already a member of this organization.');
       }
-      const membership = join(data, row.organization, user.id, role.name, row.stores, now);
+      const membership = addMember(data, row.organization, user.id, role.name, row.stores, now);
       membership.responsibilities = [...row.responsibilities];
       membership.set_up.required = role.name !== 'partner';
       data.invitations.update(row.id, { status: 'accepted' });

@@ -48,11 +48,11 @@ export function createOrganization(
   for (const role of builtInRoles) {
     data.roles.insert({ ...role, permissions: [...role.permissions], organization: organization.id, is_seeded: true });
   }
-  join(data, organization.id, owner, 'owner', [], organization.created_at);
+  addMember(data, organization.id, owner, 'owner', [], organization.created_at);
   return organization;
 }
 
-export function join(
+export function addMember(
   data: Data,
   organization: number,
   user: number,

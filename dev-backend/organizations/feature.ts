@@ -2,7 +2,7 @@ import type { Feature } from '../core/feature';
 import { invitationRoutes } from './invitations';
 import { memberRoutes } from './members';
 import { receiptTemplateRoutes } from './receipt-templates';
-import { endMemberships } from './remove';
+import { endDueMemberships } from './remove';
 import { roleRoutes } from './roles';
 import { organizationRoutes } from './routes';
 
@@ -32,5 +32,5 @@ export const organizations: Feature = {
     template: { of: 'receiptTemplates', organization: ({ organization }) => organization },
   },
   routes: [...organizationRoutes, ...memberRoutes, ...roleRoutes, ...invitationRoutes, ...receiptTemplateRoutes],
-  passTime: endMemberships,
+  passTime: endDueMemberships,
 };

@@ -30,7 +30,8 @@ export function endMembershipOn(
   noteEmployment({ data, now, user: by }, membership, 'last_day_set');
 }
 
-export function endMemberships(data: Data, now: string): void {
+/** Ends the memberships whose last day is over. */
+export function endDueMemberships(data: Data, now: string): void {
   const isOver = ({ organization, last_day, ended_at }: MembershipRow) =>
     last_day !== null &&
     ended_at === null &&
@@ -38,10 +39,7 @@ export function endMemberships(data: Data, now: string): void {
   for (const row of data.members.filter(isOver)) endMembership(data, row, now, null);
 }
 
-/**
- * Deletes a store with its data and the products that only this store has. Its purchase orders stay, since the suppliers
- * need them.
- */
+/** Deletes a store with its data and the products that only this store has. Suppliers keep its purchase orders. */
 export function removeStore(data: Data, store: number): void {
   const store_name = data.stores.get(store)?.name;
   for (const { id } of data.purchaseOrders.where('store', store)) data.purchaseOrders.update(id, { store_name });

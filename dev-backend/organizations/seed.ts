@@ -2,7 +2,7 @@ import type { Data } from '../core/data';
 import { newStore } from '../stores/records';
 import type { StoreRow } from '../stores/rows';
 import type { People } from '../users/seed';
-import { createOrganization, join, noSetUp, roleNamed } from './create';
+import { addMember, createOrganization, noSetUp, roleNamed } from './create';
 import { noteEmployment } from './employment';
 import type { MembershipRow, OrganizationRow } from './rows';
 
@@ -136,21 +136,21 @@ export function seedOrganizations(data: Data, people: People, daysAgo: (days: nu
     noteEmployment({ data, now: daysAgo(days), user: people.owner }, member, 'role_changed', { from_role, to_role });
   };
 
-  join(data, main.id, people.partner.id, 'partner', [], daysAgo(388));
-  const manager = join(data, main.id, people.manager.id, 'employee', [mainStore.id], daysAgo(298));
+  addMember(data, main.id, people.partner.id, 'partner', [], daysAgo(388));
+  const manager = addMember(data, main.id, people.manager.id, 'employee', [mainStore.id], daysAgo(298));
   giveRole(manager, 'admin', 120);
   data.storeMembers.insert({ store: annex.id, membership: manager.id });
-  const cashier = join(data, main.id, people.cashier.id, 'employee', [mainStore.id], daysAgo(208));
-  join(data, main.id, people.storekeeper.id, 'storekeeper', [annex.id], daysAgo(176));
-  const suspended = join(data, main.id, people.suspended.id, 'employee', [annex.id], daysAgo(149));
+  const cashier = addMember(data, main.id, people.cashier.id, 'employee', [mainStore.id], daysAgo(208));
+  addMember(data, main.id, people.storekeeper.id, 'storekeeper', [annex.id], daysAgo(176));
+  const suspended = addMember(data, main.id, people.suspended.id, 'employee', [annex.id], daysAgo(149));
   suspended.status = 'suspended';
   noteEmployment({ data, now: daysAgo(12), user: people.owner }, suspended, 'suspended');
-  const former = join(data, main.id, people.former.id, 'employee', [], daysAgo(320));
+  const former = addMember(data, main.id, people.former.id, 'employee', [], daysAgo(320));
   Object.assign(former, { status: 'inactive', ended_at: daysAgo(60) });
   noteEmployment({ data, now: daysAgo(60), user: people.owner }, former, 'left');
-  join(data, main.id, people.copartner.id, 'partner', [], daysAgo(341));
-  join(data, wholesale.id, people.owner.id, 'partner', [], daysAgo(200));
-  join(data, main.id, people.investor.id, 'partner', [], daysAgo(235));
+  addMember(data, main.id, people.copartner.id, 'partner', [], daysAgo(341));
+  addMember(data, wholesale.id, people.owner.id, 'partner', [], daysAgo(200));
+  addMember(data, main.id, people.investor.id, 'partner', [], daysAgo(235));
   for (const member of [manager, cashier]) {
     const done = member.joined_at;
     member.set_up = {

@@ -63,7 +63,10 @@ export function requireFreeBarcode(data: Data, { home }: ProductRow, barcode: st
   if (barcode && taken) throw invalid({ barcode: 'Another variant has this barcode.' });
 }
 
-/** Refuses a variant with the same attributes as an existing one. Only a fresh copy may equal its original. */
+/**
+ * Refuses attributes that another variant of the product has. An edit that keeps the attributes of `changed` passes,
+ * since a fresh copy still equals its original.
+ */
 export function requireUniqueVariant(data: Data, product: ProductRow, wanted: Traits, changed?: VariantRow) {
   const equals = data.variants.where('product', product.id).filter((row) => hasEqualAttributes(product, row, wanted));
   const existing = equals.find((row) => !row.archived_at) ?? equals[0];

@@ -18,7 +18,7 @@ import {
   productRecord,
   productsOf,
   requireAllStores,
-  storesWith,
+  storesOfProduct,
 } from './records';
 import { attributes, type ProductRow } from './rows';
 
@@ -81,7 +81,7 @@ export const productRoutes = [
 
   get('/stores/:storeId/products/archives/', { access: 'product.view' }, ({ data, store }) =>
     data.products
-      .filter((product) => product.archived_at !== null && storesWith(product, data).includes(store.id))
+      .filter((product) => product.archived_at !== null && storesOfProduct(product, data).includes(store.id))
       .sort((a, b) => ((a.archived_at ?? '') < (b.archived_at ?? '') ? 1 : -1))
       .map((product) => archivedRecord(product, data.variants.where('product', product.id).length)),
   ),
@@ -106,7 +106,7 @@ export const productRoutes = [
   ),
 
   del('/stores/:storeId/products/:productId/', { access: 'product.delete' }, (call) => {
-    requireAllStores(call, storesWith(call.product, call.data));
+    requireAllStores(call, storesOfProduct(call.product, call.data));
     call.data.products.update(call.product.id, { archived_at: call.now });
     logActivity(call, 'delete', `Archived the product ${call.product.title}`, call.store.id);
   }),
@@ -127,7 +127,7 @@ export const productRoutes = [
 
   post('/stores/:storeId/products/:productId/hard-delete/', { access: 'product.delete' }, (call) => {
     const { data, store, product } = call;
-    requireAllStores(call, storesWith(product, data));
+    requireAllStores(call, storesOfProduct(product, data));
     removeForGood(data, data.variants.where('product', product.id));
     data.products.remove(product.id);
     logActivity(call, 'delete', `Deleted the product ${product.title}`, store.id);
@@ -160,7 +160,7 @@ export const productRoutes = [
   post('/stores/:storeId/products/:productId/restore/', { access: 'product.delete' }, (call) => {
     const { data, store, product } = call;
     if (!product.archived_at) throw refusal(400, 'This product is not in the archives.');
-    requireAllStores(call, storesWith(product, data));
+    requireAllStores(call, storesOfProduct(product, data));
     data.products.update(product.id, { archived_at: null, archive_reason: '' });
     logActivity(call, 'update', `Restored the product ${product.title}`, store.id);
   }),

@@ -29,19 +29,19 @@ export function stockedVariants(data: Data, stores: number[]): StockedVariant[] 
   );
 }
 
-/** The stores that stock a variant. */
-export const storesOf = (variant: number, data: Data) =>
+export const storesOfVariant = (variant: number, data: Data) =>
   data.shelves.where('variant', variant).map((shelf) => shelf.store);
 
 /** The store that added a product, and the stores that stock one of its variants. */
-export const storesWith = ({ id, home }: ProductRow, data: Data) => [
+export const storesOfProduct = ({ id, home }: ProductRow, data: Data) => [
   home,
-  ...data.variants.where('product', id).flatMap((variant) => storesOf(variant.id, data)),
+  ...data.variants.where('product', id).flatMap((variant) => storesOfVariant(variant.id, data)),
 ];
 
 /** A variant has one price in all stores, so only a manager of all its stores may set it. */
 export const setsPrices = (data: Data, standing: Standing, variant: VariantRow) =>
-  grants(standing, 'store.manage') && storesOf(variant.id, data).every((store) => standing.stores.includes(store));
+  grants(standing, 'store.manage') &&
+  storesOfVariant(variant.id, data).every((store) => standing.stores.includes(store));
 
 /** Archiving and restoring affect all stores that sell the goods, so the user must work in all of them. */
 export function requireAllStores({ data, standing }: Pick<MemberCall, 'data' | 'standing'>, stores: number[]): void {
@@ -133,7 +133,10 @@ export function variantDetails(data: Data, stocked: StockedVariant): VariantDeta
   };
 }
 
-export function variantOnSale(data: Data, { store, product, variant }: StockedVariant): VariantOnSale {
+export function variantOnSale(
+  data: Data,
+  { store, product, variant }: StockedVariant,
+): VariantOnSale & { available_qty: number } {
   const inventory = inventoryOf(data, store, variant.id);
   return {
     id: variant.id,

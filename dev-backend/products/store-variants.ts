@@ -11,7 +11,7 @@ import {
   productOf,
   requireAllStores,
   stockedVariants,
-  storesOf,
+  storesOfVariant,
   variantDetails,
   variantOnSale,
 } from './records';
@@ -92,7 +92,7 @@ export const storeVariantRoutes = [
     const product = productOf(data, variant);
     if (!variant.archived_at) throw refusal(400, 'This variant is not in the archives.');
     if (product.archived_at) throw refusal(400, 'Restore its parent product first.');
-    requireAllStores(call, storesOf(variant.id, data));
+    requireAllStores(call, storesOfVariant(variant.id, data));
     data.variants.update(variant.id, { archived_at: null, archive_reason: '' });
     logActivity(call, 'update', `Restored ${names(product, variant).title}`, store.id);
   }),

@@ -26,7 +26,7 @@ import {
   requireAllStores,
   type StockedVariant,
   setsPrices,
-  storesOf,
+  storesOfVariant,
   variantRecord,
   variantsOf,
 } from './records';
@@ -198,7 +198,7 @@ export const variantRoutes = [
   ),
 
   del('/products/:productId/variants/:variantId/', { access: 'product.delete' }, (call) => {
-    requireAllStores(call, storesOf(call.variant.id, call.data));
+    requireAllStores(call, storesOfVariant(call.variant.id, call.data));
     call.data.variants.update(call.variant.id, { archived_at: call.now });
     logActivity(call, 'delete', `Archived ${names(call.product, call.variant).title}`, call.store.id);
   }),
@@ -210,7 +210,7 @@ export const variantRoutes = [
   }),
 
   post('/products/:productId/variants/:variantId/hard-delete/', { access: 'product.delete' }, (call) => {
-    requireAllStores(call, storesOf(call.variant.id, call.data));
+    requireAllStores(call, storesOfVariant(call.variant.id, call.data));
     removeForGood(call.data, [call.variant]);
     logActivity(call, 'delete', `Deleted ${names(call.product, call.variant).title}`, call.store.id);
   }),

@@ -10,7 +10,15 @@ import { copyVariant } from '../products/add';
 import { names, productOf } from '../products/records';
 import type { ProductRow } from '../products/rows';
 import type { StoreRow } from '../stores/rows';
-import { importableBy, importedVariant, isOffered, type Offer, offerOf, offerRecord, requireSupplier } from './records';
+import {
+  importableBy,
+  importedVariant,
+  isOffered,
+  type Offer,
+  offerOf,
+  offerRecord,
+  requireConnection,
+} from './records';
 
 const list = '/organizations/:organizationId/catalog/';
 const price = z.string().regex(/^\d+(\.\d+)?$/, 'must be a price');
@@ -108,7 +116,7 @@ export const catalogueRoutes = [
       const offers = body.catalog_item_ids.map((id) => {
         const offer = importable.get(id);
         if (!offer) throw refusal(400, 'One of these products is no longer offered.');
-        if (offer.is_published) requireSupplier(call, offer.organization);
+        if (offer.is_published) requireConnection(call, offer.organization);
         return offer;
       });
       const known = offers.filter(({ id }) => importedVariant(data, id, store.id));

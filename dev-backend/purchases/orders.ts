@@ -9,7 +9,7 @@ import { type Call, created, get, type MemberCall, post } from '../core/route';
 import { notifyLeaders } from '../notifications/notify';
 import { logActivity } from '../organizations/activities';
 import { variantTitle } from '../products/titles';
-import { isOffered, type Offer, offerOf, orderRecord, owedFor, requireSupplier } from './records';
+import { isOffered, type Offer, offerOf, orderRecord, owedFor, requireConnection } from './records';
 import type { PurchaseOrderRow } from './rows';
 
 const list = '/organizations/:organizationId/purchase-orders/';
@@ -32,8 +32,8 @@ const steps: Record<PurchaseOrderStatus, Partial<Record<Side, PurchaseOrderStatu
   completed: { buyer: ['delivered'] },
   cancelled: { buyer: ['draft', 'submitted'], supplier: ['submitted', 'approved', 'preparing'] },
 };
-/** The statuses that a buyer can set without the permission to manage orders. */
-const ofPlacing: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
+/** The statuses that a buyer can set with the permission to place orders. */
+const placingStatuses: PurchaseOrderStatus[] = ['submitted', 'cancelled'];
 
 const sideOf = ({ organization, purchaseOrder }: Pick<OrderCall, 'organization' | 'purchaseOrder'>): Side =>
   purchaseOrder.buyer === organization.id ? 'buyer' : 'supplier';
@@ -101,7 +101,7 @@ export function draftOrder(
 ): PurchaseOrderRow {
   const { data, organization, standing, now } = call;
   if (!standing.stores.includes(store)) throw denied();
-  requireSupplier(call, supplier);
+  requireConnection(call, supplier);
   const lines = items.map(({ catalog_item_id, quantity }) => {
     const { id, supplier_price, goods } = requireOffered(data, supplier, catalog_item_id, quantity);
     const title = variantTitle(goods.product, goods.variant);
@@ -166,14 +166,15 @@ export const orderRoutes = [
       const side = actingSide(call);
       const from = steps[body.status][side];
       if (!from) throw refusal(403, `The ${side} can’t change an order to ${body.status}.`);
-      if (!(side === 'buyer' && ofPlacing.includes(body.status))) requireAccess('purchase_order.manage', standing);
+      const isPlacing = side === 'buyer' && placingStatuses.includes(body.status);
+      if (!isPlacing) requireAccess('purchase_order.manage', standing);
       // A retry after a lost answer succeeds.
       if (order.status === body.status) return;
       if (!from.includes(order.status)) {
         throw refusal(400, `This order is ${order.status}, so it can’t become ${body.status}.`);
       }
       if (body.status === 'submitted') {
-        requireSupplier(call, order.supplier);
+        requireConnection(call, order.supplier);
         for (const { catalogItem, quantity } of data.purchaseOrderLines.where('order', order.id)) {
           requireOffered(data, order.supplier, catalogItem, quantity);
         }

@@ -61,7 +61,7 @@ export function importableBy(data: Data, buyer: number): Map<number, Offer> {
 }
 
 /** Throws unless the two are connected and use one currency. */
-export function requireSupplier({ data, organization }: Pick<MemberCall, 'data' | 'organization'>, id: number): void {
+export function requireConnection({ data, organization }: Pick<MemberCall, 'data' | 'organization'>, id: number): void {
   const supplier = data.organizations.get(id);
   if (!supplier || !isConnected(data, organization.id, id)) {
     throw refusal(400, 'You can only buy from suppliers who have accepted your connection request.');

@@ -20,10 +20,10 @@ export function saleDay(sale: SaleRow, { timezone }: OrganizationRow): string {
 }
 
 /** The revenue of a sale: 0 if it was given away. */
-export const worthOf = ({ free }: SaleRow, { net_price }: SaleTotals): number => (free ? 0 : net_price);
+export const revenueOf = ({ free }: SaleRow, { net_price }: SaleTotals): number => (free ? 0 : net_price);
 
-export function revenue(data: Data, sales: readonly SaleRow[]): number {
-  return sum(sales, (sale) => worthOf(sale, saleTotals(data, sale)));
+export function totalRevenue(data: Data, sales: readonly SaleRow[]): number {
+  return sum(sales, (sale) => revenueOf(sale, saleTotals(data, sale)));
 }
 
 /** The revenue of today, this week, this month, this year, and in total. */
@@ -41,9 +41,9 @@ export function salesStats(data: Data, sales: SaleRow[], organization: Organizat
   const stats = { sales_today: 0, sales_week: 0, sales_month: 0, sales_year: 0, sales_total: 0 };
   for (const sale of sales) {
     const day = saleDay(sale, organization);
-    const worth = revenue(data, [sale]);
+    const revenue = revenueOf(sale, saleTotals(data, sale));
     for (const name of Object.keys(stats) as (keyof typeof stats)[]) {
-      if (day >= since[name]) stats[name] = roundMoney(stats[name] + worth);
+      if (day >= since[name]) stats[name] = roundMoney(stats[name] + revenue);
     }
   }
   return stats;

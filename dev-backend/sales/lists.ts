@@ -2,7 +2,7 @@ import { filterByQuery, page } from '../core/lists';
 import { sum } from '../core/money';
 import { invalid } from '../core/refusal';
 import { get } from '../core/route';
-import { revenue, saleDay, salesOf } from './figures';
+import { saleDay, salesOf, totalRevenue } from './figures';
 import { saleRecord } from './records';
 import { saleTotals } from './totals';
 
@@ -27,7 +27,7 @@ export const saleListRoutes = [
     return {
       date,
       sales_count: sales.length,
-      revenue: revenue(data, sales),
+      revenue: totalRevenue(data, sales),
       amount_due: sum(sales, (sale) => saleTotals(data, sale).amount_due),
     };
   }),

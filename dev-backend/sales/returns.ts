@@ -6,7 +6,7 @@ import { roundMoney, sum } from '../core/money';
 import { invalid, refusal } from '../core/refusal';
 import type { MemberCall } from '../core/route';
 import { addMovement, moveUnits, type Occasion, receive, serveBackorders } from '../inventory/booking';
-import { reservedFor } from '../inventory/stock';
+import { batchesOfLine } from '../inventory/stock';
 import { copyVariant } from '../products/add';
 import { productOf } from '../products/records';
 import type { StoreRow } from '../stores/rows';
@@ -97,7 +97,7 @@ export function requireRefundable({ data, sale }: Pick<ReturnCall, 'data' | 'sal
 /** The batches from which units of a line were sold, latest first. */
 function originOf(data: Data, line: number, units: number): { batch: number; some: number }[] {
   let missing = units;
-  return reservedFor(data, line)
+  return batchesOfLine(data, line)
     .reverse()
     .flatMap(({ batch, stock }) => {
       const some = Math.min(missing, -stock.on_hand - stock.damaged);

@@ -22,8 +22,8 @@ export function requireSellable(data: Data, store: StoreRow, items: Line[]): voi
       throw refusal(400, `${item.title || 'One of the items'} is no longer sold here.`);
     }
     const { title } = names(product, variant);
-    const there = item.delivered_qty + item.reserved_qty;
-    if (item.quantity !== there + item.backordered_qty || item.qty_from_reserved > there) {
+    const fromStock = item.delivered_qty + item.reserved_qty;
+    if (item.quantity !== fromStock + item.backordered_qty || item.qty_from_reserved > fromStock) {
       throw invalid({ items: `The quantities of ${title} do not add up.` });
     }
     const { final } = variant.price;
@@ -32,7 +32,7 @@ export function requireSellable(data: Data, store: StoreRow, items: Line[]): voi
       throw refusal(400, `${title} costs ${final} here. Take it out of the cart and add it again.`);
     }
     const need = needed.get(variant) ?? { free: 0, reserved: 0, waiting: 0 };
-    need.free += there - item.qty_from_reserved;
+    need.free += fromStock - item.qty_from_reserved;
     need.reserved += item.qty_from_reserved;
     need.waiting += item.backordered_qty;
     needed.set(variant, need);

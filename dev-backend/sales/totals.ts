@@ -31,7 +31,7 @@ export function netPrice({ total_price }: SaleItemRow, { sold, returned, release
   return returned + released === 0 ? total_price : roundMoney((total_price * (sold - returned - released)) / sold);
 }
 
-/** The worth of units that are returned now: the line's price before, less its price after, so that no cent is lost. */
+/** The price of units that are returned now: the line's price before, less its price after, so that no cent is lost. */
 export const priceBack = (item: SaleItemRow, units: Units, quantity: number): number =>
   roundMoney(netPrice(item, units) - netPrice(item, { ...units, returned: units.returned + quantity }));
 

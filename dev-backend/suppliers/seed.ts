@@ -136,7 +136,13 @@ export function seedSuppliers({ data, people, places: { main, supplier }, daysAg
     }
   }
 
-  const [provisions, mills, leather, mainland, kitchen, , , , , , corner] = others;
+  const named = (name: string) => others.find((organization) => organization.name === name);
+  const provisions = named('Oke-Arin Provisions');
+  const mills = named('Kano Textile Mills');
+  const leather = named('Ariaria Leather Works');
+  const mainland = named('Mainland Supplies');
+  const kitchen = named('Ibadan Kitchen House');
+  const corner = named('Surulere Corner Shop');
   const connection = connect(main.id, supplier.id, 'accepted', 120, 'We run two shops in Ikeja and Lekki.');
   if (provisions && mills && leather && mainland && kitchen && corner) {
     connect(main.id, mills.id, 'pending', 2, 'Do you deliver to Lagos?');

@@ -7,7 +7,7 @@ import { newestFirst } from '../core/lists';
 import { invalid, notFound, refusal } from '../core/refusal';
 import { get, type MemberCall, post } from '../core/route';
 import { notifyLeaders, notifyMember } from '../notifications/notify';
-import { taskRecord, workplace } from './records';
+import { onlyStoreOf, taskRecord } from './records';
 import type { TaskRow, TaskStatus } from './rows';
 import { seedTasks } from './seed';
 
@@ -78,7 +78,7 @@ export const tasks: Feature = {
           ...texts,
           organization: organization.id,
           membership: membership.id,
-          store: workplace(data, membership.id),
+          store: onlyStoreOf(data, membership.id),
           status: 'assigned',
           created_at: now,
         });

@@ -23,8 +23,8 @@ export function taskCounts(data: Data, membership: number): { open: number; comp
   };
 }
 
-/** Where a member's tasks are done, if they work in one store only. */
-export function workplace(data: Data, membership: number): number | null {
+/** The store where a member works. Null for members of several stores. */
+export function onlyStoreOf(data: Data, membership: number): number | null {
   const [place, ...others] = data.storeMembers.where('membership', membership);
   return place && !others.length ? place.store : null;
 }

@@ -2,7 +2,7 @@ import { membershipOf } from '../core/access';
 import { hourMs } from '../core/days';
 import type { Seeding } from '../core/feature';
 import type { People } from '../users/seed';
-import { workplace } from './records';
+import { onlyStoreOf } from './records';
 import type { TaskStatus } from './rows';
 
 type Given = [to: keyof People, hoursAgo: number, status: TaskStatus, title: string, description: string];
@@ -25,7 +25,7 @@ export function seedTasks({ data, people, places: { main }, now }: Seeding): voi
     data.tasks.insert({
       organization: main.id,
       membership,
-      store: workplace(data, membership),
+      store: onlyStoreOf(data, membership),
       status,
       title,
       description,

@@ -7,7 +7,9 @@ import type { UserRow } from './rows';
 
 const demoPassword = 'Demo-Pass-1';
 
-/** Each with the days since joining; those without a demo account only fill the lists. */
+/**
+ * First and last name, days since joining, the reason to join, and "account" if a developer can sign in as this user.
+ */
 const people = {
   owner: ['Adaeze', 'Okafor', 420, 'owner', 'account'],
   partner: ['Tunde', 'Bello', 390, null, 'account'],

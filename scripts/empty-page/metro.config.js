@@ -4,7 +4,7 @@ const { getDefaultConfig } = require('expo/metro-config');
 const config = getDefaultConfig(__dirname);
 config.watchFolders = [join(__dirname, '../../node_modules')];
 
-// The router's list of pages would else come from the cache of another project.
+// Without it, the router's list of pages may come from the cache of another project.
 config.cacheVersion = __dirname;
 
 module.exports = config;

@@ -12,13 +12,13 @@ const MEDALS: Medal[] = ['bronze', 'silver', 'gold'];
 export function AffiliateAchievementsPage() {
   const tiers = useAffiliateTiers();
   const dashboard = useAffiliateDashboard();
-  // The dashboard's reply contains the tiers, too.
+  // If the tiers can't be loaded, the dashboard's reply contains them, too.
   const query: PageQuery<object> = tiers.isError && !tiers.data ? dashboard : tiers;
   return (
     <DataPage title="Achievements" header={REFER_HEADER} query={query}>
-      {(source) => {
-        const rows = normalizeAffiliateTiers(tiers.data ?? dashboard.data?.tiers ?? source);
-        const guide = affiliateTiersGuide(source, dashboard.data?.guide ?? '');
+      {(reply) => {
+        const rows = normalizeAffiliateTiers(tiers.data ?? dashboard.data?.tiers ?? reply);
+        const guide = affiliateTiersGuide(reply, dashboard.data?.guide ?? '');
         if (!rows.length) {
           return <EmptyState message="Partner tiers will appear here once the server returns your progress." />;
         }

@@ -8,7 +8,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
-import { MetricGrid } from '@/design/lists/metric-grid';
+import { MetricGrid } from '@/design/cards/metric-grid';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { QuickActionsCard } from '@/home/quick-actions-card';
 import { DataPage } from '@/pages/data-page';
@@ -27,6 +27,7 @@ const ACTIONS: [label: string, icon: GlyphName, page: Href][] = [
   ['My Wallet', 'wallet-outline', APP_ROUTES.orgWallet],
 ];
 
+/** `open(page)` is the `onPress` of a link to the page. */
 function useOpen() {
   const router = useRouter();
   return (page: Href) => () => router.navigate(page);
@@ -36,7 +37,6 @@ function useOpen() {
 export function AffiliateDashboardPage() {
   const open = useOpen();
   const { hasOrganization } = useLocalAuth();
-  const profile = { icon: 'account-circle-outline', label: 'Open profile', onPress: open(APP_ROUTES.affiliateProfile) };
   return (
     <DataPage
       title="My Affiliate"
@@ -45,7 +45,9 @@ export function AffiliateDashboardPage() {
         // Members of a business come here from their profile.
         noBack: !hasOrganization,
         onBackPress: () => leavePage(APP_ROUTES.orgProfile),
-        actions: [profile],
+        actions: [
+          { icon: 'account-circle-outline', label: 'Open profile', onPress: open(APP_ROUTES.affiliateProfile) },
+        ],
       }}
       query={useAffiliateDashboard(useIsFocused())}
       failed="Unable to load dashboard."

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { MetricGrid } from '@/design/lists/metric-grid';
+import { MetricGrid } from '@/design/cards/metric-grid';
 import { ValueRow } from '@/design/texts/value-row';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';

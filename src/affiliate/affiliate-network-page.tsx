@@ -28,6 +28,7 @@ export function AffiliateNetworkPage() {
   const router = useRouter();
   const network = useAffiliateNetwork();
   const businesses = useOwnerAffiliates();
+  // The code stays after `isOpen`, so that the sheet isn't empty while it closes.
   const [chosen, setChosen] = useState({ code: '', isOpen: false });
   const open = (member: NetworkMember) => setChosen({ code: networkMemberCode(member), isOpen: true });
   const member = findMember(network.data, chosen.code);

@@ -5,10 +5,9 @@ import { CodeImageGenerator } from '@/design/pictures/code-image';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
-import { absoluteReferralLink } from './labels';
 import { useAffiliateDashboard } from './queries';
 import { REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
-import { copyOrShare, shareInvitation } from './sharing';
+import { absoluteReferralLink, copyOrShare, shareInvitation } from './sharing';
 
 /** The user's code and link, to copy, send or scan. */
 export function AffiliateSharePage() {

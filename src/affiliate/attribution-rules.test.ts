@@ -1,5 +1,6 @@
 import { attributionCodeError, canSubmitAttribution, pendingCodeForAttributionForm } from './attribution-rules';
-import { absoluteReferralLink, levelLabel } from './labels';
+import { levelLabel } from './labels';
+import { absoluteReferralLink } from './sharing';
 
 const TOO_SHORT = 'Referral code must be at least 8 characters long';
 const UNKNOWN = "We couldn't verify this referral code.";

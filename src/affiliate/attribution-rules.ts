@@ -11,8 +11,9 @@ interface Answer {
   minLength?: number;
 }
 
-const MIN_LENGTH = 5;
+const DEFAULT_MIN_LENGTH = 5;
 
+/** Keeps wrong characters, unlike `normalizeReferralCode`: the user must see that "ABC 123" is not a code. */
 const codeOf = (text?: string | null) => (text ?? '').trim().toUpperCase();
 
 export const isSameCode = (code?: string | null, other?: string | null) =>
@@ -50,7 +51,7 @@ interface Attribution extends Answer {
 }
 
 export function canSubmitAttribution(answer: Attribution): boolean {
-  const { source, lookupValid, lookupLoading, minLength = MIN_LENGTH, ownCode } = answer;
+  const { source, lookupValid, lookupLoading, minLength = DEFAULT_MIN_LENGTH, ownCode } = answer;
   const code = codeOf(answer.code);
   if (answer.hasReferrer || answer.canAttachReferrer === false) return true;
   if (!source) return false;
@@ -60,7 +61,7 @@ export function canSubmitAttribution(answer: Attribution): boolean {
 }
 
 export function attributionCodeError(answer: Answer): string | undefined {
-  const { source, lookupValid, lookupLoading, minLength = MIN_LENGTH } = answer;
+  const { source, lookupValid, lookupLoading, minLength = DEFAULT_MIN_LENGTH } = answer;
   const code = codeOf(answer.code);
   if (!source || source === 'organic') return undefined;
   if (!code) return source === 'referral_code' ? 'Referral code is required' : undefined;

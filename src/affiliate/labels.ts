@@ -1,6 +1,4 @@
-import { settings } from '@/device/settings';
-
-const STATUS_LABELS: Record<string, string> = {
+const LABELS: Record<string, string> = {
   paid: 'Paid',
   pending: 'Pending',
   failed: 'Failed',
@@ -11,16 +9,11 @@ const STATUS_LABELS: Record<string, string> = {
   plan_upgrade: 'Plan upgrade',
 };
 
-export function levelLabel(level?: number | null): string {
-  if (level === undefined) return 'Level 2';
+/** Level 0 is a business that the user referred. A missing level counts as 2. */
+export function levelLabel(level: number | null = 2): string {
   if (level === null || level <= 0) return 'Direct';
   return level === 1 ? 'Level 1' : 'Level 2';
 }
 
-/** Unknown values are shown as they come. */
-export const statusLabel = (value?: string | null) => (value ? (STATUS_LABELS[value] ?? value) : undefined);
-
-export function absoluteReferralLink(link?: string | null, siteUrl = settings.siteUrl): string {
-  if (!link || /^https?:\/\//.test(link)) return link ?? '';
-  return `${siteUrl.replace(/\/$/, '')}/${link.replace(/^\//, '')}`;
-}
+/** The label of a status or of an `event_type`. Unknown values are shown as they come. */
+export const statusLabel = (value?: string | null) => (value ? (LABELS[value] ?? value) : undefined);

@@ -18,15 +18,16 @@ export interface AffiliateTierRow {
 
 type Fields = Record<string, unknown>;
 
+/** The backend has more than one name for some fields. */
 const firstOf = (raw: Fields, ...names: string[]) =>
   names.map((name) => raw[name]).find((value) => value !== undefined && value !== null);
 
 const textOf = (value: unknown, fallback = '') => String(value ?? '').trim() || fallback;
 
-/** Returns 0 for null, and `fallback` if the field is missing or not a number. */
-function numberOf(raw: Fields, names: string[], fallback: number): number {
-  const value = Number(firstOf(raw, ...names) ?? raw[names.at(-1) ?? '']);
-  return Number.isFinite(value) ? value : fallback;
+/** Null counts as 0. `fallback` is for a missing field and for text that is not a number. */
+function numberOf(value: unknown, fallback: number): number {
+  const number = Number(value);
+  return Number.isFinite(number) ? number : fallback;
 }
 
 const share = (count: number, target: number) => (target ? Math.min(count, target) / target : 1);
@@ -35,13 +36,15 @@ export function normalizeAffiliateTier(raw: unknown, position = 0): AffiliateTie
   const name = isRecord(raw) ? textOf(raw.name || raw.title) : '';
   if (!isRecord(raw) || !name) return undefined;
 
-  const ownersTarget = numberOf(raw, ['owners_target', 'ownersTarget', 'owner_target'], 0);
-  const referrersTarget = numberOf(raw, ['referrers_target', 'referrersTarget', 'referrer_target'], 0);
-  const networkTarget = numberOf(raw, ['network_target', 'networkTarget'], ownersTarget + referrersTarget);
-  const ownersCount = numberOf(raw, ['business_referrals_count', 'owners_count', 'ownersCount', 'qualified_owners'], 0);
+  const ownersTarget = numberOf(firstOf(raw, 'owners_target', 'ownersTarget', 'owner_target'), 0);
+  const referrersTarget = numberOf(firstOf(raw, 'referrers_target', 'referrersTarget', 'referrer_target'), 0);
+  const networkTarget = numberOf(firstOf(raw, 'network_target', 'networkTarget'), ownersTarget + referrersTarget);
+  const ownersCount = numberOf(
+    firstOf(raw, 'business_referrals_count', 'owners_count', 'ownersCount', 'qualified_owners'),
+    0,
+  );
   const referrersCount = numberOf(
-    raw,
-    ['network_referrals_count', 'referrers_count', 'referrersCount', 'referrers'],
+    firstOf(raw, 'network_referrals_count', 'referrers_count', 'referrersCount', 'referrers'),
     0,
   );
   const unlocked = Boolean(firstOf(raw, 'unlocked', 'complete', 'achieved'));
@@ -57,14 +60,14 @@ export function normalizeAffiliateTier(raw: unknown, position = 0): AffiliateTie
     slug: textOf(raw.slug || raw.code, name.toLowerCase().replace(/\s+/g, '-')),
     name,
     description: textOf(raw.description),
-    rank: numberOf(raw, ['rank'], position),
+    rank: numberOf(raw.rank, position),
     ownersTarget,
     referrersTarget,
     networkTarget,
     ownersCount,
     referrersCount,
     unlocked,
-    progress: Math.min(Math.max(numberOf(raw, ['progress'], computedProgress), 0), 1),
+    progress: Math.min(Math.max(numberOf(raw.progress, computedProgress), 0), 1),
     subtitle: textOf(raw.subtitle, defaultSubtitle),
   };
 }

@@ -29,42 +29,33 @@ export async function clearPendingReferralCodes(userId?: UserId): Promise<void> 
   await keyValueStore.removeMany([...new Set([PENDING_REFERRAL_STORAGE_KEY, pendingReferralStorageKey(userId)])]);
 }
 
+/** The stored code came first, so it wins. */
 export const preferFirstReferralCode = (incoming: unknown, stored: unknown) =>
   normalizeReferralCode(stored) || normalizeReferralCode(incoming);
 
-type Situation = { existingOwnerCode?: string | null; hasOrganization?: boolean; isJoiner?: boolean };
+type Capture = { incoming?: unknown; userId?: UserId; hasOrganization?: boolean; isJoiner?: boolean };
 
-export function resolveCapturedReferralCode({
-  incoming,
-  stored,
-  existingOwnerCode,
-  hasOrganization,
-  isJoiner,
-}: Situation & { incoming?: unknown; stored?: unknown }): string {
-  if (isJoiner) return '';
-  if (hasOrganization) return normalizeReferralCode(existingOwnerCode);
-  return preferFirstReferralCode(incoming, normalizeReferralCode(stored) || existingOwnerCode);
-}
+/** The code to store. Users who have a business or join one can't use any. */
+export const resolveCapturedReferralCode = (capture: Capture & { stored?: unknown }): string =>
+  capture.hasOrganization || capture.isJoiner ? '' : preferFirstReferralCode(capture.incoming, capture.stored);
 
-type Capture = Situation & { incoming?: unknown; userId?: UserId };
-
-async function capture({ incoming, userId, ...situation }: Capture): Promise<string> {
-  if (situation.isJoiner) {
+async function storeCode(capture: Capture): Promise<string> {
+  const { userId, isJoiner } = capture;
+  if (isJoiner) {
     await clearPendingReferralCodes(userId);
     return '';
   }
-  const stored = await readPendingReferralCode(userId);
-  const code = resolveCapturedReferralCode({ ...situation, incoming, stored });
+  const code = resolveCapturedReferralCode({ ...capture, stored: await readPendingReferralCode(userId) });
   // Also without a new code: this moves a code from before the sign-in to the user.
-  if (code && !situation.hasOrganization) await writePendingReferralCode(code, userId);
+  if (code) await writePendingReferralCode(code, userId);
   return code;
 }
 
 let captures: Promise<unknown> = Promise.resolve();
 
 /** Stores the first referral code that reaches the device. Captures run one by one, so that the first one wins. */
-export function captureFirstReferralCode(given: Capture): Promise<string> {
-  const result = captures.then(() => capture(given));
+export function captureFirstReferralCode(capture: Capture): Promise<string> {
+  const result = captures.then(() => storeCode(capture));
   captures = result.catch(() => undefined);
   return result;
 }

@@ -34,12 +34,13 @@ export const affiliateKeys = {
 
 type Key = (userId: UserId) => (string | number)[];
 
+/** Makes a hook that reads the user's own data. */
 const userQuery =
   <Data>(key: Key, queryFn: () => Promise<Data>, freshness: { staleTime?: number; retry?: false } = {}) =>
-  (flag = true) => {
+  (enabled = true) => {
     const userId = useScopedUserId();
-    const enabled = flag && userId !== null;
-    return useGatedQuery({ queryKey: key(userId), queryFn, staleTime: FRESH_MS, ...freshness, enabled });
+    const queryKey = key(userId);
+    return useGatedQuery({ queryKey, queryFn, staleTime: FRESH_MS, ...freshness, enabled: enabled && userId !== null });
   };
 
 export const useAffiliateDashboard = userQuery(affiliateKeys.all, affiliateApi.dashboard);
@@ -54,11 +55,15 @@ export const useAffiliateTiers = userQuery(affiliateKeys.tiers, affiliateApi.tie
 
 const userList =
   <Item>(key: Key, send: (query: { page: number; limit: number }) => Promise<PaginatedPage<Item>>) =>
-  (flag = true) => {
+  (enabled = true) => {
     const userId = useScopedUserId();
     const fetchPage = (page: number) => send({ page, limit: PAGE_SIZE });
-    const enabled = flag && userId !== null;
-    return useGatedPages({ queryKey: key(userId), fetchPage, staleTime: FRESH_MS, enabled });
+    return useGatedPages({
+      queryKey: key(userId),
+      fetchPage,
+      staleTime: FRESH_MS,
+      enabled: enabled && userId !== null,
+    });
   };
 
 export const useOwnerAffiliates = userList(affiliateKeys.ownerAffiliates, affiliateApi.ownerAffiliates);
@@ -73,10 +78,8 @@ export function useAffiliateCommission(id: number) {
 const lookupQuery = (code: string) =>
   queryOptions({ queryKey: affiliateKeys.lookup(code), queryFn: () => affiliateApi.lookup(code), retry: false });
 
-export function useReferralLookup(code: string, flag = true) {
-  const enabled = useAuthEnabled(flag && code.trim() !== '');
-  return useQuery({ ...lookupQuery(code), enabled });
-}
+export const useReferralLookup = (code: string, enabled = true) =>
+  useQuery({ ...lookupQuery(code), enabled: useAuthEnabled(enabled && code.trim() !== '') });
 
 /** Looks up a code at once, for a form that is submitted before the typed code was checked. */
 export function useFindSponsor() {

@@ -3,12 +3,12 @@ import { Alert, StyleSheet, View } from 'react-native';
 import { TextInput as KitInput, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useDebounce } from '@/core/use-debounce';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Spinner } from '@/design/states/spinner';
 import { Chip } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import { TextField } from '@/forms/text-field';
-import type { ReferralSource } from '@/records/affiliate';
+import type { ReferralProfile, ReferralSource } from '@/records/affiliate';
 import {
   type AttributionSource,
   attributionCodeError,
@@ -31,7 +31,8 @@ const CHOICES: { source: AttributionSource; label: string }[] = [
   { source: 'organic', label: 'I found Kelvaro another way' },
 ];
 
-const CODE_FIELD = {
+/** Users who found the app another way have no code to enter. */
+const CODE_FIELDS: Partial<Record<AttributionSource, { placeholder: string; hint: string }>> = {
   referral_code: {
     placeholder: 'Enter referral code e.g. KVRAD123',
     hint: 'Ask the person who referred you for their Kelvaro referral code.',
@@ -42,6 +43,9 @@ const CODE_FIELD = {
   },
 };
 
+const canAddReferrer = (profile?: ReferralProfile) =>
+  profile?.has_referrer !== true && profile?.can_attach_referrer !== false;
+
 interface ReferralAttributionResult {
   ok: boolean;
   source?: ReferralSource;
@@ -49,63 +53,53 @@ interface ReferralAttributionResult {
 }
 
 export interface ReferralAttributionHandle {
-  /** Alerts the user if the answer is incomplete. */
+  /** Alerts the user if the answer is incomplete. Users who can't add a referrer need not answer. */
   submit: () => Promise<ReferralAttributionResult>;
-  canSubmit: boolean;
-  hasReferrer: boolean;
-  isBusy: boolean;
-}
-
-interface ReferralAttributionFormProps {
-  compact?: boolean;
-  ref?: Ref<ReferralAttributionHandle>;
 }
 
 /** Asks new users how they heard of the app. The parent gets the answer through `ref`. */
-export function ReferralAttributionForm({ compact = false, ref }: ReferralAttributionFormProps) {
+export function ReferralAttributionForm({ ref }: { ref?: Ref<ReferralAttributionHandle> }) {
   const { colors } = useTheme();
   const { user, joinerOnboardingRequired: isJoiner } = useLocalAuth();
   const { data: profile, isLoading: isProfileLoading, refetch: loadProfile } = useAffiliateProfile();
+  const findSponsor = useFindSponsor();
   const [source, setSource] = useState<AttributionSource | null>(null);
   const [text, setText] = useState('');
-  /** From a referral link. */
-  const [prefilledCode, setPrefilledCode] = useState('');
+  /** The code of a referral link, once the form has filled it in. */
+  const [linkedCode, setLinkedCode] = useState('');
   const [wasRefused, setWasRefused] = useState(false);
-  const findSponsor = useFindSponsor();
-
-  const code = text.trim();
-  const typedCode = useDebounce(code, LOOKUP_DELAY_MS);
-  const settledCode = code === prefilledCode ? code : typedCode;
 
   const userId = user?.id;
   const hasReferrer = profile?.has_referrer === true;
-  const canAttachReferrer = profile?.can_attach_referrer !== false && !isJoiner;
   const ownCode = profile?.code ?? '';
 
-  const hasFullCode = !hasReferrer && source !== null && source !== 'organic' && code.length >= MIN_LENGTH;
+  const code = text.trim();
+  const codeField = source ? CODE_FIELDS[source] : undefined;
+  const hasFullCode = !hasReferrer && codeField !== undefined && code.length >= MIN_LENGTH;
   const isOwnCode = hasFullCode && isSameCode(code, ownCode);
+
+  // A typed code is looked up after a pause, the code of a link at once.
   const needsLookup = hasFullCode && !isOwnCode;
-  const isSettled = code === settledCode;
-  const lookup = useReferralLookup(settledCode, needsLookup && isSettled);
-  const isChecking = needsLookup && (!isSettled || lookup.isFetching);
+  const isTyping = useDebounce(code, LOOKUP_DELAY_MS) !== code && code !== linkedCode;
+  const lookup = useReferralLookup(code, needsLookup && !isTyping);
+  const isChecking = needsLookup && (isTyping || lookup.isFetching);
   const sponsor = needsLookup && !isChecking ? lookup.data : undefined;
 
   const answer = { source, code, lookupValid: Boolean(sponsor), lookupLoading: isChecking, minLength: MIN_LENGTH };
   const errorMessage = isOwnCode ? OWN_CODE : attributionCodeError(answer);
-  const canSubmit = canSubmitAttribution({ ...answer, hasReferrer, canAttachReferrer, ownCode });
 
-  const readPending = async () => {
+  /** The code of a referral link, or an empty text if this user can't use it. */
+  const readLinkedCode = async () => {
     const pending = await readPendingReferralCode(userId).catch(() => '');
     return pendingCodeForAttributionForm({ hasReferrer, isJoiner, pending, ownCode });
   };
 
   const prefill = useEffectEvent(async () => {
-    if (prefilledCode || hasReferrer || isJoiner) return;
-    const pending = await readPending();
-    if (!pending) return;
-    setPrefilledCode(pending);
+    const found = linkedCode ? '' : await readLinkedCode();
+    if (!found) return;
+    setLinkedCode(found);
     setSource('referral_code');
-    setText(pending);
+    setText(found);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them decides whether a code is offered
   useEffect(() => void prefill(), [hasReferrer, isJoiner, ownCode, userId]);
@@ -113,44 +107,42 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
   const choose = async (next: AttributionSource) => {
     setSource(next);
     setWasRefused(false);
-    setText(next === 'referral_code' ? await readPending() : '');
+    setText(next === 'referral_code' ? await readLinkedCode() : '');
   };
 
   const submit = async (): Promise<ReferralAttributionResult> => {
-    if (hasReferrer || !canAttachReferrer) return { ok: true };
+    if (isJoiner || !canAddReferrer(profile)) return { ok: true };
     if (isProfileLoading) {
-      // The question is not shown yet, and not needed if the user has a referrer.
+      // The question is not shown yet.
       const { data: loaded } = await loadProfile({ cancelRefetch: false });
-      return { ok: loaded?.has_referrer === true || loaded?.can_attach_referrer === false };
+      return { ok: !canAddReferrer(loaded) };
     }
     if (!source) {
       const message = 'Please select how you heard about Kelvaro before continuing.';
       Alert.alert('Tell us how you found Kelvaro', message);
       return { ok: false };
     }
-    // The check may still be running or have failed, so the code is looked up now.
-    const found = needsLookup ? await findSponsor(code).catch(() => undefined) : undefined;
+    // Looked up now, since the check above may still be running. Null: the code is wrong. Undefined: no answer came.
+    const found = needsLookup ? await findSponsor(code).catch(() => undefined) : null;
     const checked = { ...answer, lookupValid: Boolean(found), lookupLoading: false };
     if (canSubmitAttribution({ ...checked, ownCode })) return { ok: true, ...attributionDraftFromChoice(source, code) };
 
     setWasRefused(true);
-    // `found` is undefined if the lookup failed: then the code may still be right.
-    const isWrong = !needsLookup || found === null;
-    if (code && isWrong) await clearPendingReferralCodes(userId).catch(() => undefined);
+    if (code && found === null) await clearPendingReferralCodes(userId).catch(() => undefined);
     const message = isOwnCode ? OWN_CODE : attributionCodeError(checked);
     Alert.alert('Check referral code', message ?? 'Please check the referral details and try again.');
     return { ok: false };
   };
 
-  useImperativeHandle(ref, () => ({ submit, canSubmit, hasReferrer, isBusy: isProfileLoading || isChecking }));
+  useImperativeHandle(ref, () => ({ submit }));
 
   if (isProfileLoading) return <Spinner accessibilityLabel="Loading" />;
   if (hasReferrer) return <ConnectedReferral sponsor={profile.sponsor} />;
 
-  const gap = compact ? 8 : 16;
+  // An empty field shows its error only after a press on the page's button.
   const showsError = Boolean(errorMessage) && (text !== '' || wasRefused);
   return (
-    <AppSurface gap={gap}>
+    <AppSurface gap={16}>
       <Text variant="titleMedium" role="heading" style={styles.title}>
         How did you hear about Kelvaro?
       </Text>
@@ -168,16 +160,16 @@ export function ReferralAttributionForm({ compact = false, ref }: ReferralAttrib
           </Chip>
         ))}
       </View>
-      {source && source !== 'organic' ? (
+      {codeField ? (
         <View>
           <TextField
             accessibilityLabel="Referral code"
             value={text}
             onChangeText={setText}
-            placeholder={CODE_FIELD[source].placeholder}
+            placeholder={codeField.placeholder}
             autoCapitalize="characters"
             autoCorrect={false}
-            helperText={needsLookup ? undefined : CODE_FIELD[source].hint}
+            helperText={needsLookup ? undefined : codeField.hint}
             error={showsError}
             errorMessage={errorMessage}
             right={

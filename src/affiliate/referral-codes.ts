@@ -13,11 +13,12 @@ export const normalizeReferralCode = (value: unknown): string =>
     .toUpperCase()
     .replace(/[^A-Z0-9_-]/g, '');
 
-function codeAfterWord(segments: string[]): string {
-  const index = segments.findIndex((segment) => PATH_WORDS.includes(segment.toLowerCase()));
-  const code = index < 0 ? '' : (segments[index + 1] ?? '');
+/** The code in the path "/refer/ABC" is ABC. */
+function codeInPath(words: string[]): string {
+  const keyword = words.find((word) => PATH_WORDS.includes(word));
+  const code = keyword && words[words.indexOf(keyword) + 1];
   // "/r/" followed by a UUID is the link of a receipt.
-  return segments[index]?.toLowerCase() === 'r' && UUID.test(code) ? '' : normalizeReferralCode(code);
+  return keyword === 'r' && UUID.test(code ?? '') ? '' : normalizeReferralCode(code);
 }
 
 function codeInQuery(url: URL): string {
@@ -28,11 +29,12 @@ function codeInQuery(url: URL): string {
   return '';
 }
 
-function decoded(segment: string): string {
+/** Leaves a word as it is if its code is broken: "ABC%". */
+function decoded(word: string): string {
   try {
-    return decodeURIComponent(segment);
+    return decodeURIComponent(word);
   } catch {
-    return segment;
+    return word;
   }
 }
 
@@ -46,15 +48,17 @@ export function parseReferralCodeFromUrl(link?: string | null): string | null {
     const found = /(?:code|ref|referrer|referral_code)=([A-Za-z0-9_-]+)/i.exec(link)?.[1];
     return normalizeReferralCode(found) || null;
   }
-  const path = url.pathname.split('/').filter(Boolean).map(decoded);
-  // In a link like "kelvaro://refer/ABC" the first word stands in the place of the host.
-  const words = url.protocol.startsWith('http') ? path : [url.host, ...path].filter(Boolean);
-  const first = words[0]?.toLowerCase() ?? '';
+  // In a link like "kelvaro://refer/ABC" the path begins in the place of the host.
+  const path = url.protocol.startsWith('http') ? url.pathname : url.host + url.pathname;
+  const words = path
+    .split('/')
+    .filter(Boolean)
+    .map((word) => decoded(word).toLowerCase());
   const inQuery = codeInQuery(url);
-  if (OWN_PAGES.includes(first)) return inQuery || null;
-  const inPath = codeAfterWord(path) || codeAfterWord([url.host, ...path].filter(Boolean));
+  if (OWN_PAGES.includes(words[0] ?? '')) return inQuery || null;
+  const inPath = codeInPath(words);
   // In a "/refer/" link the path holds the code: "?ref=" may only say where it was shared.
-  return (first === 'refer' ? inPath || inQuery : inQuery || inPath) || null;
+  return (words[0] === 'refer' ? inPath || inQuery : inQuery || inPath) || null;
 }
 
 export type ReferralAttribution = { referrer_code?: string; referral_source?: ReferralSource };
@@ -62,11 +66,11 @@ export type ReferralAttribution = { referrer_code?: string; referral_source?: Re
 /** The referral fields of a new business. */
 export function referralPayloadForOrgCreate(code?: unknown, source?: string | null): ReferralAttribution {
   const referrer_code = normalizeReferralCode(code);
-  const known = SOURCES.find((name) => name === source?.trim().toLowerCase());
-  const referral_source = known ?? (referrer_code ? undefined : 'organic');
-  return { ...(referrer_code && { referrer_code }), ...(referral_source && { referral_source }) };
+  const referral_source = SOURCES.find((name) => name === source?.trim().toLowerCase());
+  if (!referrer_code) return { referral_source: referral_source ?? 'organic' };
+  return referral_source ? { referrer_code, referral_source } : { referrer_code };
 }
 
-/** An existing business has no referrer. */
+/** Only a user's first business has a referrer: `hasOrganization` says that they have one already. */
 export const referralFieldsForOrgSave = (code?: unknown, hasOrganization = false, source?: string | null) =>
   hasOrganization ? {} : referralPayloadForOrgCreate(code, source);

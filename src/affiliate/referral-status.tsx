@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Spinner } from '@/design/states/spinner';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ReferralProfile } from '@/records/affiliate';

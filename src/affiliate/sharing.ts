@@ -1,8 +1,15 @@
 import { Alert } from 'react-native';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { copyText } from '@/device/clipboard';
+import { settings } from '@/device/settings';
 import { shareSheet } from '@/device/share-sheet';
-import { absoluteReferralLink } from './labels';
+
+/** The backend may send only the path of the link on the public web site. */
+export function absoluteReferralLink(link?: string | null, siteUrl = settings.siteUrl): string {
+  if (!link) return '';
+  if (/^https?:\/\//.test(link)) return link;
+  return `${siteUrl.replace(/\/$/, '')}/${link.replace(/^\//, '')}`;
+}
 
 /** Copies a text and says so. Without a clipboard, the share sheet opens. */
 export async function copyOrShare(text: string, message: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { grantedCapabilities, holdsCode, organizationCodes } from '@/insights/access';
 import type { InsightCapability, InsightScope } from '@/records/insights';
 

@@ -13,13 +13,12 @@ function useAssistant() {
   const pathname = usePathname();
   const { can } = usePermissions();
   const { isAppLocked } = useLocalAuth();
-  if (isAppLocked || [APP_ROUTES.orgManagerAi, APP_ROUTES.orgAffiliateAi].some((chat) => pathname.includes(chat))) {
-    return null;
+  const isInChat = pathname.includes(APP_ROUTES.orgManagerAi) || pathname.includes(APP_ROUTES.orgAffiliateAi);
+  if (isAppLocked || isInChat) return null;
+  if (pathname.includes(APP_ROUTES.orgAffiliate)) {
+    return { page: APP_ROUTES.orgAffiliateAi, label: 'Open affiliate help' };
   }
-  const isAffiliate = pathname.includes(APP_ROUTES.orgAffiliate);
-  const page = isAffiliate ? APP_ROUTES.orgAffiliateAi : APP_ROUTES.orgManagerAi;
-  if (!isAffiliate && !can('use_ai_chat')) return null;
-  return { page, label: isAffiliate ? 'Open affiliate help' : 'Open AI assistant' };
+  return can('use_ai_chat') ? { page: APP_ROUTES.orgManagerAi, label: 'Open AI assistant' } : null;
 }
 
 /** Opens the assistant from every page of the signed-in area. It floats above the buttons at the end of a page. */
@@ -32,7 +31,7 @@ function FloatingButton() {
   const router = useRouter();
   const window = useWindowDimensions();
   const assistant = useAssistant();
-  const { atTop: isBeneathWindow, above } = useMessagePlace();
+  const { atTop: isBeneathWindow, above: footerHeight } = useMessagePlace();
   const [area, setArea] = useState<{ width: number; height: number }>();
   return (
     <View style={styles.area} onLayout={({ nativeEvent }) => setArea(nativeEvent.layout)}>
@@ -41,7 +40,7 @@ function FloatingButton() {
           // After a change of the window's size it starts in its corner again.
           key={`${window.width}x${window.height}`}
           area={area}
-          taken={above}
+          footerHeight={footerHeight}
           label={assistant?.label}
           isHidden={!assistant || isBeneathWindow}
           onPress={() => assistant && router.navigate(routeHref(assistant.page))}

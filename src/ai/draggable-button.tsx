@@ -14,40 +14,42 @@ const SPRING = { damping: 18, stiffness: 180, mass: 0.8 };
 
 type DraggableButtonProps = {
   area: { width: number; height: number };
-  /** The height of the page's own buttons at the lower edge of the area. */
-  taken: number;
+  /** The height of the page's own buttons at the end of the area. */
+  footerHeight: number;
   label?: string;
   /** A hidden button keeps its place. */
   isHidden: boolean;
   onPress: () => void;
 };
 
-/** Moves the button out (1) while the user scrolls down, and back (0) when they scroll up or open a page. */
-function useAway() {
+/** A value that moves to 1 while the user scrolls down, and back to 0 when they scroll up or open a page. */
+function useScrollingDown() {
   const { animation } = useTheme();
   const pathname = usePathname();
-  const [away] = useState(() => new Animated.Value(0));
+  const [progress] = useState(() => new Animated.Value(0));
   const duration = 200 * animation.scale;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page is the occasion
   useEffect(() => {
-    let last = Number.POSITIVE_INFINITY;
-    let isAway = false;
-    const follow: Parameters<typeof followScroll>[0] = (place) => {
+    let isDown = false;
+    const animate = (next: boolean) => {
+      if (next === isDown) return;
+      isDown = next;
+      Animated.timing(progress, { toValue: isDown ? 1 : 0, duration, useNativeDriver: false }).start();
+    };
+    let last: number | undefined;
+    const stop = followScroll((place) => {
       // The last position is reported twice.
       if (place?.offset === last) return;
-      const isReading = place !== undefined && place.offset > Math.max(last, 0) && place.left >= 1;
-      last = place?.offset ?? Number.POSITIVE_INFINITY;
-      if (isReading === isAway) return;
-      isAway = isReading;
-      Animated.timing(away, { toValue: isReading ? 1 : 0, duration, useNativeDriver: false }).start();
-    };
-    const stop = followScroll(follow);
+      // A page that bounces at one of its ends is not scrolled down.
+      animate(place !== undefined && last !== undefined && place.offset > Math.max(last, 0) && place.left >= 1);
+      last = place?.offset;
+    });
     return () => {
       stop();
-      follow();
+      animate(false);
     };
-  }, [away, pathname, duration]);
-  return away;
+  }, [progress, pathname, duration]);
+  return progress;
 }
 
 const within = (value: number, max: number) => Math.min(Math.max(value, MARGIN), max);
@@ -56,64 +58,69 @@ const within = (value: number, max: number) => Math.min(Math.max(value, MARGIN),
  * Starts in the lower right corner and can be dragged. It is on every page, so it does without the libraries for
  * gestures and animations, which take long to load.
  */
-export function DraggableButton({ area, taken, label, isHidden, onPress }: DraggableButtonProps) {
+export function DraggableButton({ area, footerHeight, label, isHidden, onPress }: DraggableButtonProps) {
   const { colors } = useTheme();
   const maxX = Math.max(MARGIN, area.width - SIZE - MARGIN);
-  const maxY = Math.max(MARGIN, area.height - SIZE - MARGIN - taken);
+  const maxY = Math.max(MARGIN, area.height - SIZE - MARGIN - footerHeight);
 
-  // The lower right corner: `shown` limits the place to the room on each page.
+  // Far beyond the lower right corner. `inArea` draws the button at the nearest place in the area of each page.
   const [place] = useState(() => new Animated.ValueXY({ x: Number.MAX_SAFE_INTEGER, y: Number.MAX_SAFE_INTEGER }));
-  const shown = (value: Animated.Value, max: number) =>
+  const inArea = (value: Animated.Value, max: number) =>
     value.interpolate({ inputRange: [MARGIN, max], outputRange: [MARGIN, max], extrapolate: 'clamp' });
-  // The button leaves by the edge that it stands at.
+
+  // While the user scrolls down, the button is moved out over the nearer side.
   const [isLeft, setIsLeft] = useState(false);
-  const out = useAway().interpolate({ inputRange: [0, 1], outputRange: [0, isLeft ? -2 * SIZE : 2 * SIZE] });
-  const transform = [{ translateX: shown(place.x, maxX) }, { translateY: shown(place.y, maxY) }, { translateX: out }];
+  const out = useScrollingDown().interpolate({ inputRange: [0, 1], outputRange: [0, isLeft ? -2 * SIZE : 2 * SIZE] });
+  const transform = [{ translateX: inArea(place.x, maxX) }, { translateY: inArea(place.y, maxY) }, { translateX: out }];
 
-  // The distance from the finger to the button's corner, and where the finger came down.
-  const grip = useRef({ x: 0, y: 0, fromX: 0, fromY: 0 });
-  const isDragged = useRef(false);
+  // Where the finger came down, where the button stood then, and whether the finger has moved it.
+  const touch = useRef({ finger: { x: 0, y: 0 }, button: { x: 0, y: 0 }, isDrag: false });
 
-  const hold = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
-    isDragged.current = false;
+  const startTouch = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
     place.stopAnimation(({ x, y }) => {
-      grip.current = { x: within(x, maxX) - pageX, y: within(y, maxY) - pageY, fromX: pageX, fromY: pageY };
+      const button = { x: within(x, maxX), y: within(y, maxY) };
+      touch.current = { finger: { x: pageX, y: pageY }, button, isDrag: false };
     });
     return false;
   };
-  const follow = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
-    const { x, y, fromX, fromY } = grip.current;
-    if (Math.hypot(pageX - fromX, pageY - fromY) >= DRAG_SLOP) isDragged.current = true;
-    if (isDragged.current) place.setValue({ x: within(x + pageX, maxX), y: within(y + pageY, maxY) });
+  const moveTouch = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
+    const { finger, button } = touch.current;
+    const [byX, byY] = [pageX - finger.x, pageY - finger.y];
+    if (Math.hypot(byX, byY) >= DRAG_SLOP) touch.current.isDrag = true;
+    if (touch.current.isDrag) place.setValue({ x: within(button.x + byX, maxX), y: within(button.y + byY, maxY) });
   };
-  const release = () => {
-    if (!isDragged.current) return;
+  // After a drag, the button moves to the nearer side.
+  const endTouch = () => {
+    if (!touch.current.isDrag) return;
     place.x.stopAnimation((x) => {
       const isNearLeft = x < (MARGIN + maxX) / 2;
       setIsLeft(isNearLeft);
       const toValue = isNearLeft ? MARGIN : maxX;
       Animated.spring(place.x, { toValue, ...SPRING, delay: SNAP_DELAY_MS, useNativeDriver: false }).start();
     });
-    // The press that ends a drag comes right after this, and must not open the chat.
+    // Later, since the press that ends a drag comes right after this, and must not open the chat.
     setTimeout(() => {
-      isDragged.current = false;
+      touch.current.isDrag = false;
     });
+  };
+  const press = () => {
+    if (!touch.current.isDrag) onPress();
   };
 
   if (isHidden) return null;
   return (
     <Animated.View
-      // Notes where the finger comes down. In a browser, the button's own event comes too late.
-      onStartShouldSetResponderCapture={hold}
+      // Only notes where the touch starts, and leaves it to the button, whose own event comes too late in a browser.
+      onStartShouldSetResponderCapture={startTouch}
       style={[styles.button, NO_SCROLLING, { backgroundColor: colors.primary, transform }]}
     >
       <Touchable
         aria-label={label}
-        onPressMove={follow}
-        onPressOut={release}
+        onPressMove={moveTouch}
+        onPressOut={endTouch}
         // The button gets the end of a drag, however far it leads.
         pressRetentionOffset={Number.MAX_SAFE_INTEGER}
-        onPress={() => isDragged.current || onPress()}
+        onPress={press}
         style={styles.face}
       >
         <Glyph name="robot-outline" size={28} color={colors.onPrimary} />

@@ -1,7 +1,7 @@
 import type { ReactNode, RefObject } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, HelperText, Text } from 'react-native-paper';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { PageGround } from '@/design/page/page-ground';
 import { KelvaroMark, KelvaroWordmark } from '@/design/pictures/brand-mark';
 import { useTheme } from '@/design/theme/use-theme';

@@ -57,9 +57,9 @@ export function SignInScreen() {
   };
 
   const signInWith = async (identifier: string, password: string) => {
-    const isSignedOut = (await finishLastSignOut(session.signOut)) || !session.isSignedIn;
-    if (!isSignedOut && !isSessionOfOther(identifier)) return openBackendSession();
-    if (!isSignedOut) await session.signOut();
+    const hasOldSession = !(await finishLastSignOut(session.signOut)) && session.isSignedIn;
+    if (hasOldSession && !isSessionOfOther(identifier)) return openBackendSession();
+    if (hasOldSession) await session.signOut();
     const result = await signIn?.create({ identifier, password });
     if (result?.status !== 'complete' || !result.createdSessionId) {
       setSummary('Please complete the remaining sign-in step and try again.');

@@ -53,19 +53,21 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
   /** Signs in if an earlier try has verified the address, but its answer got lost or its sign-in failed. */
   const recover = async (error: unknown) => {
     const sessionId = kit.signUp?.createdSessionId;
-    const isVerified = isVerificationAlreadyVerifiedError(error) || isSessionExistsError(error);
-    if (isVerified && sessionId) {
-      await attemptLogin(sessionId).catch((failure) =>
-        setMessage(getAuthErrorMessage(failure, backendFailureText(failure, NOT_VERIFIED))),
-      );
-    } else if (isSessionExistsError(error)) setMessage(ALREADY_SIGNED_IN);
-    else if (isVerified) {
-      showSnackbar({ message: VERIFIED, variant: 'success' });
-      router.replace(APP_ROUTES.signIn);
-    } else {
+    const hasSession = isSessionExistsError(error);
+    const isVerified = hasSession || isVerificationAlreadyVerifiedError(error);
+    if (!isVerified) {
       const fields = getAuthFieldErrors(error, { code: 'code' });
       setFieldErrors(fields);
       setMessage(getAuthErrorSummary(error, fields, backendFailureText(error, NOT_VERIFIED)));
+    } else if (sessionId) {
+      await attemptLogin(sessionId).catch((failure) =>
+        setMessage(getAuthErrorMessage(failure, backendFailureText(failure, NOT_VERIFIED))),
+      );
+    } else if (hasSession) {
+      setMessage(ALREADY_SIGNED_IN);
+    } else {
+      showSnackbar({ message: VERIFIED, variant: 'success' });
+      router.replace(APP_ROUTES.signIn);
     }
   };
 
@@ -123,6 +125,7 @@ export function VerifyEmailPage({ kit, email, attemptLogin }: VerifyEmailPagePro
             </Text>
             <TextAction label="Resend" disabled={isBusy} onPress={onResendVerificationCode} />
           </View>
+          {/* All messages but "A new verification code has been sent." are errors. */}
           <AuthMessage text={message} isError={!message.includes('sent')} />
           <AppButton
             mode="contained"

@@ -44,11 +44,10 @@ export function useAppUpdateCheck() {
     if (isRunning.current) return undefined;
     isRunning.current = true;
     setIsChecking(true);
-    const check = checkForAppUpdate().finally(() => {
+    const result = await checkForAppUpdate().finally(() => {
       isRunning.current = false;
       setIsChecking(false);
     });
-    const result = await check;
     setLastResult(result);
     return result;
   };

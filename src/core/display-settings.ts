@@ -4,12 +4,12 @@ import { queryKeys } from '@/core/cache/query-keys';
 import { formatPrice as formatMoney } from '@/core/formats/money';
 import { api } from '@/core/requests/api';
 import { useAuthEnabled } from '@/core/session/query-gate';
+import { SiteContext } from '@/core/session/site-context';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { removeStorage } from '@/core/storage/storage';
 import { useLocalStorage } from '@/core/storage/use-local-storage';
 import { getRuntimeNumberFormat, setRuntimeNumberFormat } from '@/core/tables/number-format';
 import { useMutation } from '@/core/use-mutation';
-import { SiteContext } from '@/core/workspace/site-context';
 import type { AppDisplayPreferences, DefaultDateRange, NumberFormat } from '@/records/app-settings';
 
 const DEFAULTS: AppDisplayPreferences = { number_format: 'full', default_date_range: '30d' };
@@ -37,7 +37,7 @@ export const appSettingsApi = {
     api.patch<Partial<AppDisplayPreferences>>('/app-settings/me/', changes),
 };
 
-const { appSettings: queryKey } = queryKeys;
+const queryKey = queryKeys.appSettings;
 
 /** The user's number format, and functions that write money in the organization's currency. */
 export function useAppSettings() {
@@ -49,7 +49,7 @@ export function useAppSettings() {
   const settings = device.ready ? device.state : { ...DEFAULTS, number_format: getRuntimeNumberFormat() };
 
   /** Stores the backend's record on the device. Missing fields keep their value. */
-  const adopt = async (record?: Partial<AppDisplayPreferences> | null) => {
+  const storeOnDevice = async (record?: Partial<AppDisplayPreferences> | null) => {
     const { number_format, default_date_range } = normalizeDisplay(record);
     if (record?.number_format) await device.update('number_format', number_format);
     if (record?.default_date_range) await device.update('default_date_range', default_date_range);
@@ -60,7 +60,7 @@ export function useAppSettings() {
     queryFn: async ({ signal }) => {
       const record = await appSettingsApi.get();
       // A choice that was made meanwhile has cancelled this read.
-      if (!signal.aborted) await adopt(record);
+      if (!signal.aborted) await storeOnDevice(record);
       return record;
     },
     staleTime: 300_000,
@@ -85,7 +85,7 @@ export function useAppSettings() {
     onSuccess: async (saved) => {
       if (queryClient.isMutating({ mutationKey: queryKey }) > 1) return;
       queryClient.setQueryData<Partial<AppDisplayPreferences>>(queryKey, (known) => ({ ...known, ...saved }));
-      await adopt(saved);
+      await storeOnDevice(saved);
     },
     onError: () => queryClient.invalidateQueries({ queryKey, refetchType: 'none' }),
   });

@@ -1,10 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-/** Values read at the start, by key. A write removes its key, even while the values are being read. */
-const ahead = new Map<string, string | null>();
+/** Values read at the start, by key. */
+const readAtStart = new Map<string, string | null>();
+/** Keys written since the start. Their value in `readAtStart` is out of date. */
 const written = new Set<string>();
 
-function writing(keys: string[]) {
+function markWritten(keys: string[]) {
   for (const key of keys) written.add(key);
 }
 
@@ -12,23 +13,23 @@ function writing(keys: string[]) {
 export const keyValueStore = {
   get: (key: string): Promise<string | null> => AsyncStorage.getItem(key),
   set(key: string, text: string): Promise<void> {
-    writing([key]);
+    markWritten([key]);
     return AsyncStorage.setItem(key, text);
   },
   remove(key: string): Promise<void> {
-    writing([key]);
+    markWritten([key]);
     return AsyncStorage.removeItem(key);
   },
   removeMany(keys: string[]): Promise<void> {
-    writing(keys);
+    markWritten(keys);
     return AsyncStorage.multiRemove(keys);
   },
   keys: (): Promise<readonly string[]> => AsyncStorage.getAllKeys(),
   /** Called once, at the start of the app. */
   async readAhead(keys: string[]): Promise<void> {
     written.clear();
-    for (const [key, text] of await AsyncStorage.multiGet(keys)) ahead.set(key, text);
+    for (const [key, text] of await AsyncStorage.multiGet(keys)) readAtStart.set(key, text);
   },
   /** The stored text without waiting; undefined if it was not read at the start. */
-  peek: (key: string): string | null | undefined => (written.has(key) ? undefined : ahead.get(key)),
+  peek: (key: string): string | null | undefined => (written.has(key) ? undefined : readAtStart.get(key)),
 };

@@ -11,6 +11,7 @@ export const links = {
   },
   /** Opens the system's settings for this app. */
   openSettings: (): Promise<void> => openSettings(),
+  /** The link that has opened the app, or null. */
   opening: (): Promise<string | null> => getInitialURL(),
   onIncoming(listener: (url: string) => void): () => void {
     const subscription = addEventListener('url', ({ url }) => listener(url));

@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { AppButton, type ButtonMode } from '@/design/buttons/button';
-import { SurfaceCard } from '@/design/lists/surface-card';
-import { SectionTitle } from '@/design/page/page-header';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { AppScrollScreen } from '@/design/page/screen';
 import { EmptyState } from '@/design/states/empty-message';
+import { SectionTitle } from '@/design/texts/section-title';
 import { useTheme } from '@/design/theme/use-theme';
 import { insightsHref } from '@/insights/sections';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -50,7 +50,7 @@ export function ExpensesOverviewPage() {
           <LinkButton label="Vendors" to={APP_ROUTES.orgManagerExpenseVendors} />
           {maySeeInsights ? <LinkButton label="Open Expense Insights" to={insightsHref('expenses')} /> : null}
         </View>
-        <RemindersCard reminders={reminders} />
+        <DueSoonCard reminders={reminders} />
       </AppScrollScreen>
     </Page>
   );
@@ -69,7 +69,7 @@ function LinkButton({ label, to, mode = 'outlined' }: LinkButtonProps) {
 
 type Reminders = { reminders: ReturnType<typeof useDueRecurringReminders> };
 
-function RemindersCard({ reminders }: Reminders) {
+function DueSoonCard({ reminders }: Reminders) {
   const router = useRouter();
   return (
     <SurfaceCard>
@@ -78,12 +78,12 @@ function RemindersCard({ reminders }: Reminders) {
         subtitle="Upcoming recurring expenses due soon."
         onViewAll={() => router.navigate(routeHref(APP_ROUTES.orgManagerExpenseRecurring))}
       />
-      <DueSoon reminders={reminders} />
+      <DueSoonList reminders={reminders} />
     </SurfaceCard>
   );
 }
 
-function DueSoon({ reminders }: Reminders) {
+function DueSoonList({ reminders }: Reminders) {
   const { data } = reminders;
   const none = `No recurring expenses due in the next ${DAYS_AHEAD} days.`;
   if (data?.length) {

@@ -1,6 +1,6 @@
 import { useGatedQuery } from '@/core/query-hooks';
+import { useSiteContext } from '@/core/session/site-context';
 import { useWrite } from '@/core/use-write';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { orgKeys } from '@/organizations/queries';
 import { expenseApi } from './api';
 import { expenseKeys, type SetupKind } from './queries';
@@ -29,20 +29,18 @@ export const useDueRecurringReminders = (days = 3, enabled = true) =>
 export const useExpenseBudgets = (filters?: { store_id?: number; period?: string }, enabled = true) =>
   useSetup(['expense-budgets', filters], () => expenseApi.listBudgets(filters), enabled);
 
-/** Expenses, budgets and templates show these names too. */
-const NAMED: SetupKind[] = ['expense-categories', 'expense-vendors'];
-
 function useSetupWrite<Input, Result>(kind: SetupKind, send: (input: Input) => Promise<Result>) {
   const { orgId } = useSiteContext();
-  const naming = [
-    expenseKeys.all(orgId),
-    expenseKeys.setup(orgId, 'expense-budgets'),
-    expenseKeys.setup(orgId, 'recurring-expenses'),
-  ];
-  return useWrite({
-    send,
-    stale: [expenseKeys.setup(orgId, kind), orgKeys.insights(orgId), ...(NAMED.includes(kind) ? naming : [])],
-  });
+  const stale = [expenseKeys.setup(orgId, kind), orgKeys.insights(orgId)];
+  // Expenses, budgets and templates show the names of categories and vendors.
+  if (kind === 'expense-categories' || kind === 'expense-vendors') {
+    stale.push(
+      expenseKeys.all(orgId),
+      expenseKeys.setup(orgId, 'expense-budgets'),
+      expenseKeys.setup(orgId, 'recurring-expenses'),
+    );
+  }
+  return useWrite({ send, stale });
 }
 
 const change =

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useResettableState } from '@/core/use-resettable-state';
 import { DayDialog, DayRangeDialog } from './date-picker-dialogs';
 
 /** The days that can be picked, both included. */
@@ -22,12 +22,7 @@ interface PickerProps<Value> extends DayLimits {
 }
 
 /** Keeps an unconfirmed selection for the next opening, unless the value has changed since. */
-function useSelection<Value>(value: Value) {
-  const [made, setMade] = useState({ selection: value, over: value });
-  const isNews = JSON.stringify(value) !== JSON.stringify(made.over);
-  const select = (selection: Value) => setMade({ selection, over: value });
-  return [isNews ? value : made.selection, select] as const;
-}
+const useSelection = <Value,>(value: Value) => useResettableState(value, JSON.stringify(value));
 
 /** Picks one day, such as "2026-05-09". The calendar is loaded when the first one opens. */
 export function DatePicker({ visible, title = 'Select date', value = '', onPick, ...dialog }: PickerProps<string>) {

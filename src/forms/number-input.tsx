@@ -23,21 +23,21 @@ export const NumberInput = memo(function NumberInput({
   showCurrency = false,
   ...field
 }: NumberInputProps) {
-  const outer = String(value ?? '');
+  const formValue = String(value ?? '');
   // The backend writes a whole number as "12.00" too, which must not become 1,200.
-  const given = useDecimals === false ? outer.replace(/\..*/, '') : outer;
+  const number = useDecimals === false ? formValue.replace(/\..*/, '') : formValue;
   const money = useMoneyInput({
-    initialValue: given,
+    initialValue: number,
     useDecimals,
     fillOnBlur: fillDecimalsOnBlur,
     showCurrencySymbol: showCurrency,
   });
 
-  // Takes up a value that the form has set itself, but not the one that the form echoes.
-  const [seen, setSeen] = useState({ outer, reported: outer });
-  if (outer !== seen.outer) {
-    if (outer !== seen.reported) money.setValue(given);
-    setSeen({ outer, reported: outer });
+  // The form's new value is mostly what was typed here, which the field shows already. Any other one replaces it.
+  const [last, setLast] = useState({ formValue, typed: formValue });
+  if (formValue !== last.formValue) {
+    if (formValue !== last.typed) money.setValue(number);
+    setLast({ formValue, typed: formValue });
   }
 
   return (
@@ -49,10 +49,10 @@ export const NumberInput = memo(function NumberInput({
       onSelectionChange={money.onSelectionChange}
       onFocus={money.onFocus}
       onBlur={money.onBlur}
-      onChangeText={(typed) => {
-        const reported = plainNumber(money.onChangeText(typed));
-        setSeen((now) => ({ ...now, reported }));
-        onChangeText?.(reported);
+      onChangeText={(text) => {
+        const typed = plainNumber(money.onChangeText(text));
+        setLast((now) => ({ ...now, typed }));
+        onChangeText?.(typed);
       }}
     />
   );

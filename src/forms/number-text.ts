@@ -39,9 +39,8 @@ interface Display {
 export function displayNumber(raw: string, { useDecimals, maxDecimals, isFilled, inCurrency }: Display): string {
   if (!raw) return '';
   const [whole = '', decimals = ''] = raw.split('.');
-  if (!useDecimals || (!isFilled && !decimals)) {
-    return inCurrency ? inCurrency(Number(whole), 0) : groupThousands(whole);
-  }
+  const hasDecimals = useDecimals && (isFilled || decimals !== '');
+  if (!hasDecimals) return inCurrency ? inCurrency(Number(whole), 0) : groupThousands(whole);
   if (inCurrency) return inCurrency(Number(`${whole || 0}.${decimals || 0}`), maxDecimals);
   return `${groupThousands(whole)}.${decimals.padEnd(maxDecimals, '0').slice(0, maxDecimals)}`;
 }
@@ -56,18 +55,19 @@ export function displayTyped(raw: string, currencySign = ''): string {
 const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
 /**
- * Reads an edit at the cursor: the new text, and how many digits and points follow the cursor. Deleting a separator
- * deletes the digit beyond it, since the separator would come back at once.
+ * Reads an edit at the cursor: the new text, and how many digits and points follow the cursor. If the user deletes a
+ * comma, the digit next to it is deleted, since the comma would come back at once.
  */
 export function readEdit(shown: string, typed: string, cursor: number): { text: string; behind: number } {
   const without = (at: number) => shown.slice(0, at) + shown.slice(at + 1);
-  const isForward = without(cursor - 1) !== typed && without(cursor) === typed;
-  const gone = isForward ? cursor : cursor - 1;
-  const beyond = isForward ? cursor + 1 : cursor - 2;
-  const isSeparator = beyond >= 0 && without(gone) === typed && countNumberSigns(shown.charAt(gone)) === 0;
-  const text = isSeparator ? without(beyond) : typed;
-  const rest = !isForward ? cursor : isSeparator ? cursor + 2 : cursor + 1;
-  return { text, behind: countNumberSigns(shown.slice(rest)) };
+  const isComma = (at: number) => countNumberSigns(shown.charAt(at)) === 0;
+  const edit = (text: string, rest: number) => ({ text, behind: countNumberSigns(shown.slice(rest)) });
+
+  const isBackspace = typed === without(cursor - 1);
+  if (isBackspace) return edit(isComma(cursor - 1) && cursor > 1 ? without(cursor - 2) : typed, cursor);
+  const isDelete = typed === without(cursor);
+  if (isDelete) return isComma(cursor) ? edit(without(cursor + 1), cursor + 2) : edit(typed, cursor + 1);
+  return edit(typed, cursor);
 }
 
 /** Where the cursor stands in a text when that many digits and points are to follow it. */

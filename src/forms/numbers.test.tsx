@@ -140,18 +140,20 @@ test('12.00 in a field for whole numbers is 12, not 1,200', async () => {
   expect(box().props.value).toBe('12');
 });
 
+const NO_LIMIT = Number.POSITIVE_INFINITY;
+
 test('quantities stay within their limits', () => {
   expect([
-    typedQuantity('0', 1, -1),
-    typedQuantity('3', 1, -1),
+    typedQuantity('0', 1, NO_LIMIT),
+    typedQuantity('3', 1, NO_LIMIT),
     typedQuantity('50', 0, 10),
     typedQuantity('5', 0, 0),
-    typedQuantity('7.5', 0, -1),
-    typedQuantity('-5', 0, -1),
-    typedQuantity('3a', 0, -1),
-    typedQuantity('12 pcs', 0, -1),
+    typedQuantity('7.5', 0, NO_LIMIT),
+    typedQuantity('-5', 0, NO_LIMIT),
+    typedQuantity('3a', 0, NO_LIMIT),
+    typedQuantity('12 pcs', 0, NO_LIMIT),
   ]).toEqual([0, 3, 10, 0, 7.5, 0, 3, 12]);
-  expect([lessThan(1, 1), lessThan(0, 1), lessThan(5, 0), moreThan(10, 10), moreThan(10, -1)]).toEqual([
+  expect([lessThan(1, 1), lessThan(0, 1), lessThan(5, 0), moreThan(10, 10), moreThan(10, NO_LIMIT)]).toEqual([
     1, 0, 4, 10, 11,
   ]);
 });

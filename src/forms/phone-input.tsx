@@ -89,8 +89,8 @@ export function PhoneNumberInput({
   const report = (nationalNumber: string, country: string | undefined) => {
     const reported = phoneValueForForm(nationalNumber, country);
     // A number that was pasted with its country code sets the country.
-    const own = isInternational(nationalNumber) ? splitPhoneValue(reported).countryCode : undefined;
-    setHeld({ nationalNumber, countryCode: own ?? normalizeCountryCode(country), reported });
+    const pasted = isInternational(nationalNumber) ? splitPhoneValue(reported).countryCode : undefined;
+    setHeld({ nationalNumber, countryCode: pasted ?? normalizeCountryCode(country), reported });
     if (reported !== binding.value) binding.onChangeText(reported);
   };
 

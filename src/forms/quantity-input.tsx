@@ -12,12 +12,15 @@ import { TextInput } from './text-input';
 import { NO_RING, useFocus } from './use-focus';
 
 interface QuantityInputProps<Data> {
+  /** The field of `data` that holds the quantity. */
   name: string;
-  data?: Data;
-  /** Called at each key. `from` is the data before the first key, since "1" may be on its way to "12". */
-  onChange?: (name: string, quantity: number, from?: Data) => void;
+  data: Data;
+  /**
+   * Called at each key and press. `before` is for callers that change other fields with the quantity: it is `data` as it
+   * was before the first key, since "1" may be on its way to "12".
+   */
+  onChange?: (name: string, quantity: number, before: Data) => void;
   min?: number;
-  /** -1 for no maximum. */
   max?: number;
   maxLength?: number;
   label?: string;
@@ -32,25 +35,29 @@ interface QuantityInputProps<Data> {
 
 const HEIGHTS = { sm: 32, md: 40, lg: 48 };
 
-const isAtMost = (quantity: number, max: number) => max !== -1 && quantity >= max;
-
 /** Drops letters and signs: "12 pcs" is 12. */
 const digitsOf = (text: string) => text.replace(/[^\d.,-]/g, '');
 const readQuantity = (text: string) => Number(readWritten(digitsOf(text))) || 0;
 
 export function typedQuantity(text: string, min: number, max: number): number {
   const quantity = readQuantity(text);
-  if (isAtMost(quantity, max)) return max;
   // Zero, so that the user can empty the box and type another number.
-  if (quantity < 1) return 0;
-  return min !== 0 && quantity <= min ? min : quantity;
+  return quantity < 1 ? 0 : Math.min(Math.max(quantity, min), max);
 }
 
-export const moreThan = (quantity: number, max: number) => (isAtMost(quantity, max) ? max : quantity + 1);
+export const moreThan = (quantity: number, max: number) => Math.min(quantity + 1, max);
+export const lessThan = (quantity: number, min: number) => (quantity < 1 ? 0 : Math.max(quantity - 1, min));
 
-export function lessThan(quantity: number, min: number): number {
-  if (quantity < 1) return 0;
-  return min !== 0 && quantity <= min ? min : quantity - 1;
+/** The box keeps "7.", for "7.5" to follow, and an emptied box stays empty. */
+const isUnfinished = (text: string, stored: unknown) =>
+  text === '' || (/[.,]/.test(text) && readQuantity(text) === stored);
+
+interface Typing<Data> {
+  text: string;
+  /** The caller's data and maximum before the first key. */
+  before: { data: Data; max: number };
+  /** The quantity that the caller holds since the last key. Another one was set elsewhere, and typing begins anew. */
+  quantity: number;
 }
 
 /** A quantity with a button on either side. */
@@ -59,7 +66,7 @@ export function QuantityInput<Data extends object>({
   data,
   onChange,
   min = 0,
-  max = -1,
+  max = Number.POSITIVE_INFINITY,
   maxLength = 6,
   label = 'Quantity',
   required,
@@ -73,36 +80,42 @@ export function QuantityInput<Data extends object>({
   const isInputEnabled = use(InputEnabled);
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
-  const stored = (data as Record<string, unknown> | undefined)?.[name];
+  const stored = (data as Record<string, unknown>)[name];
   const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
-  const [typed, setTyped] = useState<string>();
-  const [begun, setBegun] = useState<{ data?: Data; max: number; to?: number }>();
-  const from = begun?.to === quantity ? begun : { data, max };
-  /** The limit that the user tried to exceed. */
-  const [limit, setLimit] = useState<number>();
-  const report = (next: number, wanted: number, text?: string) => {
-    const { max: most, data: before } = text === undefined ? { max, data } : from;
-    if (disabled || !isInputEnabled) return;
-    setTyped(text);
-    setLimit(most !== -1 && wanted > most ? most : undefined);
-    setBegun(text === undefined ? undefined : { ...from, to: Math.max(next, min) });
-    onChange?.(name, next, before);
-  };
-  const isOverLimit = limit === max && quantity === max;
-  const note = isOverLimit ? `At most ${max}.` : !Number.isInteger(quantity) && 'Enter a whole number.';
-  // Keeps "7." in the box, for "7.5" to follow, and an emptied box empty.
-  const isUnfinished = typed === '' || (/[.,]/.test(typed ?? '') && readQuantity(typed ?? '') === stored);
-  const plain = stored === undefined || stored === null ? '' : String(stored);
+  const isLocked = disabled || !isInputEnabled;
+  /** Set from the first key until the user leaves the box or presses a button. */
+  const [typing, setTyping] = useState<Typing<Data>>();
+  /** The maximum that the user last tried to exceed. */
+  const [exceeded, setExceeded] = useState<number>();
+
+  function report(next: number, wanted: number, before: Typing<Data>['before']) {
+    setExceeded(wanted > before.max ? before.max : undefined);
+    onChange?.(name, next, before.data);
+  }
+  function type(text: string) {
+    if (isLocked) return;
+    const before = typing?.quantity === quantity ? typing.before : { data, max };
+    const next = typedQuantity(text, min, before.max);
+    setTyping({ text: digitsOf(text), before, quantity: Math.max(next, min) });
+    report(next, readQuantity(text), before);
+  }
+  function step(next: number, wanted = next) {
+    if (isLocked) return;
+    setTyping(undefined);
+    report(next, wanted, { data, max });
+  }
+
+  const isAtLimit = exceeded === max && quantity === max;
+  const note = isAtLimit ? `At most ${max}.` : !Number.isInteger(quantity) && 'Enter a whole number.';
 
   const box = {
-    value: isUnfinished ? typed : plain,
-    onChangeText: (text: string) => report(typedQuantity(text, min, from.max), readQuantity(text), digitsOf(text)),
+    value: typing && isUnfinished(typing.text, stored) ? typing.text : String(stored ?? ''),
+    onChangeText: type,
     onFocus: focus.onFocus,
     onBlur: () => {
       focus.onBlur();
-      setTyped(undefined);
-      setBegun(undefined);
+      setTyping(undefined);
     },
     keyboardType: 'number-pad',
     maxLength,
@@ -110,12 +123,12 @@ export function QuantityInput<Data extends object>({
     autoFocus,
     selectTextOnFocus: true,
   } as const;
-  const step = (icon: 'minus' | 'plus', name: string, next: number, wanted = next) => (
+  const button = (icon: 'minus' | 'plus', action: string, onPress: () => void) => (
     <Touchable
       disabled={disabled}
-      accessibilityLabel={`${name} ${label}`}
+      accessibilityLabel={`${action} ${label}`}
       hitSlop={VERTICAL_SLOP}
-      onPress={() => report(next, wanted)}
+      onPress={onPress}
       style={styles.button}
     >
       <Icon
@@ -125,8 +138,8 @@ export function QuantityInput<Data extends object>({
       />
     </Touchable>
   );
-  const less = step('minus', 'Less', lessThan(quantity, min));
-  const more = step('plus', 'More', moreThan(quantity, max), quantity + 1);
+  const less = button('minus', 'Less', () => step(lessThan(quantity, min)));
+  const more = button('plus', 'More', () => step(moreThan(quantity, max), quantity + 1));
 
   return (
     <View>

@@ -61,7 +61,7 @@ export function SelectListField(props: SelectListFieldProps) {
   const committed = toValues(value);
   // Calls an options function only when the list opens or something is chosen: its table may be large.
   const isNeeded = typeof options !== 'function' || committed.length > 0;
-  const closed = normalizeOptions(isNeeded ? options : [], props);
+  const known = normalizeOptions(isNeeded ? options : [], props);
 
   const { required, error, errorMessage, helperText } = props;
   const note = { required, error, errorMessage, helperText, fallback: 'This field is required' };
@@ -79,10 +79,11 @@ export function SelectListField(props: SelectListFieldProps) {
     draft.open(props.defaultCollapsed && sections ? foldableKeys(sections, committed) : []);
   };
 
-  const known = (closed.sections ?? []).flatMap(({ title: label, value: own, icon, data }) =>
-    own === undefined ? data : [{ label, value: own, icon }, ...data],
-  );
-  const all: FieldOption[] = closed.sections ? known : closed.options;
+  // A section with a value is an option, too.
+  const all: FieldOption[] =
+    known.sections?.flatMap(({ title: label, value: own, icon, data }) =>
+      own === undefined ? data : [{ label, value: own, icon }, ...data],
+    ) ?? known.options;
   const chosen = committed.flatMap((wanted) => all.find((option) => isSameValue(option.value, wanted)) ?? []);
 
   return (

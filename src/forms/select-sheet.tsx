@@ -50,8 +50,8 @@ export function SelectSheet(sheet: SelectSheetProps) {
   const rows = sections
     ? searchSections(sections, search).flatMap((section) => [{ title: section.title, section }, ...section.data])
     : searchOptions(options, search);
-  const free = options.filter(({ value, disabled }) => hasValue(value) && !disabled).map(({ value }) => value);
-  const isAllChosen = free.length > 0 && free.every((value) => includesValue(chosen, value));
+  const selectable = options.filter(({ value, disabled }) => hasValue(value) && !disabled).map(({ value }) => value);
+  const isAllChosen = selectable.length > 0 && selectable.every((value) => includesValue(chosen, value));
 
   return (
     <Modal
@@ -77,13 +77,13 @@ export function SelectSheet(sheet: SelectSheetProps) {
             keyboardShouldPersistTaps="handled"
             initialNumToRender={12}
             ListHeaderComponent={
-              props.hasSelectAll && !search && free.length > 0 ? (
+              props.hasSelectAll && !search && selectable.length > 0 ? (
                 <DefaultOptionRow
                   item={{ label: isAllChosen ? 'Clear all' : 'Select all', value: SELECT_ALL }}
                   isSelected={isAllChosen}
                   isParent
                   isMultiple
-                  onPress={() => props.onPickAll?.(isAllChosen ? [] : free)}
+                  onPress={() => props.onPickAll?.(isAllChosen ? [] : selectable)}
                 />
               ) : null
             }

@@ -219,6 +219,7 @@ export function useAppForm<Values extends object>(
   }
 
   function handlersOf(path: string, read = asTyped): FieldHandlers {
+    // A field that is bound by `number` and by `raw` has handlers for each.
     const key = read === asTyped ? path : `${path} read`;
     const known = handlers.get(key);
     if (known) return known;

@@ -1,6 +1,6 @@
 import { useContext, useRef, useState } from 'react';
 import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
-import { SiteContext } from '@/core/workspace/site-context';
+import { SiteContext } from '@/core/session/site-context';
 import { caretBefore, cleanNumberText, displayNumber, displayTyped, readEdit, withTypedPoint } from './number-text';
 
 interface MoneyInputOptions {

@@ -40,7 +40,7 @@ export function useSelectDraft({
     setSearch('');
   };
   const commit = (values: OptionValue[], closes: boolean) => {
-    if (values.length < minSelected && (closes || !isMultiple)) return;
+    if (values.length < minSelected) return;
     report(values);
     if (closes) close();
   };

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { useResettableState } from '@/core/use-resettable-state';
-import { useSiteContext } from '@/core/workspace/site-context';
 import type { SalesChartBucket, SalesDateRange } from '@/insights/sales-ranges';
 import type { AppDisplayPreferences } from '@/records/app-settings';
 

@@ -1,7 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSiteContext } from '@/core/session/site-context';
 import { useWhyNoData } from '@/core/why-no-data';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { type SalesDateRange, toNumber } from '@/insights/sales-ranges';
 import { useOrgDashboard, useOrgLowStockProducts } from '@/organizations/queries';
 import { useLowStockVariants } from '@/products/queries';
@@ -20,11 +20,12 @@ export function useHomeFigures(storeId: number | 'all', { startDate, endDate }: 
   const isFocused = useIsFocused();
 
   const isAllStores = storeId === 'all';
+  // One of these ids is 0, so that its figures are not loaded.
   const store = isAllStores ? 0 : storeId;
   const organization = isAllStores ? (orgId ?? 0) : 0;
   const maySeeSales = can('view_sales', store);
   const maySeeProducts = can('view_products', store);
-  const hasId = store + organization > 0;
+  const hasId = Boolean(store || organization);
   const loadsDashboard = hasId && (maySeeSales || maySeeProducts);
   const loadsLowStock = hasId && maySeeProducts;
 

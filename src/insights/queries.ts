@@ -4,6 +4,8 @@ import { FIGURES_STALE_TIME, orgKeys } from '@/organizations/queries';
 import type { InsightsQueryParams } from '@/records/insights';
 import { type InsightsReport, insightsApi, REPORT_FIELDS } from './api';
 
+type ReportOptions = [orgId: number, asked: InsightsQueryParams, enabled?: boolean];
+
 const useReport = <Report>(
   report: InsightsReport,
   read: (orgId: number, asked: InsightsQueryParams) => Promise<Report>,
@@ -18,8 +20,6 @@ const useReport = <Report>(
     enabled: orgId && enabled,
   });
 
-type ReportOptions = [orgId: number, asked: InsightsQueryParams, enabled?: boolean];
-
 /**
  * While another period loads, the last overview stays as a placeholder, since it says which sections the user may see.
  */
@@ -30,8 +30,11 @@ export const useInsightsOverview = (orgId: number, asked: InsightsQueryParams, e
     [orgId, asked, enabled],
     [...orgKeys.insights(orgId), 'overview', asked.store_id ?? null],
   );
-export const useInsightsSales = (...of: ReportOptions) => useReport('sales', insightsApi.sales, of);
-export const useInsightsExpenses = (...of: ReportOptions) => useReport('expenses', insightsApi.expenses, of);
-export const useInsightsCustomers = (...of: ReportOptions) => useReport('customers', insightsApi.customers, of);
-export const useInsightsEmployees = (...of: ReportOptions) => useReport('employees', insightsApi.employees, of);
-export const useInsightsSuppliers = (...of: ReportOptions) => useReport('suppliers', insightsApi.suppliers, of);
+export const useInsightsSales = (...options: ReportOptions) => useReport('sales', insightsApi.sales, options);
+export const useInsightsExpenses = (...options: ReportOptions) => useReport('expenses', insightsApi.expenses, options);
+export const useInsightsCustomers = (...options: ReportOptions) =>
+  useReport('customers', insightsApi.customers, options);
+export const useInsightsEmployees = (...options: ReportOptions) =>
+  useReport('employees', insightsApi.employees, options);
+export const useInsightsSuppliers = (...options: ReportOptions) =>
+  useReport('suppliers', insightsApi.suppliers, options);

@@ -31,16 +31,17 @@ const NO_FILTER = { state: ALL, type: ALL };
 export function NotificationInboxView({ header }: { header: PageHeaderProps }) {
   const { colors } = useTheme();
   const [{ state, type }, setFilter] = useState(NO_FILTER);
-  const list = useInfiniteNotifications(state !== ALL);
+  const isUnreadOnly = state !== ALL;
+  const list = useInfiniteNotifications(isUnreadOnly);
   const markRead = useNotificationMarkAsRead();
   const markAll = useNotificationMarkAllAsRead();
   const [markAllRead, isMarkingAll] = useSingleAction(() => markAll.mutateAsync().catch(() => undefined));
 
   const shown = itemsOf(list.data).filter(
-    (item) => (type === ALL || item.type === type) && (state === ALL || !item.read_at),
+    (item) => (type === ALL || item.type === type) && (!isUnreadOnly || !item.read_at),
   );
   const unread = shown.filter(({ read_at }) => !read_at).length;
-  const isFiltered = state !== ALL || type !== ALL;
+  const isFiltered = isUnreadOnly || type !== ALL;
 
   return (
     <ListPage

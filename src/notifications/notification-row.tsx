@@ -1,13 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { isOlderThanNews } from '@/core/cache/stale-keys';
-import { openLink } from '@/core/routes/go-to';
-import { openRoute } from '@/core/routes/invitation-routes';
+import { isStaleAfterNotification } from '@/core/cache/stale-keys';
+import { openFromOutside } from '@/core/routes/go-to';
 import { notificationHref } from '@/core/routes/notification-href';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip2 } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { AppNotification } from '@/records/notification';
@@ -25,15 +24,15 @@ export function NotificationRow({ notification, onRead }: NotificationRowProps) 
   const { title, body, priority, read_at, created_at, payload } = notification;
   // Some backends leave the type out.
   const type = notification.type || 'notification';
-  const target = notificationHref(openRoute(payload?.route, user), payload?.params);
+  const target = notificationHref(payload ?? {}, user);
   const color = colors[PRIORITY_COLORS[priority ?? 'normal'] ?? 'primary'];
   const quiet = { color: colors.onSurfaceVariant };
 
   function open() {
     if (!read_at) onRead?.();
     if (!target) return;
-    void cache.invalidateQueries({ predicate: isOlderThanNews });
-    openLink(target);
+    void cache.invalidateQueries({ predicate: isStaleAfterNotification });
+    openFromOutside(target);
   }
 
   return (

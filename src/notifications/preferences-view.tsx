@@ -7,8 +7,8 @@ import {
   useNotificationPreferences,
   useNotificationSavePreferences,
 } from '@/core/notifications/notification-preferences';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { AppSurface } from '@/design/lists/surface';
+import { useSiteContext } from '@/core/session/site-context';
+import { AppSurface } from '@/design/cards/surface';
 import type { PageHeaderProps } from '@/design/page/page-header';
 import { Spinner } from '@/design/states/spinner';
 import { AppSectionHeader } from '@/design/texts/section-header';

@@ -2,7 +2,7 @@ import { type Href, usePathname, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { isAtHome } from '@/core/routes/start-up-routing';
+import { worksInBusiness } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { DropdownMenu } from '@/design/menus/dropdown-menu';
 import { MenuDivider, MenuItem } from '@/design/menus/menu-item';
@@ -30,7 +30,7 @@ export function OnboardingHeader({ title, noBack = false, onBackPress, variant =
       noBack={noBack}
       onBackPress={onBackPress}
       hideActions
-      actions={[!isAtHome(user) && <OnboardingOverflowMenu key="menu" variant={variant} />]}
+      actions={[!worksInBusiness(user) && <OnboardingOverflowMenu key="menu" variant={variant} />]}
     />
   );
 }

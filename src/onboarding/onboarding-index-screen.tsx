@@ -10,13 +10,13 @@ import { resumeHref } from './resume';
 export function OnboardingIndexScreen() {
   const router = useRouter();
   const isHere = usePathname().endsWith(APP_ROUTES.onboardingPath);
-  const { user, signupIntent, hasOrganization, needsStore } = useLocalAuth();
+  const { user, signupIntent, needsStore } = useLocalAuth();
   const { state, isReady } = useOnboardingStore();
 
   // This page stays mounted below the help and account pages, where it must not redirect.
   const href =
     isReady && (isHere || signupIntent === 'affiliate')
-      ? resumeHref({ user, signupIntent, hasOrganization, needsStore, draft: state })
+      ? resumeHref({ user, signupIntent, needsStore, draft: state })
       : null;
   useEffect(() => {
     if (href) router.replace(href);

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
+import { PressableSurface } from '@/design/cards/pressable-surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { SignupIntent } from '@/records/user';
 import { firstHrefForIntent } from './draft/onboarding-draft';

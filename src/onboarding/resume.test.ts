@@ -24,11 +24,11 @@ const cases: Case[] = [
 
 test.each(cases)('%s continues on the right page', (_who, user, signupIntent, draft, href) => {
   const known = { id: 1, ...user } as AuthUser;
-  expect(resumeHref({ user: known, signupIntent, hasOrganization: false, needsStore: false, draft })).toBe(href);
+  expect(resumeHref({ user: known, signupIntent, needsStore: false, draft })).toBe(href);
 });
 
 test('a set-up that only lacks the store continues with the store', () => {
-  const standing = { user: { id: 1, role: 'owner' }, signupIntent: null, hasOrganization: true, needsStore: true };
+  const standing = { user: { id: 1, role: 'owner' }, signupIntent: null, needsStore: true };
   expect(resumeHref({ ...standing, draft: { currentStep: 'org-logo' } })).toBe('/onboarding/owner');
   expect(resumeHref({ ...standing, draft: { currentStep: 'store-type' } })).toBe('/onboarding/owner/store-type');
 });

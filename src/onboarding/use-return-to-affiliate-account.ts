@@ -14,9 +14,11 @@ export function useReturnToAffiliateAccount(profile?: ReferralProfile) {
   const router = useRouter();
   const { user, setSignupIntent } = useLocalAuth();
   const { chooseDifferentSetup } = useOnboardingStore();
+  /** An effect may call `returnToAffiliateAccount` again before the page has closed. */
   const hasLeft = useRef(false);
   const isActivated = isActivatedAffiliate(user, profile);
 
+  /** Returns false if the user has no such account. */
   const returnToAffiliateAccount = (): boolean => {
     if (hasLeft.current || !isActivated) return false;
     hasLeft.current = true;

@@ -9,6 +9,8 @@ import type { TextFieldProps } from '@/forms/text-field';
 import { FormTextInput } from '@/forms/text-input';
 import { useOrganizationSlugAvailability } from './queries';
 
+// The handle of an organization, "acme-stores", is the `slug` of its record.
+
 export const MAX_HANDLE_LENGTH = 100;
 export const HANDLE_FORMAT = 'Slug can only contain lowercase letters, numbers, and hyphens.';
 const TAKEN = 'This slug is already in use.';

@@ -8,20 +8,23 @@ import type { Organization } from '@/records/organization';
 /** The stored location. Without a country it is taken from the device's time zone. */
 export function startingLocation(organization: Partial<Organization> = {}) {
   const { country, state, city, currency, timezone } = organization;
-  const deviceCountry = country ? undefined : countryOfTimeZone(getUserTimezone());
-  return {
-    country: deviceCountry?.code ?? country ?? '',
+  const stored = {
+    country: country ?? '',
     state: state ?? '',
     city: city ?? '',
-    currency: (deviceCountry ? deviceCountry.currency : currency) ?? '',
-    timezone: (deviceCountry ? getUserTimezone() : timezone) ?? '',
+    currency: currency ?? '',
+    timezone: timezone ?? '',
   };
+  if (country) return stored;
+  const zone = getUserTimezone();
+  const here = countryOfTimeZone(zone);
+  return here ? { ...stored, country: here.code, currency: here.currency ?? '', timezone: zone } : stored;
 }
 
 interface LocationFieldsProps {
   /** A form with the fields of `startingLocation`. */
   form: {
-    // biome-ignore lint/suspicious/noExplicitAny: the builders of whichever form the location belongs to
+    // biome-ignore lint/suspicious/noExplicitAny: several forms have these fields
     f: FieldBuilders<any>;
     form: Pick<AppFormState<object>, 'setField'>;
   };

@@ -9,7 +9,7 @@ import type { Organization, OrganizationRole, OrganizationSettings, Responsibili
 import type { ReceiptTemplate } from '@/records/receipt-template';
 import { type DeletionProof, orgApi } from './api';
 
-type OrgId = number | null | undefined;
+type OptionalId = number | null | undefined;
 type ListOptions = { enabled?: boolean };
 
 const MINUTE_MS = 60_000;
@@ -19,39 +19,54 @@ const PAGE_SIZE = 20;
  * members, invitations and activities have 0: they load each time.
  */
 export const FIGURES_STALE_TIME = 10_000;
-const keyOf = (orgId: OrgId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
+const keyOf = (orgId: OptionalId, ...rest: unknown[]) => [...queryKeys.organization.detail(orgId), ...rest];
 
-/** The cache keys of an organization. Keys that other features invalidate are defined in the core. */
+/** The cache keys of an organization. */
 export const orgKeys = {
   ...queryKeys.organization,
-  approvals: (orgId: OrgId) => keyOf(orgId, 'approvals'),
-  membersOf: (orgId: OrgId, status: string) => keyOf(orgId, 'members', status),
-  member: (orgId: OrgId, memberId: OrgId) => keyOf(orgId, 'members', memberId),
-  invitations: (orgId: OrgId) => keyOf(orgId, 'invitations'),
-  invitationsOf: (orgId: OrgId, status = 'all') => keyOf(orgId, 'invitations', status),
-  roles: (orgId: OrgId) => keyOf(orgId, 'roles'),
-  permissionCatalog: (orgId: OrgId) => keyOf(orgId, 'roles', 'catalog'),
-  responsibilities: (orgId: OrgId) => keyOf(orgId, 'responsibilities'),
-  receiptTemplates: (orgId: OrgId) => keyOf(orgId, 'receipt-templates'),
-  userSales: (orgId: OrgId, userId: OrgId, pageSize: number) =>
+  slugAvailability: (slug: string, excludedOrgId: OptionalId) => [
+    'organizations',
+    'slug-availability',
+    slug,
+    excludedOrgId,
+  ],
+  profile: (orgId: OptionalId) => keyOf(orgId, 'profile'),
+  settings: (orgId: OptionalId) => keyOf(orgId, 'settings'),
+  stores: (orgId: OptionalId) => keyOf(orgId, 'stores'),
+  dashboard: (orgId: OptionalId, start: string, end: string) => keyOf(orgId, 'dashboard', start, end),
+  lowStock: (orgId: OptionalId, limit: number | null = null) => keyOf(orgId, 'low-stock', limit),
+  sales: (orgId: OptionalId) => keyOf(orgId, 'sales'),
+  salesInfinite: (orgId: OptionalId, pageSize: number) => keyOf(orgId, 'sales', 'infinite', pageSize),
+  activities: (orgId: OptionalId) => keyOf(orgId, 'activities'),
+  activitiesInfinite: (orgId: OptionalId, pageSize: number) => keyOf(orgId, 'activities', 'infinite', pageSize),
+  approvals: (orgId: OptionalId) => keyOf(orgId, 'approvals'),
+  membersOf: (orgId: OptionalId, status: string) => keyOf(orgId, 'members', status),
+  member: (orgId: OptionalId, memberId: OptionalId) => keyOf(orgId, 'members', memberId),
+  invitations: (orgId: OptionalId) => keyOf(orgId, 'invitations'),
+  invitationsOf: (orgId: OptionalId, status = 'all') => keyOf(orgId, 'invitations', status),
+  roles: (orgId: OptionalId) => keyOf(orgId, 'roles'),
+  permissionCatalog: (orgId: OptionalId) => keyOf(orgId, 'roles', 'catalog'),
+  responsibilities: (orgId: OptionalId) => keyOf(orgId, 'responsibilities'),
+  receiptTemplates: (orgId: OptionalId) => keyOf(orgId, 'receipt-templates'),
+  userSales: (orgId: OptionalId, userId: OptionalId, pageSize: number) =>
     keyOf(orgId, 'sales', 'user', userId, 'infinite', pageSize),
-  userActivities: (orgId: OrgId, userId: OrgId, pageSize: number) =>
+  userActivities: (orgId: OptionalId, userId: OptionalId, pageSize: number) =>
     keyOf(orgId, 'activities', 'user', userId, 'infinite', pageSize),
 };
 
-const requireId = (id: OrgId, problem = 'Missing organization ID'): number => {
+const requireId = (id: OptionalId, problem = 'Missing organization ID'): number => {
   if (!id) throw new Error(problem);
   return id;
 };
-const requireContext = (orgId: OrgId) => requireId(orgId, 'Organization context is required.');
+const requireContext = (orgId: OptionalId) => requireId(orgId, 'Organization context is required.');
 
 export const useOrganizations = (enabled = true) =>
   useGatedQuery({ queryKey: orgKeys.list, queryFn: orgApi.list, enabled });
 
-export const useOrganization = (orgId: OrgId) =>
+export const useOrganization = (orgId: OptionalId) =>
   useGatedQuery({ queryKey: orgKeys.detail(orgId), queryFn: () => orgApi.get(requireId(orgId)), enabled: orgId });
 
-export const useOrganizationProfile = (orgId: OrgId) =>
+export const useOrganizationProfile = (orgId: OptionalId) =>
   useGatedQuery({
     queryKey: orgKeys.profile(orgId),
     queryFn: () => orgApi.profile(requireId(orgId)),
@@ -59,7 +74,7 @@ export const useOrganizationProfile = (orgId: OrgId) =>
     enabled: orgId,
   });
 
-export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
+export const useOrganizationApprovals = (orgId: OptionalId, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.approvals(orgId),
     queryFn: () => orgApi.approvals(requireId(orgId)),
@@ -67,7 +82,7 @@ export const useOrganizationApprovals = (orgId: OrgId, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
+export const useOrganizationSettings = (orgId: OptionalId, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.settings(orgId),
     queryFn: () => orgApi.settings(requireId(orgId)),
@@ -75,7 +90,7 @@ export const useOrganizationSettings = (orgId: OrgId, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-export const useOrgMembers = (orgId: OrgId, status = 'active', enabled = true) =>
+export const useOrgMembers = (orgId: OptionalId, status = 'active', enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.membersOf(orgId, status),
     queryFn: () => orgApi.members(requireId(orgId), status === 'past' ? { status } : undefined),
@@ -83,7 +98,7 @@ export const useOrgMembers = (orgId: OrgId, status = 'active', enabled = true) =
     enabled: orgId && enabled,
   });
 
-export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
+export const useOrgMemberProfile = (orgId: OptionalId, memberId: OptionalId) =>
   useGatedQuery({
     queryKey: orgKeys.member(orgId, memberId),
     queryFn: () => orgApi.memberProfile(requireId(orgId), requireId(memberId)),
@@ -91,7 +106,7 @@ export const useOrgMemberProfile = (orgId: OrgId, memberId: OrgId) =>
     enabled: orgId && memberId,
   });
 
-export const useOrgInvitations = (orgId: OrgId, status?: string) =>
+export const useOrgInvitations = (orgId: OptionalId, status?: string) =>
   useGatedQuery({
     queryKey: orgKeys.invitationsOf(orgId, status),
     queryFn: () => orgApi.invitations(requireId(orgId), status),
@@ -99,10 +114,10 @@ export const useOrgInvitations = (orgId: OrgId, status?: string) =>
     enabled: orgId,
   });
 
-export const useOrgStores = (orgId: OrgId) =>
+export const useOrgStores = (orgId: OptionalId) =>
   useGatedQuery({ queryKey: orgKeys.stores(orgId), queryFn: () => orgApi.stores(requireId(orgId)), enabled: orgId });
 
-export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
+export const useOrgSales = (orgId: OptionalId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.sales(orgId),
     queryFn: async () => (await orgApi.sales(requireId(orgId), 1, limit)).results,
@@ -110,7 +125,7 @@ export const useOrgSales = (orgId: OrgId, limit?: number, enabled = true) =>
     enabled: orgId && enabled,
   });
 
-export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =>
+export const useOrgActivities = (orgId: OptionalId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.activities(orgId),
     queryFn: async () => (await orgApi.activities(requireId(orgId), 1, limit)).results,
@@ -118,7 +133,7 @@ export const useOrgActivities = (orgId: OrgId, limit?: number, enabled = true) =
     enabled: orgId && enabled,
   });
 
-export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: OrgId, enabled = true) =>
+export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: OptionalId, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.slugAvailability(slug, excludedOrgId),
     queryFn: () => orgApi.checkSlugAvailability(slug, excludedOrgId),
@@ -126,14 +141,14 @@ export const useOrganizationSlugAvailability = (slug: string, excludedOrgId?: Or
     enabled: enabled && slug,
   });
 
-export const useReceiptTemplates = (orgId: OrgId) =>
+export const useReceiptTemplates = (orgId: OptionalId) =>
   useGatedQuery({
     queryKey: orgKeys.receiptTemplates(orgId),
     queryFn: () => orgApi.receiptTemplates(requireId(orgId)),
     enabled: orgId,
   });
 
-export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string, enabled = true) =>
+export const useOrgDashboard = (orgId: OptionalId, startDate: string, endDate: string, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.dashboard(orgId, startDate, endDate),
     queryFn: () => orgApi.dashboard(requireId(orgId), startDate, endDate),
@@ -141,14 +156,14 @@ export const useOrgDashboard = (orgId: OrgId, startDate: string, endDate: string
     enabled: enabled && orgId && startDate && endDate,
   });
 
-export const useOrgLowStockProducts = (orgId: OrgId, limit?: number, enabled = true) =>
+export const useOrgLowStockProducts = (orgId: OptionalId, limit?: number, enabled = true) =>
   useGatedQuery({
     queryKey: orgKeys.lowStock(orgId, limit),
     queryFn: () => orgApi.lowStockProducts(requireId(orgId), 1, limit),
     enabled: enabled && orgId,
   });
 
-export const useOrgRoles = (orgId: OrgId) =>
+export const useOrgRoles = (orgId: OptionalId) =>
   useGatedQuery({
     queryKey: orgKeys.roles(orgId),
     queryFn: () => orgApi.roles(requireId(orgId)),
@@ -156,21 +171,21 @@ export const useOrgRoles = (orgId: OrgId) =>
     enabled: orgId,
   });
 
-export const usePermissionCatalog = (orgId: OrgId) =>
+export const usePermissionCatalog = (orgId: OptionalId) =>
   useGatedQuery({
     queryKey: orgKeys.permissionCatalog(orgId),
     queryFn: () => orgApi.roleCatalog(requireId(orgId)),
     enabled: orgId,
   });
 
-export const useOrgResponsibilities = (orgId: OrgId) =>
+export const useOrgResponsibilities = (orgId: OptionalId) =>
   useGatedQuery({
     queryKey: orgKeys.responsibilities(orgId),
     queryFn: () => orgApi.responsibilities(requireId(orgId)),
     enabled: orgId,
   });
 
-export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+export const useInfiniteOrgActivities = (orgId: OptionalId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
     queryKey: orgKeys.activitiesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.activities(requireId(orgId), page, limit),
@@ -178,7 +193,7 @@ export const useInfiniteOrgActivities = (orgId: OrgId, limit = PAGE_SIZE, { enab
     enabled: orgId && enabled,
   });
 
-export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
+export const useInfiniteOrgSales = (orgId: OptionalId, limit = PAGE_SIZE, { enabled = true }: ListOptions = {}) =>
   useGatedPages({
     queryKey: orgKeys.salesInfinite(orgId, limit),
     fetchPage: (page) => orgApi.sales(requireId(orgId), page, limit),
@@ -187,8 +202,8 @@ export const useInfiniteOrgSales = (orgId: OrgId, limit = PAGE_SIZE, { enabled =
   });
 
 export const useInfiniteUserSales = (
-  orgId: OrgId,
-  userId: OrgId,
+  orgId: OptionalId,
+  userId: OptionalId,
   limit = PAGE_SIZE,
   { enabled = true }: ListOptions = {},
 ) =>
@@ -200,8 +215,8 @@ export const useInfiniteUserSales = (
   });
 
 export const useInfiniteUserActivities = (
-  orgId: OrgId,
-  userId: OrgId,
+  orgId: OptionalId,
+  userId: OptionalId,
   limit = PAGE_SIZE,
   { enabled = true }: ListOptions = {},
 ) =>
@@ -230,14 +245,14 @@ export const useOrganizationSave = () =>
     },
   });
 
-const isOfStoreSettings = ({ queryKey: [root, , part] }: Query) => root === 'stores' && part === 'settings';
+const isStoreSettings = ({ queryKey: [root, , part] }: Query) => root === 'stores' && part === 'settings';
 
 /** The settings are also in the list of organizations, in the user's record and in the settings of the stores. */
-export function useOrganizationSettingsSave(orgId: OrgId) {
+export function useOrganizationSettingsSave(orgId: OptionalId) {
   const settings = orgKeys.settings(orgId);
   return useWrite({
     send: (changes: Partial<OrganizationSettings>) => orgApi.updateSettings(requireId(orgId), changes),
-    stale: [orgKeys.list, queryKeys.auth.index, isOfStoreSettings],
+    stale: [orgKeys.list, queryKeys.auth.index, isStoreSettings],
     patch: (cache, _, changes) =>
       cache.setQueryData<OrganizationSettings>(settings, (stored) => stored && { ...stored, ...changes }),
   });
@@ -248,31 +263,31 @@ export const useDeleteOrganization = () =>
     send: ({ orgId, ...proof }: { orgId: number } & DeletionProof) => orgApi.delete(orgId, proof),
   });
 
-export const useMembershipDelete = (orgId: OrgId, storeId?: OrgId) =>
+export const useMembershipDelete = (orgId: OptionalId, storeId?: OptionalId) =>
   useWrite({
     send: ({ id }: { id: number }) => orgApi.deleteMember(requireId(orgId), id),
     stale: [orgKeys.members(orgId), ...(storeId ? [queryKeys.store.members(storeId)] : [])],
   });
 
-export const useCreateOrgInvitation = (orgId: OrgId) =>
+export const useCreateOrgInvitation = (orgId: OptionalId) =>
   useWrite({
     send: async (invitation: InvitationRequest) => orgApi.createInvitation(requireContext(orgId), invitation),
     stale: [orgKeys.invitations(orgId)],
   });
 
-export const useCancelOrgInvitation = (orgId: OrgId) =>
+export const useCancelOrgInvitation = (orgId: OptionalId) =>
   useWrite({
     send: async (invitationId: number) => orgApi.cancelInvitation(requireContext(orgId), invitationId),
     stale: [orgKeys.invitations(orgId)],
   });
 
-export const useReinviteOrgInvitation = (orgId: OrgId) =>
+export const useReinviteOrgInvitation = (orgId: OptionalId) =>
   useWrite({
     send: async (invitationId: number) => orgApi.reinviteInvitation(requireContext(orgId), invitationId),
     stale: [orgKeys.invitations(orgId)],
   });
 
-export const useCreateOrgResponsibility = (orgId: OrgId) =>
+export const useCreateOrgResponsibility = (orgId: OptionalId) =>
   useWrite({
     send: async (responsibility: Omit<Responsibility, 'id'>) =>
       orgApi.createResponsibility(requireContext(orgId), responsibility),
@@ -281,10 +296,10 @@ export const useCreateOrgResponsibility = (orgId: OrgId) =>
       cache.setQueryData<Responsibility[]>(orgKeys.responsibilities(orgId), (list) => list && [...list, made]),
   });
 
-const showRole = (cache: QueryClient, orgId: OrgId, saved: OrganizationRole) =>
+const showRole = (cache: QueryClient, orgId: OptionalId, saved: OrganizationRole) =>
   cache.setQueryData<OrganizationRole[]>(orgKeys.roles(orgId), (list) => list && mergeIntoList(list, saved));
 
-export const useCreateOrgRole = (orgId: OrgId) =>
+export const useCreateOrgRole = (orgId: OptionalId) =>
   useWrite({
     send: (role: { name: string }) => orgApi.createRole(requireId(orgId), role),
     stale: [orgKeys.roles(orgId)],
@@ -292,28 +307,28 @@ export const useCreateOrgRole = (orgId: OrgId) =>
   });
 
 /** Members and invitations show the name of their role, and the user's record has its permissions. */
-const staleAfterRoleChange = (orgId: OrgId) => [
+const staleAfterRoleChange = (orgId: OptionalId) => [
   orgKeys.roles(orgId),
   orgKeys.members(orgId),
   orgKeys.invitations(orgId),
   queryKeys.auth.index,
 ];
 
-export const useUpdateOrgRole = (orgId: OrgId) =>
+export const useUpdateOrgRole = (orgId: OptionalId) =>
   useWrite({
     send: ({ roleId, name }: { roleId: number; name: string }) => orgApi.updateRole(requireId(orgId), roleId, { name }),
     stale: staleAfterRoleChange(orgId),
     patch: (cache, saved) => showRole(cache, orgId, saved),
   });
 
-export const useDeleteOrgRole = (orgId: OrgId) =>
+export const useDeleteOrgRole = (orgId: OptionalId) =>
   useWrite({
     send: (roleId: number) => orgApi.deleteRole(requireId(orgId), roleId),
     stale: [orgKeys.roles(orgId)],
     patch: (cache, _, roleId) => dropRow(cache, orgKeys.roles(orgId), roleId),
   });
 
-export const useSetRolePermissions = (orgId: OrgId) =>
+export const useSetRolePermissions = (orgId: OptionalId) =>
   useWrite({
     send: ({ roleId, permissions }: { roleId: number; permissions: string[] }) =>
       orgApi.setRolePermissions(requireId(orgId), roleId, permissions),
@@ -324,20 +339,20 @@ export const useSetRolePermissions = (orgId: OrgId) =>
       ),
   });
 
-export const useCreateReceiptTemplate = (orgId: OrgId) =>
+export const useCreateReceiptTemplate = (orgId: OptionalId) =>
   useWrite({
     send: (template: Partial<ReceiptTemplate>) => orgApi.createReceiptTemplate(requireId(orgId), template),
     stale: [orgKeys.receiptTemplates(orgId)],
   });
 
-export const useUpdateReceiptTemplate = (orgId: OrgId) =>
+export const useUpdateReceiptTemplate = (orgId: OptionalId) =>
   useWrite({
     send: ({ templateId, payload }: { templateId: number; payload: Partial<ReceiptTemplate> }) =>
       orgApi.updateReceiptTemplate(requireId(orgId), templateId, payload),
     stale: [orgKeys.receiptTemplates(orgId)],
   });
 
-export const useDeleteReceiptTemplate = (orgId: OrgId) =>
+export const useDeleteReceiptTemplate = (orgId: OptionalId) =>
   useWrite({
     send: ({ templateId }: { templateId: number }) => orgApi.deleteReceiptTemplate(requireId(orgId), templateId),
     stale: [orgKeys.receiptTemplates(orgId)],

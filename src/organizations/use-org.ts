@@ -1,8 +1,8 @@
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { setRequestOrganization } from '@/core/requests/session';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { useOrgSwitch } from '@/core/session/user-queries';
-import { useSiteContext } from '@/core/workspace/site-context';
 import type { Organization } from '@/records/organization';
 import type { DeletionProof } from './api';
 import { useDeleteOrganization, useMembershipDelete, useOrganizationSave, useOrganizations } from './queries';
@@ -13,14 +13,15 @@ const NONE: Organization[] = [];
 /** The organization in which the user works, and all organizations of the user. */
 export function useOrgInfo(id?: number) {
   const { user, isLoggedIn } = useLocalAuth();
-  const { currentOrg, ...site } = useSiteContext();
+  const { currentOrg, orgId: currentOrgId } = useSiteContext();
   const organizations = useOrganizations(isLoggedIn).data ?? NONE;
-  const orgId = id ?? site.orgId ?? 0;
+  const orgId = id ?? currentOrgId ?? 0;
   return {
     organizations,
     currentOrg,
     orgId,
     hasOrganization: organizations.length > 0,
+    /** The whole record. `currentOrg` is the one in the user's record, which has fewer fields. */
     org: organizations.find((organization) => organization.id === orgId) ?? currentOrg ?? null,
     stores: getAccessibleStores(user),
   };
@@ -38,10 +39,7 @@ export function useOrg(id?: number) {
   return {
     ...info,
     setOrgId,
-    /**
-     * The reply is the user's record with the new organization and store, and the screens change with it. Until they have,
-     * `setRequestOrganization` makes new calls name the new organization.
-     */
+    /** Moves the user to another organization. The next calls name it at once, the pages a moment later. */
     switchOrg: async (next: number, storeId?: number | null): Promise<void> => {
       await change.mutateAsync({ org_id: next, store_id: storeId || undefined });
       setRequestOrganization(next);

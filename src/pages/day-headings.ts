@@ -43,16 +43,17 @@ export function underDays<Item extends { id: unknown }>(
   timeOf: (item: Item) => string | null | undefined,
   isByMonth = false,
 ) {
-  let span = '';
-  const begun = new Set<string>();
+  let lastSpan = '';
+  const ids = new Set<string>();
   return items.flatMap((item): (Item | DayHeading)[] => {
     const date = dateOf(timeOf(item));
-    const next = date ? dayOf(date).slice(0, isByMonth ? 7 : 10) : 'unknown';
-    if (next === span) return [item];
-    span = next;
+    // "2026-05-09", or "2026-05" for a month.
+    const span = date ? dayOf(date).slice(0, isByMonth ? 7 : 10) : 'unknown';
+    if (span === lastSpan) return [item];
+    lastSpan = span;
     // In a list with another order, a day can have several headings.
-    const id = begun.has(next) ? `${next} from ${item.id}` : next;
-    begun.add(next);
+    const id = ids.has(span) ? `${span} from ${item.id}` : span;
+    ids.add(id);
     return [new DayHeading(id, titleOf(date, isByMonth)), item];
   });
 }

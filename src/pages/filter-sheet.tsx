@@ -23,13 +23,13 @@ export function FilterSheet<Values extends object>(props: FilterSheetProps<Value
   const { none, values, onApply, onClear, onClose, children, ...sheet } = props;
   const applied: Values = { ...none, ...values };
   // Choices that were not applied are still there at the next opening, unless the filters have changed since.
-  const [draft, setDraft] = useState({ values: applied, over: applied });
-  if (!isSame(draft.over, applied)) setDraft({ values: applied, over: applied });
+  const [draft, setDraft] = useState({ chosen: applied, applied });
+  if (!isSame(draft.applied, applied)) setDraft({ chosen: applied, applied });
   const choose = (changes: Partial<Values>) =>
-    setDraft((latest) => ({ ...latest, values: { ...latest.values, ...changes } }));
+    setDraft((latest) => ({ ...latest, chosen: { ...latest.chosen, ...changes } }));
 
   const apply = () => {
-    onApply(draft.values);
+    onApply(draft.chosen);
     onClose();
   };
   const clear = () => {
@@ -48,14 +48,14 @@ export function FilterSheet<Values extends object>(props: FilterSheetProps<Value
             <AppButton mode="outlined" size="lg" onPress={clear}>
               Clear
             </AppButton>
-            <AppButton mode="contained" size="lg" fullWidth disabled={isSame(draft.values, applied)} onPress={apply}>
+            <AppButton mode="contained" size="lg" fullWidth disabled={isSame(draft.chosen, applied)} onPress={apply}>
               Apply
             </AppButton>
           </View>
         </PageFooter>
       }
     >
-      {children(draft.values, choose)}
+      {children(draft.chosen, choose)}
     </Sheet>
   );
 }

@@ -32,13 +32,16 @@ function hasWordWith(text: string, beginning: string): boolean {
   return at >= 0;
 }
 
-/** 0803… and +234803… are the same phone number, with or without spaces. */
+/** Finds a phone number in both notations, 0803… and +234803…. Null if the typed text is none. */
 function phonePattern(typed: string): RegExp | null {
   const number = typed.replace(/[\s().-]/g, '');
-  if (/^0\d{3,}$/.test(number)) return new RegExp(`${number}|\\+\\d{1,3}${number.slice(1)}`);
-  // Country codes have one to three digits.
+  const isLocal = /^0\d{3,}$/.test(number);
+  if (isLocal) return new RegExp(`${number}|\\+\\d{1,3}${number.slice(1)}`);
+  const isInternational = /^\+\d{8,}$/.test(number);
+  if (!isInternational) return null;
+  // A country code has one to three digits, and is preceded by a plus.
   const local = [2, 3, 4].map((end) => `\\b0${number.slice(end)}`);
-  return /^\+\d{8,}$/.test(number) ? new RegExp([`\\${number}`, ...local].join('|')) : null;
+  return new RegExp([`\\${number}`, ...local].join('|'));
 }
 
 /**

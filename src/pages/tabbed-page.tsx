@@ -53,8 +53,8 @@ export function TabbedPage({ top, tabs: all, firstTab, refresh, ...frame }: Tabb
   // finger.
   const findPlace = (stripOffset: number) => {
     const { now, ofTabs } = places.current;
-    const left = ofTabs[tab] ?? 0;
-    return left > stripOffset ? left : Math.min(now, stripOffset);
+    const last = ofTabs[tab] ?? 0;
+    return last > stripOffset ? last : Math.min(now, stripOffset);
   };
   // A single tab without a count is of no use.
   const strip = tabs.length > 1 || current?.count ? <Strip tabs={tabs} current={current} choose={setChosen} /> : null;

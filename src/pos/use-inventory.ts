@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { useCart } from './carts/use-cart';
 import { allocateStock, type SaleRequest, type StockedVariant, stockFigures } from './stock-allocation';
 

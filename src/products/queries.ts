@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
 import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
@@ -8,8 +7,29 @@ import { renewProduct } from './cached-products';
 
 export const STOCK_PAGE_SIZE = 40;
 
-const keys = {
-  ...queryKeys.product,
+/** The cache keys of products and variants. */
+export const productKeys = {
+  storeDetail: (storeId: number, productId: number) => ['stores', storeId, 'products', productId],
+  storeDetailInfo: (storeId: number, productId: number) => ['stores', storeId, 'products', productId, 'details'],
+  archives: (storeId: number) => ['stores', storeId, 'products', 'archives'],
+  archiveDetail: (storeId: number, productId: number) => ['stores', storeId, 'products', 'archives', productId],
+  importTemplate: (storeId: number) => ['stores', storeId, 'products', 'import-template', 'csv'],
+  lowStock: (storeId: number) => ['stores', storeId, 'inventory', 'low-stock'],
+  variants: (productId: number) => ['products', productId, 'variants'],
+  variantImportTemplate: (productId: number) => ['products', productId, 'variants', 'import-template', 'csv'],
+  editableVariant: (productId: number, variantId: number) => ['products', productId, 'variants', variantId, 'editable'],
+  storeVariant: (storeId: number, variantId: number) => ['stores', storeId, 'variants', variantId],
+  variantInventory: (storeId: number, variantId: number) => ['stores', storeId, 'variants', variantId, 'inventory'],
+  variantHistoryInfinite: (storeId: number, variantId: number, pageSize: number) => [
+    'stores',
+    storeId,
+    'variants',
+    variantId,
+    'inventory',
+    'history',
+    'infinite',
+    pageSize,
+  ],
   batches: (variantId: number, pageSize: number) => ['variants', variantId, 'batches', pageSize],
   batch: (variantId: number, batchId: number) => ['variants', variantId, 'batches', batchId, 'detail'],
   archivedVariants: (storeId: number) => ['stores', storeId, 'variants', 'archives'],
@@ -20,7 +40,7 @@ const keys = {
 
 export const useStoreProduct = (storeId: number, productId: number) =>
   useGatedQuery({
-    queryKey: keys.storeDetail(storeId, productId),
+    queryKey: productKeys.storeDetail(storeId, productId),
     queryFn: () => productApi.storeProduct(storeId, productId),
     enabled: productId,
   });
@@ -28,7 +48,7 @@ export const useStoreProduct = (storeId: number, productId: number) =>
 export function useStoreProductDetails(storeId: number, productId: number) {
   const cache = useQueryClient();
   return useGatedQuery({
-    queryKey: keys.storeDetailInfo(storeId, productId),
+    queryKey: productKeys.storeDetailInfo(storeId, productId),
     queryFn: async () => {
       const product = await productApi.storeProductDetails(storeId, productId);
       renewProduct(cache, storeId, productId, product);
@@ -40,7 +60,7 @@ export function useStoreProductDetails(storeId: number, productId: number) {
 }
 
 export const storeVariantDetails = (storeId: number, variantId: number) => ({
-  queryKey: queryKeys.variant.storeDetail(storeId, variantId),
+  queryKey: productKeys.storeVariant(storeId, variantId),
   queryFn: () => productApi.storeVariantDetails(storeId, variantId),
 });
 
@@ -49,7 +69,7 @@ export const useStoreVariantDetails = (storeId: number, variantId: number) =>
 
 export const useEditableVariant = (productId: number, variantId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: queryKeys.variant.editable(productId, variantId),
+    queryKey: productKeys.editableVariant(productId, variantId),
     queryFn: () => productApi.variant(productId, variantId),
     staleTime: 0,
     enabled: productId && variantId && enabled,
@@ -57,7 +77,7 @@ export const useEditableVariant = (productId: number, variantId: number, enabled
 
 export const useProductVariants = (productId: number) =>
   useGatedQuery({
-    queryKey: keys.variants(productId),
+    queryKey: productKeys.variants(productId),
     queryFn: () => productApi.variants(productId),
     staleTime: 0,
     enabled: productId,
@@ -65,14 +85,14 @@ export const useProductVariants = (productId: number) =>
 
 export const useProductImportTemplate = (storeId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: keys.importTemplate(storeId),
+    queryKey: productKeys.importTemplate(storeId),
     queryFn: () => productApi.storeProductImportTemplateCsv(storeId),
     enabled: storeId && enabled,
   });
 
 export const useVariantImportTemplate = (productId: number, enabled = true) =>
   useGatedQuery({
-    queryKey: keys.variantImportTemplate(productId),
+    queryKey: productKeys.variantImportTemplate(productId),
     queryFn: () => productApi.productVariantImportTemplateCsv(productId),
     enabled: productId && enabled,
   });
@@ -81,7 +101,7 @@ export const useVariantImportTemplate = (productId: number, enabled = true) =>
 export function useLowStockVariants(storeId: number, enabled = true) {
   const { can } = usePermissions();
   return useGatedQuery({
-    queryKey: keys.lowStock(storeId),
+    queryKey: productKeys.lowStock(storeId),
     queryFn: () => productApi.lowStockVariants(storeId),
     staleTime: WORK_STALE_TIME,
     enabled: storeId && enabled && can('view_inventory', storeId),
@@ -91,7 +111,7 @@ export function useLowStockVariants(storeId: number, enabled = true) {
 export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
   useGatedQuery({
     staleTime: 0,
-    queryKey: keys.batch(variantId, batchId),
+    queryKey: productKeys.batch(variantId, batchId),
     queryFn: () => productApi.stockBatch(productId, variantId, batchId),
     enabled: productId && variantId && batchId && enabled,
   });
@@ -99,7 +119,7 @@ export const useStockBatch = (productId: number, variantId: number, batchId: num
 export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = STOCK_PAGE_SIZE, enabled = true) =>
   useGatedPages({
     staleTime: 0,
-    queryKey: keys.variantHistoryInfinite(storeId, variantId, limit),
+    queryKey: productKeys.variantHistoryInfinite(storeId, variantId, limit),
     fetchPage: (page) => productApi.variantInventoryHistory(storeId, variantId, page, limit),
     enabled: storeId && variantId && enabled,
   });
@@ -112,35 +132,35 @@ export const useInfiniteStockBatches = (
 ) =>
   useGatedPages({
     staleTime: 0,
-    queryKey: keys.batches(variantId, limit),
+    queryKey: productKeys.batches(variantId, limit),
     fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),
     enabled: productId && variantId && enabled,
   });
 
 export const useArchivedProducts = (storeId: number) =>
   useGatedQuery({
-    queryKey: keys.archives(storeId),
+    queryKey: productKeys.archives(storeId),
     queryFn: () => productApi.archivedProducts(storeId),
     enabled: storeId,
   });
 
 export const useArchivedProduct = (storeId: number, productId: number) =>
   useGatedQuery({
-    queryKey: keys.archiveDetail(storeId, productId),
+    queryKey: productKeys.archiveDetail(storeId, productId),
     queryFn: () => productApi.archivedProduct(storeId, productId),
     enabled: storeId && productId,
   });
 
 export const useStoreArchivedVariants = (storeId: number) =>
   useGatedQuery({
-    queryKey: keys.archivedVariants(storeId),
+    queryKey: productKeys.archivedVariants(storeId),
     queryFn: () => productApi.storeArchivedVariants(storeId),
     enabled: storeId,
   });
 
 export const useStoreArchivedVariant = (storeId: number, variantId: number) =>
   useGatedQuery({
-    queryKey: keys.archivedVariant(storeId, variantId),
+    queryKey: productKeys.archivedVariant(storeId, variantId),
     queryFn: () => productApi.storeArchivedVariant(storeId, variantId),
     enabled: storeId && variantId,
   });

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 
 /** The ids in the address of a product page. Without a store there, it is the one where the user works. */
 export function useProductRoute() {

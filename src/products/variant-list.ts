@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
 import { withSaved } from '@/core/formats/lists';
 import type { Variant } from '@/records/variant';
+import { productKeys } from './queries';
 import { readVariant } from './read-product';
 
 /** The variants of a product as the backend sent them: a list, or a page with `results`. */
@@ -14,7 +14,7 @@ export function readVariantList(cached: CachedVariants): Variant[] {
 
 /** Changes the cached list. Before it has loaded, nothing is added: one variant would look like the whole list. */
 export function changeVariants(cache: QueryClient, productId: number, change: (variants: Variant[]) => Variant[]) {
-  cache.setQueryData<CachedVariants>(queryKeys.product.variants(productId), (cached) => {
+  cache.setQueryData<CachedVariants>(productKeys.variants(productId), (cached) => {
     if (!cached) return cached;
     const list = change(readVariantList(cached));
     return Array.isArray(cached) ? list : { ...cached, results: list };

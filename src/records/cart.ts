@@ -14,7 +14,7 @@ export interface OfflineCart {
   created_at: string | Date;
   updated_at: string | Date;
   /** The cart's sale, if it was sent and got no answer yet: the cart takes no changes. */
-  sent?: SalePayload;
+  unsettledSale?: SalePayload;
 }
 
 export interface CartLine {

@@ -103,7 +103,6 @@ export interface VariantOnSale {
   /** Always sold at `price.final`. */
   is_fixed_price: boolean;
   quantity: number;
-  available_qty: number;
   low_threshold: number;
   inventory_stock: InventoryRow;
 }

@@ -1,7 +1,7 @@
 import { Redirect } from 'expo-router';
 import { useEffect } from 'react';
-import { isOverSignedInArea } from '@/core/routes/go-to';
 import { leavePage } from '@/core/routes/leave-page';
+import { isOverSignedInArea } from '@/core/routes/open-pages';
 import { resolvePostAuthHref } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Starting } from './starting';

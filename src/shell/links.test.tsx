@@ -2,7 +2,8 @@
 import 'expo-linking';
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import { goTo, openAreas } from '@/core/routes/go-to';
+import { goTo } from '@/core/routes/go-to';
+import { openAreas } from '@/core/routes/open-pages';
 import { createBackend, openApp } from '@/testing/open-page';
 import { redirectSystemPath } from './incoming-links';
 

@@ -9,7 +9,7 @@ import { AlertProvider } from '@/core/alerts/alert-provider';
 import { createQueryClient, persistOptions } from '@/core/cache/query-client';
 import '@/core/formats/dayjs-plugins';
 import { installApiPerformanceInstrumentation } from '@/core/requests/instrumentation';
-import { setNavigation } from '@/core/routes/go-to';
+import { setNavigation } from '@/core/routes/open-pages';
 import { ignoresSecondTap } from '@/design/buttons/second-tap';
 import { KitProvider } from '@/design/theme/kit-provider';
 import { ThemeProvider } from '@/design/theme/theme-provider';

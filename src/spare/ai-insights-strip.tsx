@@ -3,13 +3,13 @@ import { Text } from 'react-native-paper';
 import { buildRecommendationPrompt, openAiChatWithPrompt } from '@/ai/pending-prompt';
 import { useAIRecommendations } from '@/ai/queries';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSiteContext } from '@/core/session/site-context';
 import { useWhyNoData } from '@/core/why-no-data';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
-import { SectionTitle } from '@/design/page/page-header';
+import { PressableSurface } from '@/design/cards/pressable-surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Spinner } from '@/design/states/spinner';
+import { SectionTitle } from '@/design/texts/section-title';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface AIInsightsStripProps {

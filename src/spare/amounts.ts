@@ -1,4 +1,4 @@
-import { type NumberInput, readNumber } from '@/design/texts/value-formats';
+import { type NumberInput, readNumber } from '@/core/formats/value-formats';
 
 const inUsEnglish = (code: string) => new Intl.NumberFormat('en-US', { style: 'currency', currency: code });
 

@@ -1,11 +1,11 @@
 import type { ReactElement } from 'react';
 import { REFER_HEADER } from '@/affiliate/refer-kit';
-import { type Metric, MetricGrid } from '@/design/lists/metric-grid';
+import { type Metric, MetricGrid } from '@/design/cards/metric-grid';
 import { PageHeader } from '@/design/page/page-header';
 import { Chip } from '@/design/texts/chip';
 import { useWalletHeader } from '@/wallet/wallet-kit';
 
-export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/lists/settings-section';
+export { Card as WalletCard, SectionHeader as WalletSectionHeader } from '@/design/cards/settings-section';
 
 export const MetricRow = ({ items }: { items: Metric[] }) => <MetricGrid inPairs metrics={items} />;
 

@@ -6,6 +6,7 @@ import { useAuthSessions } from '@/core/session/device-sessions';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { userApi } from '@/core/session/user-api';
 import { useMutation } from '@/core/use-mutation';
+import { spareKeys } from './query-keys';
 
 function useSessionMutation<Input = void>(mutationFn: (input: Input) => Promise<unknown>) {
   const queryClient = useQueryClient();
@@ -48,7 +49,7 @@ export function useEmployeePermissions() {
 /** The session token and device id that this device has stored. */
 export const useSessionSnapshot = (enabled = true) =>
   useQuery({
-    queryKey: queryKeys.auth.sessionSnapshot,
+    queryKey: spareKeys.sessionSnapshot,
     queryFn: async () => ({ sessionToken: await getSessionToken(), deviceId: await getSessionDeviceId() }),
     staleTime: 15_000,
     enabled,

@@ -1,5 +1,5 @@
 /** Don't use these: each does something else than its name says. The comments name what to use instead. */
-import { isSubsetDeep } from '@/core/formats/lists';
+import { isSubsetDeep } from './lists';
 import { emptyOr } from './text-checks';
 
 /** True although the second record has more fields. Use `isSame`. */

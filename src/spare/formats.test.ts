@@ -3,7 +3,7 @@ import { extractColorFromTitle, extractColorValue, removeColorMetadata } from '.
 import { formatDuration, parseDuration } from './durations';
 import { getFileSize, validateFile } from './files';
 import { convertStringToHTML, convertToString } from './html';
-import { getPriceRange } from './lists';
+import { getPriceRange, isSubsetDeep } from './lists';
 import { formaTelIntl, formatPriceWithCommas, formatTel, formatWithPattern, validateExpiryDate } from './typed-text';
 import { validateVariantInput } from './variant-entry';
 import { pluralize, replaceContent, trimStr } from './words';
@@ -68,6 +68,10 @@ test.each([
   ],
 ])('formats, checks and lists give %p', (result, expected) => {
   expect(result).toEqual(expected);
+});
+
+test('a record contains a smaller record at any depth, but never a part of a list', () => {
+  expect([isSubsetDeep({ a: [1] }, { a: [1], b: 2 }), isSubsetDeep({ a: [1] }, { a: [1, 2] })]).toEqual([true, false]);
 });
 
 test('a variant without all attributes or prices is not valid, and the missing ones are listed', () => {

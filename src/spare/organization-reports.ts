@@ -1,9 +1,10 @@
-import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedQuery } from '@/core/query-hooks';
 import { api } from '@/core/requests/api';
 import { readPage } from '@/core/requests/paging';
+import { orgKeys } from '@/organizations/queries';
 import type { Sale } from '@/records/sale';
 import { readSalePage } from '@/sales/read-sale';
+import { spareKeys } from './query-keys';
 
 type OrgId = number | null | undefined;
 
@@ -17,14 +18,14 @@ export const closeReport = (orgId: OrgId, date: string) =>
 
 export const useOrgSalesByDateRange = (orgId: OrgId, start: string, end: string, limit?: number, enabled = true) =>
   useGatedQuery({
-    queryKey: [...queryKeys.organization.sales(orgId), 'date-range', start, end, limit ?? null],
+    queryKey: [...orgKeys.sales(orgId), 'date-range', start, end, limit ?? null],
     queryFn: () => salesByDateRange(orgId, start, end, 1, limit),
     enabled: enabled && orgId && start && end,
   });
 
 export const useOrgCloseReport = (orgId: OrgId, date: string, enabled = true) =>
   useGatedQuery({
-    queryKey: queryKeys.organization.closeReport(orgId, date),
+    queryKey: spareKeys.organization.closeReport(orgId, date),
     queryFn: () => closeReport(orgId, date),
     staleTime: 60_000,
     enabled: enabled && orgId && date,

@@ -1,4 +1,6 @@
-import type { AuthUser } from '@/records/user';
+import type { AuthUser, MembershipRole } from '@/records/user';
+
+export const ORG_LEADER_ROLES: readonly MembershipRole[] = ['owner', 'partner'];
 
 export const getOrgPermissions = (user: AuthUser | null | undefined): string[] => user?.permissions ?? [];
 

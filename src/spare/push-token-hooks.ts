@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
 import { notificationApi } from '@/core/notifications/notification-api';
 import { useMutation } from '@/core/use-mutation';
 import type { PushTokenRegistration } from '@/records/notification';
@@ -8,7 +7,7 @@ export function usePushTokenRegister() {
   const queryClient = useQueryClient();
   return useMutation({
     mutationFn: (registration: PushTokenRegistration) => notificationApi.registerPushToken(registration),
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: queryKeys.notifications.unreadCount }),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['notifications', 'unread-count'] }),
   });
 }
 

@@ -2,14 +2,14 @@
  * Components of the kit with all their names. Import a component from its own module instead: this file loads all of
  * them.
  */
-export { Can, CanEmployeeFamily, CanOrgLeader } from '@/core/permissions/can';
+export { Can } from '@/core/permissions/can';
 export { AppButton, Button } from '@/design/buttons/button';
 export { IconButton } from '@/design/buttons/icon-button';
-export { ActionTileGrid } from '@/design/lists/action-grid';
+export { ActionTileGrid } from '@/design/cards/action-grid';
+export { MetricTile, MetricTile as SummaryCard } from '@/design/cards/metric-tile';
+export { AppSurface } from '@/design/cards/surface';
 export { ListRow, ListRow as ActionRow } from '@/design/lists/list-row';
 export { ListSection } from '@/design/lists/list-section';
-export { MetricTile, MetricTile as SummaryCard } from '@/design/lists/metric-tile';
-export { AppSurface } from '@/design/lists/surface';
 export {
   AppScreen,
   AppScreen as ScreenContainer,
@@ -41,4 +41,5 @@ export { SelectField } from '@/forms/select-field';
 export { SelectListField } from '@/forms/select-list-field';
 export { TextField } from '@/forms/text-field';
 export { ConfirmDialog } from './confirm-dialog';
+export { CanEmployeeFamily, CanOrgLeader } from './role-guards';
 export { AppScreenHeader, AppScreenHeader as ScreenHeader } from './screen-header';

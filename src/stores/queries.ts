@@ -19,8 +19,21 @@ const DAY_MS = 1440 * MINUTE_MS;
 const PAGE_SIZE = 20;
 /** How old prices and stock may be at the till. */
 export const VARIANT_POS_DETAIL_STALE_TIME = 30_000;
-const keys = queryKeys.store;
-const EVERYTHING_OF_STORES = [queryKeys.auth.index, keys.list, queryKeys.organization.list];
+const keyOf = (storeId: number, ...rest: unknown[]) => [...queryKeys.store.detail(storeId), ...rest];
+const keys = {
+  ...queryKeys.store,
+  profile: (storeId: number) => keyOf(storeId, 'profile'),
+  settings: (storeId: number) => keyOf(storeId, 'settings'),
+  categories: (storeId: number) => keyOf(storeId, 'categories'),
+  variants: (storeId: number) => keyOf(storeId, 'variants'),
+  productsSaleInfinite: (storeId: number, pageSize: number, search: string) =>
+    keyOf(storeId, 'products', 'sale', 'infinite', pageSize, search),
+  memberDetail: (storeId: number, memberId: number) => keyOf(storeId, 'members', memberId),
+  salesInfinite: (storeId: number, pageSize: number) => keyOf(storeId, 'sales', 'infinite', pageSize),
+  activitiesInfinite: (storeId: number, pageSize: number) => keyOf(storeId, 'activities', 'infinite', pageSize),
+  dashboard: (storeId: number, start: string, end: string) => keyOf(storeId, 'dashboard', start, end),
+};
+const STALE_AFTER_STORE_CHANGE = [queryKeys.auth.index, keys.list, queryKeys.organization.list];
 
 export const useStoreRecord = (storeId: number) =>
   useGatedQuery({ queryKey: keys.detail(storeId), queryFn: () => storeApi.get(storeId), enabled: storeId });
@@ -94,7 +107,7 @@ export const useStoreMemberProfile = (storeId: number, memberId: number) =>
 export const useStoreCategories = (storeId: number) =>
   useGatedQuery({ queryKey: keys.categories(storeId), queryFn: () => storeApi.categories(storeId), enabled: storeId });
 
-/** These are public, since a new business needs them before it has a session. */
+/** These are public, since the set-up of a new organization needs them before there is a session. */
 export const usePlatformCategories = () =>
   useQuery({
     queryKey: ['platform', 'product-categories'],
@@ -168,7 +181,7 @@ const changeListed = (cache: QueryClient, id: number, change: (store: ListedStor
 export const useStoreSave = () =>
   useWrite({
     send: (store: StoreDraft) => (store.id ? storeApi.update(store.id, store) : storeApi.create(store)),
-    stale: EVERYTHING_OF_STORES,
+    stale: STALE_AFTER_STORE_CHANGE,
     patch: (cache, saved) => {
       cache.setQueriesData<StoreRecord>(
         { queryKey: keys.profile(saved.id) },
@@ -181,13 +194,13 @@ export const useStoreSave = () =>
 export const useStoreUpdate = () =>
   useWrite({
     send: ({ id, data }: { id: number; data: StoreDraft }) => storeApi.update(id, data),
-    stale: EVERYTHING_OF_STORES,
+    stale: STALE_AFTER_STORE_CHANGE,
   });
 
 export const useStoreDelete = () =>
   useWrite({
     send: ({ id }: { id: number }) => storeApi.delete(id),
-    stale: EVERYTHING_OF_STORES,
+    stale: STALE_AFTER_STORE_CHANGE,
     // Before the invalidation, which would load the deleted store again.
     patch: (cache, _, { id }) => {
       cache.removeQueries({ queryKey: keys.detail(id) });

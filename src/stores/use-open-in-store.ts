@@ -4,8 +4,8 @@ import { useWorkInStore } from './use-work-in-store';
 /** Opens a page that always uses the current store. If that is not `storeId`, it asks to switch first. */
 export function useOpenInStore(storeId: number) {
   const router = useRouter();
-  const switchToStore = useWorkInStore(storeId);
+  const askToSwitch = useWorkInStore(storeId);
   return async (page: Href): Promise<void> => {
-    if (await switchToStore()) router.navigate(page);
+    if (await askToSwitch()) router.navigate(page);
   };
 }

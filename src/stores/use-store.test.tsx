@@ -45,7 +45,7 @@ test("users can't switch to a store without access", async () => {
   expect(asked()).not.toContain('POST /users/set_current_store/');
 });
 
-test('what a change touches is loaded anew', async () => {
+test('a change reloads the data that it affects', async () => {
   const { asked, press } = await openPage(Shop, { as: 'owner' });
   await waitFor(() => expect(asked()).toContain('GET /stores/101/settings/'));
 

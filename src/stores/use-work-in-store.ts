@@ -8,12 +8,12 @@ import { useStore } from './use-store';
  * colleague may have created the store after the user's record was loaded.
  */
 export function useWorkInStore(storeId: number, name?: string) {
-  const { storeId: workplace, stores } = useStore();
+  const { storeId: currentStoreId, stores } = useStore();
   const { mutateAsync: switchStore } = useStoreSwitch();
   const report = useWriteReport();
   return async (): Promise<boolean> => {
     const storeName = name ?? stores.find(({ id }) => id === storeId)?.name;
-    if (storeId === workplace || storeName === undefined) return true;
+    if (storeId === currentStoreId || storeName === undefined) return true;
     return report(() => switchStore({ store_id: storeId }), {
       ask: {
         title: 'Switch Store',

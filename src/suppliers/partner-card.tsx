@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OrganizationBrief, RelationshipStatus } from '@/records/supplier';
 import { locationText, RelationshipChip } from './supplier-kit';

@@ -1,6 +1,5 @@
 import type { InfiniteData, Query } from '@tanstack/react-query';
 import { cachedRows } from '@/core/cache/paged-list';
-import { queryKeys } from '@/core/cache/query-keys';
 import { renew } from '@/core/cache/renew';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { useWrite } from '@/core/use-write';
@@ -12,8 +11,8 @@ import type { UploadFile } from '@/records/upload';
 import { supportApi } from './api';
 
 /** Followed by the search text for a list, by the id for a single request. */
-export const SUPPORT_REQUESTS_QUERY_KEY = queryKeys.support.requests;
-export const supportRequestDetailQueryKey = queryKeys.support.requestDetail;
+export const SUPPORT_REQUESTS_QUERY_KEY = ['support', 'requests'];
+export const supportRequestDetailQueryKey = (requestId: number) => [...SUPPORT_REQUESTS_QUERY_KEY, requestId];
 
 const STALE = [SUPPORT_REQUESTS_QUERY_KEY];
 

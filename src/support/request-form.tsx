@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { Alert, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { counted } from '@/core/formats/text';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { AppSurface } from '@/design/lists/surface';
+import { useSiteContext } from '@/core/session/site-context';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import type { FieldOptions } from '@/forms/form-rules';
 import { SelectInput } from '@/forms/select-input';
@@ -83,7 +83,7 @@ export function RequestForm({ refresh, above, children }: RequestFormProps) {
       const { id } = await create.mutateAsync(toDraft(values));
       return values.files.length ? upload.mutateAsync({ requestId: id, files: values.files }) : 0;
     },
-    isForMany: true,
+    resetAfterSave: true,
     done: (failedFiles) =>
       failedFiles ? undefined : { title, message: 'Your support request was sent. We will follow up soon.' },
     onSaved: (failedFiles) => {

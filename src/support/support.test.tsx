@@ -114,7 +114,7 @@ test.each([
   ['a user who cannot sign in', undefined, []],
   ['a user during onboarding', 'newcomer', ['Onboarding options', 'Get Help']],
   ['a suspended member', 'suspended', ['Help']],
-  ['an affiliate without a business', 'affiliate', ['Open profile', /^Support/]],
+  ['an affiliate without an organization', 'affiliate', ['Open profile', /^Support/]],
   ['a cashier', 'cashier', ['Support']],
 ] as const)('%s can reach support', async (_, as, way) => {
   const app = await openApp('/sign-in', { as });

@@ -13,7 +13,7 @@ function topWindow() {
 
 /** Waits for a control with this label, a field with this placeholder, or this text. Fails if there are several. */
 export async function find(name: Name) {
-  const look = () => {
+  const query = () => {
     const shown = topWindow();
     return (
       shown.queryByRole('button', { name }) ??
@@ -22,18 +22,18 @@ export async function find(name: Name) {
       shown.queryByText(name)
     );
   };
-  // While one view replaces another, both may have the name. After a second that is an error.
-  let looksLeft = 100;
+  // While one view replaces another, both may have the name, and the query throws. After a second that is an error.
+  let triesLeft = 100;
   const mustShow = () => {
     try {
-      if (look()) return;
+      if (query()) return;
     } catch {
-      looksLeft -= 1;
-      if (!looksLeft) return;
+      triesLeft -= 1;
+      if (!triesLeft) return;
     }
     throw new Error(`"${name}" does not show.`);
   };
   await waitFor(mustShow, OFTEN).catch(() => undefined);
-  // `getByText` prints the whole screen when it fails. That is too slow for each look.
-  return look() ?? topWindow().getByText(name);
+  // `getByText` prints the whole screen when it fails. That is too slow for each try.
+  return query() ?? topWindow().getByText(name);
 }

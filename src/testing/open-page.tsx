@@ -144,19 +144,19 @@ async function open(routes: Parameters<typeof getMockContext>[0], url: string, o
     /** The path of the open page. A page opened by `openPage` has "/page". */
     path: () => path,
 
-    /** Has `data`, `calls` and `setFaults`. To act as another phone, use `signedIn(backend, 'owner')` of dev-backend/testing. */
+    /** Has `data`, `calls` and `setFaults`. `signedIn(backend, 'owner')` of dev-backend/testing is another phone. */
     backend,
     /** The calls so far, oldest first: "GET /users/me/". */
     asked: () => backend.calls.map(({ method, path }) => `${method} ${path}`),
     /** The backend handles calls to this path, but its replies wait until the returned function is called. */
     holdReplies(path: string): () => void {
-      const { until, release } = waiting();
+      const { until, release } = createRelease();
       held.push({ path, until });
       return release;
     },
     /** The next such call doesn't reach the backend until the returned function is called. */
     holdCall(call: Fault): () => void {
-      const { until, release } = waiting();
+      const { until, release } = createRelease();
       backend.setFaults([{ ...call, times: 1, until }]);
       return release;
     },
@@ -184,8 +184,8 @@ const CALM_TURNS = 5;
 const freshDevice = { ...deviceState };
 const { device } = globalThis as unknown as { device: DeviceSteering };
 
-// Timers of the app: long ones never end, so that messages stay until the test has seen them, and no reply comes too late.
-// Short ones end, but don't keep Jest running after the tests.
+// The app's long timers never end, so that messages stay until the test has seen them, and no reply comes too late. Its
+// short timers end, but don't keep Jest running after the tests.
 const LONG_MS = createDefaultAlert().autoHideMs;
 const startTimer = globalThis.setTimeout;
 globalThis.setTimeout = ((...given: Parameters<typeof startTimer>) => {
@@ -228,8 +228,8 @@ async function clearDevice() {
   Object.assign(deviceState, freshDevice, { permissions: {} });
 }
 
-/** A promise, and the function that resolves it. */
-function waiting() {
+/** The promise `until` resolves when `release` is called. */
+function createRelease() {
   let release = () => {};
   const until = new Promise<void>((resolve) => {
     release = resolve;

@@ -1,7 +1,7 @@
 import { type ComponentType, useState } from 'react';
 import { Text } from 'react-native';
 
-/** A page that can be left and opened again. */
+/** A page that a test can leave and open again: `press('Leave')`, `press('Come back')`. */
 export const withDoors = (Page: ComponentType) =>
   function Doors() {
     const [isOpen, setIsOpen] = useState(true);

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
+import { formatNumber } from '@/core/formats/value-formats';
 import { userLevelHomeHref } from '@/core/routes/affiliate-accounts';
 import { leavePage } from '@/core/routes/leave-page';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -8,7 +9,6 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { ListRow, type ListRowProps } from '@/design/lists/list-row';
 import type { PageHeaderProps } from '@/design/page/page-header';
 import { Amount } from '@/design/texts/amount';
-import { formatNumber } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
 import type { WalletTransaction } from '@/records/wallet';
 import { signedAmount, statusLabel, transactionTitle } from './wallet-values';

@@ -1,20 +1,8 @@
 import { capitalize, formatTitle } from '@/core/formats/text';
 import type { TransactionFilters, WalletAsset } from '@/records/wallet';
 
-const SOURCE_LABELS: Partial<Record<string, string>> = {
-  referral: 'Referral Reward',
-  bonus: 'Bonus',
-  withdrawal: 'Withdrawal',
-  adjustment: 'Adjustment',
-  cashback: 'Cashback',
-  transfer: 'Transfer',
-  reversal: 'Reversal',
-  other: 'Other',
-};
-
 export const transactionSourceLabel = (source?: string | null) =>
-  (Object.hasOwn(SOURCE_LABELS, source ?? '') && SOURCE_LABELS[source ?? '']) ||
-  capitalize((source ?? '').toLowerCase());
+  source === 'referral' ? 'Referral Reward' : capitalize((source ?? '').toLowerCase());
 
 export const transactionTitle = (source?: string | null, description?: string | null) =>
   description?.trim() || transactionSourceLabel(source);
@@ -37,7 +25,7 @@ export function maskAccountNumber(number?: string | null): string {
 
 export type TransactionFilterId = 'all' | 'credits' | 'debits' | 'pending' | 'completed';
 
-const CHIP_FILTERS: Record<TransactionFilterId, TransactionFilters> = {
+const TRANSACTION_FILTERS: Record<TransactionFilterId, TransactionFilters> = {
   all: {},
   credits: { type: 'credit' },
   debits: { type: 'debit' },
@@ -45,15 +33,17 @@ const CHIP_FILTERS: Record<TransactionFilterId, TransactionFilters> = {
   completed: { status: 'completed' },
 };
 
-export const filtersFromChip = (chip: TransactionFilterId): TransactionFilters => CHIP_FILTERS[chip] ?? {};
+export const filtersFromChip = (chip: TransactionFilterId): TransactionFilters => TRANSACTION_FILTERS[chip] ?? {};
 
-const CHIP_STATUSES: Partial<Record<string, string[]>> = {
+/** The statuses that each filter of the withdrawals shows. */
+const WITHDRAWAL_STATUSES: Partial<Record<string, string[]>> = {
   pending: ['pending', 'processing'],
   approved: ['approved'],
   paid: ['paid'],
   rejected: ['rejected', 'failed'],
 };
 
-export const matchesWithdrawalFilter = (status: string, chip: string) => CHIP_STATUSES[chip]?.includes(status) ?? true;
+export const matchesWithdrawalFilter = (status: string, chip: string) =>
+  WITHDRAWAL_STATUSES[chip]?.includes(status) ?? true;
 
 export const validateAccountNumber = (typed: string) => /^\d{10}$/.test(typed.trim());

@@ -68,7 +68,7 @@ export function evaluateWithdrawalRequest(request: WithdrawalEvaluationInput): W
   const needsVerified = preview?.requires_verified_bank !== false;
   const isAmount = amount > 0;
 
-  const rules: [holds: unknown, reason: string | undefined][] = [
+  const problems: [isPresent: unknown, reason: string | undefined][] = [
     [frozen || (walletStatus && walletStatus !== 'active'), inactiveWalletText(walletStatus)],
     [!bank && needsVerified, 'Add a verified bank account before withdrawing.'],
     [!bank && !needsVerified, 'Add a bank account before withdrawing.'],
@@ -80,7 +80,7 @@ export function evaluateWithdrawalRequest(request: WithdrawalEvaluationInput): W
     [weeklyAllowed === false, preview?.weekly_message || 'A withdrawal is already in progress for this week.'],
     [previewError, previewError],
   ];
-  const reasons = rules.flatMap(([holds, reason]) => (holds && reason ? [reason] : []));
+  const reasons = problems.flatMap(([isPresent, reason]) => (isPresent && reason ? [reason] : []));
   const hints = [
     balance !== undefined && `Available ${balance}`,
     minAmount !== undefined && `Min ${minAmount}`,

@@ -50,7 +50,7 @@ export function canRemoveOrganizationMember(action: MemberAction): boolean {
   return source === 'store' ? actorCanManageMembers : actorIsOrgLeader && isEmployeeFamilyRole(memberRole);
 }
 
-/** Owners transfer the business, partners need the consent of the other leaders, and everyone else resigns. */
+/** Owners transfer the organization, partners need the consent of the other leaders, and everyone else resigns. */
 export type LeaveContract = 'owner-transfer' | 'partner-exit' | 'resignation';
 
 export function leaveContractForRole(role: MembershipRole): LeaveContract {

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { useDropOnChange } from '@/core/cache/use-drop-on-change';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { StateView } from '@/design/states/state-view';
 import { Page } from '@/pages/page';
 import { questionIdeas, useAssistantAccess } from '../access';

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { formatRelativeTime } from '@/core/formats/value-formats';
 import { AppButton } from '@/design/buttons/button';
 import { Touchable } from '@/design/buttons/touchable';
-import { formatRelativeTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ListQuery } from '@/pages/list-page';
 import { ListWindow } from '@/pages/list-window';

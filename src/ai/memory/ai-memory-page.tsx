@@ -1,10 +1,10 @@
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { AppSurface } from '@/design/lists/surface';
-import { SectionTitle } from '@/design/page/page-header';
+import { useSiteContext } from '@/core/session/site-context';
+import { AppSurface } from '@/design/cards/surface';
 import { AppScrollScreen } from '@/design/page/screen';
 import { EmptyState } from '@/design/states/empty-message';
+import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import { useAIMemoryFacts, useAISummaries } from '../queries';

@@ -4,7 +4,7 @@ import { useDecisions } from '@/core/use-decisions';
 import { useGrowingList } from '@/core/use-growing-list';
 import { useWriteReport } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { AIMemoryFact } from '@/records/assistant';
 import { useUpdateAIMemoryFact } from '../queries';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { useSiteContext } from '@/core/session/site-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { SectionTitle } from '@/design/page/page-header';
 import { AppScrollScreen } from '@/design/page/screen';
 import { ForbiddenState } from '@/design/states/state-view';
+import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { AIRecommendation } from '@/records/assistant';

@@ -5,7 +5,7 @@ import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { DecisionButtons } from '@/design/buttons/decision-buttons';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { EmptyState } from '@/design/states/empty-message';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';
@@ -16,14 +16,11 @@ import { useAcceptAIWorkflow, useRejectAIWorkflow } from '../queries';
 
 const countItems = ({ payload_json }: AIWorkflowDraft) => payload_json?.items?.length ?? 0;
 
-/** Orders that the assistant proposes. An accepted one becomes a draft purchase order. */
-export function Drafts({ orgId, drafts }: { orgId: number; drafts: AIWorkflowDraft[] }) {
-  const suppliers = useRelationships(orgId, { as: 'suppliers', status: 'accepted' }, drafts.length > 0);
+function useDraftDecisions(orgId: number, drafts: AIWorkflowDraft[]) {
   const { mutateAsync: accept } = useAcceptAIWorkflow(orgId);
   const { mutateAsync: reject } = useRejectAIWorkflow(orgId);
   const report = useWriteReport();
-
-  const deciding = useDecisions(drafts, ({ id }: AIWorkflowDraft, decision: 'accept' | 'reject', supplier: string) =>
+  return useDecisions(drafts, ({ id }: AIWorkflowDraft, decision: 'accept' | 'reject', supplier: string) =>
     decision === 'reject'
       ? report(() => reject(id), {
           done: { title: 'Draft rejected', message: 'Draft rejected successfully.' },
@@ -37,7 +34,12 @@ export function Drafts({ orgId, drafts }: { orgId: number; drafts: AIWorkflowDra
           failed: { title: 'Could not accept', message: 'Provide a valid supplier organization id.' },
         }),
   );
+}
 
+/** Orders that the assistant proposes. An accepted one becomes a draft purchase order. */
+export function Drafts({ orgId, drafts }: { orgId: number; drafts: AIWorkflowDraft[] }) {
+  const suppliers = useRelationships(orgId, { as: 'suppliers', status: 'accepted' }, drafts.length > 0);
+  const deciding = useDraftDecisions(orgId, drafts);
   if (!drafts.length) return <EmptyState message="No proposed workflow drafts." />;
   return drafts.map((draft) => (
     <DraftCard
@@ -53,7 +55,7 @@ interface DraftCardProps {
   draft: AIWorkflowDraft;
   /** The connected suppliers. */
   suppliers?: { value: number; label: string }[];
-  deciding: ReturnType<ReturnType<typeof useDecisions<AIWorkflowDraft, 'accept' | 'reject', [string]>>>;
+  deciding: ReturnType<ReturnType<typeof useDraftDecisions>>;
 }
 
 function DraftCard({ draft, suppliers, deciding }: DraftCardProps) {

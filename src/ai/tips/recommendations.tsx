@@ -4,7 +4,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { EmptyState } from '@/design/states/empty-message';
 import { readColor } from '@/design/theme/tones';
 import { useTheme } from '@/design/theme/use-theme';

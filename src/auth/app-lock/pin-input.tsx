@@ -70,6 +70,7 @@ export function PinInput({
           onFocus?.();
         }}
         onBlur={() => {
+          // A disabled field loses the focus by itself. Otherwise the user has left it.
           wantsFocus.current = disabled;
           setIsFocused(false);
           onBlur?.();

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { Card, SectionHeader } from '@/design/cards/settings-section';
 import { ListRow } from '@/design/lists/list-row';
-import { Card, SectionHeader } from '@/design/lists/settings-section';
 import { DeviceLockModal } from './device-lock-modal';
 
 /** The settings that keep others out of the app on this device. */

@@ -1,7 +1,7 @@
 import { router, usePathname } from 'expo-router';
 import { useEffect } from 'react';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { isOverSignedInArea } from '@/core/routes/go-to';
+import { isOverSignedInArea } from '@/core/routes/open-pages';
 
 /** While the app is locked, every other page leads back to the unlock page. */
 export function StayLocked() {

@@ -42,14 +42,16 @@ export function UnlockScreen() {
     if (digits.length === PASSCODE_LENGTH && !isLockedOut && !isBusy) void check(digits);
   };
 
-  const message = isLockedOut
-    ? { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error }
-    : countdown.hasEnded
-      ? { text: 'Timeout ended. You can try your passcode again.', color: colors.primary }
-      : // The countdown above has replaced this message.
-        lockError && !lockError.startsWith('Too many attempts')
-        ? { text: lockError, color: colors.error }
-        : null;
+  function getMessage() {
+    if (isLockedOut) {
+      return { text: `Too many passcode attempts. Try again in ${countdown.seconds}s.`, color: colors.error };
+    }
+    if (countdown.hasEnded) return { text: 'Timeout ended. You can try your passcode again.', color: colors.primary };
+    // This error names the seconds that were left at the last try. The countdown shows them instead.
+    const isOutdated = lockError?.startsWith('Too many attempts');
+    return lockError && !isOutdated ? { text: lockError, color: colors.error } : undefined;
+  }
+  const message = getMessage();
 
   return (
     // A modal, since it must cover a sheet that was open when the app locked.

@@ -160,7 +160,7 @@ test.each<[string, () => Promise<unknown>, number, boolean]>([
   const prompted = withSystemPrompt(prompt);
   await pass(0);
   await act(async () => changeActivity('background'));
-  // Asleep, it runs no timer.
+  // A sleeping phone runs no timers.
   jest.setSystemTime(Date.now() + awayMs);
   await act(async () => changeActivity('active'));
   await prompted;

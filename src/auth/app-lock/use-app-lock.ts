@@ -34,7 +34,7 @@ const UNLOCKED: AppLockState = { locked: false, challenging: false, reason: 'unk
 
 type Session = { isLoaded: boolean; isSignedIn: boolean; userId: number | undefined };
 
-/** Keeps the workspace of a signed-in user behind a check that happens on this device only. */
+/** Locks the app of a signed-in user, who unlocks it by fingerprint, face or passcode. The backend takes no part. */
 export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   const [lockState, setLockState] = useState(UNLOCKED);
   const [preferences, setPreferences] = useState(DEFAULT_BIOMETRIC_PREFERENCES);

@@ -14,11 +14,6 @@ const PING_LIMIT_MS = 5000;
 const POLL_PERIOD_MS = 8000;
 const BACK_ONLINE_MS = 3000;
 
-let isCut = false;
-
-/** Whether the phone knows that nothing can be sent. */
-export const isOffline = () => isCut;
-
 /** Whether the backend answers its health check. */
 export async function pingServer(): Promise<boolean> {
   const abort = new AbortController();
@@ -42,7 +37,6 @@ export function watchConnectivity(report: (connectivity: Connectivity) => void):
   function change(patch: Partial<Connectivity>) {
     if (stopped) return;
     current = { ...current, ...patch };
-    isCut = !current.isOnline;
     report(current);
   }
 
@@ -83,7 +77,6 @@ export function watchConnectivity(report: (connectivity: Connectivity) => void):
 
   return () => {
     stopped = true;
-    isCut = false;
     unsubscribe();
     stopPolling();
     clearTimeout(backOnline);

@@ -47,31 +47,34 @@ const isTableKey = ([root]: QueryKey) => root === 'places';
 
 export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key) && !isTableKey(key);
 
-/** Queries of the next workspace exist as soon as its pages are rendered, before their effects load them. */
+/** False for a query that hasn't begun to load. A page creates its queries as it renders, and loads them after that. */
 export const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
 
-type PurgeOptions = {
-  keepAuth?: boolean;
-  /** Only these queries are dropped; by default all. */
-  among?: readonly Query[];
-  /** Queries of open pages stay until they have reloaded: removing one would close a form and lose what was typed. */
-  keepShown?: boolean;
-};
+type PurgeOptions =
+  | { keepAuth?: false }
+  | {
+      /** The user stays signed in. */
+      keepAuth: true;
+      /** Only these queries are dropped; by default all. */
+      among?: readonly Query[];
+      /** Open pages show their old data until they have reloaded, so that no form closes and loses what was typed. */
+      keepShown?: boolean;
+    };
 
-/**
- * Empties the cache. With `keepAuth` the user stays signed in, and queries of open pages are reset instead of removed:
- * a page whose query is removed would show its old data for good.
- */
-export async function purgeQueryClient(client: QueryClient, { keepAuth = false, among, keepShown }: PurgeOptions = {}) {
-  if (!keepAuth) {
+/** Empties the cache. With `keepAuth`, open pages reload their data. */
+export async function purgeQueryClient(client: QueryClient, options: PurgeOptions = {}) {
+  if (!options.keepAuth) {
     await client.cancelQueries();
     client.clear();
     return;
   }
-  const isForgotten = (query: Query) => !isAuthQueryKey(query.queryKey) && (!among || among.includes(query));
-  await client.cancelQueries({ predicate: isForgotten });
-  client.removeQueries({ predicate: (query) => isForgotten(query) && query.getObserversCount() === 0 });
-  void client[keepShown ? 'invalidateQueries' : 'resetQueries']({ predicate: isForgotten });
+  const { among, keepShown } = options;
+  const isDropped = (query: Query) => !isAuthQueryKey(query.queryKey) && (!among || among.includes(query));
+  await client.cancelQueries({ predicate: isDropped });
+  // Not those of open pages: a page whose query is removed would show its old data for good.
+  client.removeQueries({ predicate: (query) => isDropped(query) && query.getObserversCount() === 0 });
+  if (keepShown) void client.invalidateQueries({ predicate: isDropped });
+  else void client.resetQueries({ predicate: isDropped });
 }
 
 export const purgePersistedQueryCache = () => keyValueStore.remove(QUERY_CACHE_STORAGE_KEY);

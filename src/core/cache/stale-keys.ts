@@ -58,7 +58,7 @@ export const staleAfterSale = (storeId: number, saleId?: number): QueryKey[] => 
  * For a tapped notification: the page it opens must not show older data. Names stay, since there are many, and so does
  * the inbox, which reloads by itself.
  */
-export const isOlderThanNews = ({ queryKey }: Query) =>
+export const isStaleAfterNotification = ({ queryKey }: Query) =>
   isTenantQueryKey(queryKey) && queryKey[0] !== 'notifications' && queryKey[1] !== 'catalogue';
 
 /** For a changed member: their own record, and the lists of members of the organization and its stores. */

@@ -1,24 +1,32 @@
-import { type Query, type QueryKey, useQueryClient } from '@tanstack/react-query';
+import { matchQuery, type Query, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import { isSame } from '@/core/formats/lists';
 import { isUsed, purgeQueryClient } from './query-cache';
 
 /**
- * Drops the queries under `key` when `dependsOn` changes, because their data depends on it: on the user's role, for
- * instance. Open pages reload.
+ * Calls `drop` when `value` has changed, with the queries that were loaded before. They are picked before the pages load
+ * those of the new value, and dropped once no page uses them any more.
  */
-export function useDropOnChange(queryKey: QueryKey, dependsOn: string): void {
+export function useQueriesBefore<Value>(value: Value, drop: (queries: Query[], before: Value) => void) {
   const client = useQueryClient();
-  const known = useRef(dependsOn);
-  const left = useRef<Query[]>([]);
-  // The queries to drop are picked before the page renders its next ones, and dropped after that.
+  const current = useRef(value);
+  const change = useRef<{ queries: Query[]; before: Value } | null>(null);
   useLayoutEffect(() => {
-    if (known.current === dependsOn) return;
-    known.current = dependsOn;
-    left.current = client.getQueryCache().findAll({ queryKey, predicate: isUsed });
+    if (isSame(current.current, value)) return;
+    change.current = { queries: client.getQueryCache().findAll({ predicate: isUsed }), before: current.current };
+    current.current = value;
   });
   useEffect(() => {
-    const among = left.current;
-    left.current = [];
+    if (change.current) drop(change.current.queries, change.current.before);
+    change.current = null;
+  });
+}
+
+/** Loads the data under `queryKey` anew when what it depends on has changed, such as the user's role. */
+export function useDropOnChange(queryKey: QueryKey, dependsOn: string): void {
+  const client = useQueryClient();
+  useQueriesBefore(dependsOn, (queries) => {
+    const among = queries.filter((query) => matchQuery({ queryKey }, query));
     if (among.length) void purgeQueryClient(client, { keepAuth: true, among });
   });
 }

@@ -5,10 +5,7 @@ export function getContrastColor(background?: string | null): '#111827' | '#FFFF
   const hex = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(getColorValue(background ?? '').trim())?.[1];
   if (!hex) return '#111827';
   const digits = hex.length === 3 ? hex.replace(/./g, '$&$&') : hex;
-  const [red, green, blue] = [0, 2, 4].map((at) => Number.parseInt(digits.slice(at, at + 2), 16)) as [
-    number,
-    number,
-    number,
-  ];
-  return (0.299 * red + 0.587 * green + 0.114 * blue) / 255 > 0.6 ? '#111827' : '#FFFFFF';
+  const channel = (at: number) => Number.parseInt(digits.slice(at, at + 2), 16) / 255;
+  const brightness = 0.299 * channel(0) + 0.587 * channel(2) + 0.114 * channel(4);
+  return brightness > 0.6 ? '#111827' : '#FFFFFF';
 }

@@ -6,7 +6,6 @@ import { formatAddress } from './address';
 import { getContrastColor } from './color-text';
 import { aliasDate } from './dates';
 import { appendToFormData } from './form-data';
-import { isSubsetDeep } from './lists';
 import { getMediaUrl } from './media';
 import { formatPrice, roundMoney } from './money';
 import { getUserName } from './people';
@@ -133,10 +132,6 @@ test('a stored colour shows its name, whether it was stored as a name or a value
 
 test('the text on a colour can be read', () => {
   expect(['Yellow', '#00f', 'nonsense'].map(getContrastColor)).toEqual(['#111827', '#FFFFFF', '#111827']);
-});
-
-test('a record contains a smaller record at any depth, but never a part of a list', () => {
-  expect([isSubsetDeep({ a: [1] }, { a: [1], b: 2 }), isSubsetDeep({ a: [1] }, { a: [1, 2] })]).toEqual([true, false]);
 });
 
 test('a text is never cut through the middle of an emoji', () => {

@@ -27,7 +27,3 @@ export function isSame(a: unknown, b: unknown): boolean {
   const fields = Object.keys(a);
   return fields.length === Object.keys(b).length && fields.every((field) => field in b && isSame(a[field], b[field]));
 }
-
-/** Whether the second record holds every field of the first with an equal value. */
-export const isSubsetDeep = (a: unknown, b: unknown): boolean =>
-  isObject(a) && isObject(b) ? Object.keys(a).every((field) => isSame(a[field], b[field])) : isSame(a, b);

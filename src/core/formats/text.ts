@@ -40,11 +40,6 @@ export const getCityLabel = (city?: string | null) =>
     .map(capitalize)
     .join(' ');
 
-/** Parts of a sentence. Empty ones are left out. */
-export type Words = (string | null | undefined | false)[];
-
-export const inWords = (words: Words) => words.filter(Boolean).join(', ');
-
 /** Digits and small letters. */
 export const randomText = (length: number) =>
   Array.from({ length }, () => Math.floor(Math.random() * 36).toString(36)).join('');

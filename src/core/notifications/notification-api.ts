@@ -1,4 +1,4 @@
-import { type FetchInit, fetchApi, resolveAuthToken } from '@/core/requests/api';
+import { type FetchInit, fetchApi, type Method, resolveAuthToken } from '@/core/requests/api';
 import { ApiError, readApiError } from '@/core/requests/api-error';
 import { toPage } from '@/core/requests/paging';
 import { pathSegment } from '@/core/requests/path-segment';
@@ -8,7 +8,6 @@ import type { PaginatedPage } from '@/records/page';
 import { buildNotificationListQuery } from './notification-paging';
 
 type Id = number | string;
-type Method = 'GET' | 'POST' | 'PATCH' | 'DELETE';
 type Sent = { body?: object; credential?: string | null };
 
 const MISSING = [404, 405];
@@ -96,7 +95,7 @@ export const notificationApi = {
   },
   /** Removes this device from the push list. Never throws; returns whether the backend has confirmed it. */
   unregisterPushTokenBySession: (token: string): Promise<boolean> =>
-    send('DELETE', '/push-token/', { body: { token } }, 'all').then(
+    send('DELETE', '/push-token/', { body: { token } }).then(
       () => true,
       () => false,
     ),

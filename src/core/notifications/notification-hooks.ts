@@ -1,5 +1,4 @@
 import { type InfiniteData, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
 import { useGatedPages } from '@/core/query-hooks';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useWrite } from '@/core/use-write';
@@ -13,7 +12,7 @@ const ALL = ['notifications'];
 const LISTS = ['notifications', 'infinite'];
 
 const unreadCountQuery = queryOptions({
-  queryKey: queryKeys.notifications.unreadCount,
+  queryKey: ['notifications', 'unread-count'],
   queryFn: notificationApi.unreadCount,
   refetchInterval: REFRESH_MS,
 });
@@ -21,7 +20,7 @@ const unreadCountQuery = queryOptions({
 /** Loaded each time the inbox opens, since it must show the notification that the phone has just shown. */
 export const useInfiniteNotifications = (unreadOnly = false, pageSize = 20) =>
   useGatedPages<AppNotification>({
-    queryKey: queryKeys.notifications.infinite(unreadOnly, pageSize),
+    queryKey: [...LISTS, unreadOnly ? 'unread' : 'all', pageSize],
     fetchPage: (offset) => notificationApi.list(offset, pageSize, unreadOnly),
     first: 0,
     next: ({ next, offset, limit, results }) => getNextNotificationsPage(next, offset, limit, results.length),

@@ -1,5 +1,4 @@
 import { type QueryClient, queryOptions, useMutationState, useQuery } from '@tanstack/react-query';
-import { queryKeys } from '@/core/cache/query-keys';
 import { isNoReply } from '@/core/requests/api-error';
 import { useAuthEnabled } from '@/core/session/query-gate';
 import { useMutation } from '@/core/use-mutation';
@@ -12,7 +11,7 @@ type Channels = NotificationPreferences['channels'];
 export type PreferenceChange = Partial<Omit<NotificationPreferences, 'channels'> & { channels: Partial<Channels> }>;
 
 const preferencesQuery = queryOptions({
-  queryKey: queryKeys.notifications.preferences,
+  queryKey: ['notifications', 'preferences'],
   queryFn: notificationApi.preferences,
 });
 

@@ -19,6 +19,7 @@ function usePushRegistration({ enabled, userId, orgId, storeId }: Workspace) {
   const [setup, setSetup] = useState<NotificationPushSetup>();
   /** The last registration that was sent; empty after a failure or a removal. */
   const registered = useRef('');
+  /** The running removal of this device from the list. */
   const removal = useRef<Promise<void>>(undefined);
 
   useEffect(() => {
@@ -51,7 +52,7 @@ function usePushRegistration({ enabled, userId, orgId, storeId }: Workspace) {
     if (!isSent && registered.current === key) registered.current = '';
   };
 
-  const adopt = useEffectEvent(async (next: NotificationPushSetup, isCurrent: () => boolean) => {
+  const saveAndRegister = useEffectEvent(async (next: NotificationPushSetup, isCurrent: () => boolean) => {
     setSetup(next);
     await savePushSetup(next);
     if (next.token) await register(next.token, isCurrent);
@@ -64,9 +65,9 @@ function usePushRegistration({ enabled, userId, orgId, storeId }: Workspace) {
     let isOpen = true;
     const isCurrent = () => isOpen;
 
-    const adoptToken = async () => {
+    const registerToken = async () => {
       const token = await push.getToken(getDeviceInfo().pushProjectId);
-      if (isOpen) await adopt({ token, permission: 'granted' }, isCurrent);
+      if (isOpen) await saveAndRegister({ token, permission: 'granted' }, isCurrent);
     };
     const setUp = async () => {
       let permission = await push.permission();
@@ -74,11 +75,11 @@ function usePushRegistration({ enabled, userId, orgId, storeId }: Workspace) {
       // Removing the device now would undo the registration that has just been made.
       await removal.current;
       if (!isOpen) return;
-      if (permission === 'granted') await adoptToken();
-      else await adopt({ token: null, permission }, isCurrent);
+      if (permission === 'granted') await registerToken();
+      else await saveAndRegister({ token: null, permission }, isCurrent);
     };
     setUp().catch(() => undefined);
-    const stopListening = push.onTokenChange(() => void adoptToken().catch(() => undefined));
+    const stopListening = push.onTokenChange(() => void registerToken().catch(() => undefined));
     return () => {
       isOpen = false;
       stopListening();

@@ -4,8 +4,6 @@ import type { AuthUser, MembershipRole, SignupIntent } from '@/records/user';
 type User = AuthUser | null | undefined;
 type Role = MembershipRole | null | undefined;
 
-export const ORG_LEADER_ROLES: readonly MembershipRole[] = ['owner', 'partner'];
-
 const INTENT_ROLES: Partial<Record<SignupIntent, MembershipRole>> = { owner: 'owner', join: 'employee' };
 
 export const isOwnerRole = (role: Role) => role === 'owner';

@@ -71,7 +71,7 @@ export const readBeforeWrite = <Found>(reading: Promise<Found>): Promise<Found> 
   });
 
 /** The backend has refused the values, so it hasn't carried out an earlier try with this idempotency key either. */
-export const isRefusal = (error: unknown) =>
+export const isValidationError = (error: unknown) =>
   error instanceof ApiError && (error.status === 400 || error.status === 422);
 
 /** Why a write failed, as its user reads it. */

@@ -2,7 +2,7 @@ import { carriesFile } from '@/core/formats/form-data';
 import { settings } from '@/device/settings';
 import { readApiError, toApiError } from './api-error';
 import { type Path, toPath } from './path-segment';
-import { readOutcome } from './read-outcome';
+import { replyOrThrow } from './reply-or-throw';
 import type { ApiReply, RequestInitOptions } from './send-request';
 import { getSessionToken } from './session';
 import { EXCHANGE_LIMIT_MS, getServiceToken } from './session-recovery';
@@ -12,13 +12,28 @@ export const READ_LIMIT_MS = 10_000;
 /** After this time, a write counts as unanswered. A longer wait makes people close the app. */
 export const WRITE_LIMIT_MS = 20_000;
 
+export type Method = 'GET' | 'DELETE' | 'POST' | 'PUT' | 'PATCH';
+
+/**
+ * How long each method waits for an answer, and what `fetchApi` does with a failed call: "alert" tells the user and
+ * throws, "throw" leaves it to the caller to tell the user, and "return" returns the refused reply to the caller.
+ */
+const METHODS: Record<Method, { limitMs: number; onFailure: 'alert' | 'throw' | 'return' }> = {
+  GET: { limitMs: READ_LIMIT_MS, onFailure: 'alert' },
+  DELETE: { limitMs: WRITE_LIMIT_MS, onFailure: 'throw' },
+  POST: { limitMs: WRITE_LIMIT_MS, onFailure: 'return' },
+  PUT: { limitMs: WRITE_LIMIT_MS, onFailure: 'return' },
+  PATCH: { limitMs: WRITE_LIMIT_MS, onFailure: 'return' },
+};
+
 type ParamValue = string | number | boolean | null | undefined;
 type Params = Record<string, ParamValue | readonly ParamValue[]> | readonly (readonly [string, string])[];
 
-export type FetchInit = RequestInitOptions & {
-  /** The time limit of this call. By default a read has ten seconds, a write twenty, and one with a file no limit. */
+export type FetchInit = Omit<RequestInitOptions, 'method'> & {
+  method?: Method;
+  /** Replaces the method's time limit. */
   limitMs?: number;
-  /** Statuses of a failed GET or DELETE that show no alert; "all" shows none at all. */
+  /** For a GET: statuses of a failure that show no alert. With "all", no failure shows one. */
   quiet?: readonly number[] | 'all';
 };
 
@@ -53,38 +68,31 @@ export async function resolveAuthToken(token?: string | null): Promise<string | 
   return token || (await getSessionToken()) || (await getServiceToken().catch(() => null)) || undefined;
 }
 
-const isExchange = (path: string) => /^\/auth\/(login|signup)/.test(path);
+const isSignIn = (path: string) => /^\/auth\/(login|signup)/.test(path);
 
-function limitOf(path: string, method: string, body: unknown) {
-  if (method === 'GET') return READ_LIMIT_MS;
+function limitOf(path: string, method: Method, body: unknown) {
   if (path.startsWith('/auth/login')) return EXCHANGE_LIMIT_MS;
-  return carriesFile(body) ? undefined : WRITE_LIMIT_MS;
+  // A file may take minutes on a weak line.
+  return carriesFile(body) ? undefined : METHODS[method].limitMs;
 }
 
-/**
- * Sends one call. A write (POST, PUT, PATCH) returns every reply, also a refusal. A read (GET) and a DELETE return a
- * successful reply, or show an alert and throw an `ApiError`.
- */
+/** Sends one call and returns the reply. Throws if no answer comes, or if a GET or DELETE is refused. */
 export async function fetchApi(
   path: string,
   token?: string | null,
-  { quiet, limitMs, ...init }: FetchInit = {},
+  { quiet, limitMs, method = 'GET', ...init }: FetchInit = {},
   baseUrl = settings.apiBaseUrl,
 ): Promise<ApiReply> {
-  const method = (init.method ?? 'GET').toUpperCase();
-  const isRead = method === 'GET' || method === 'DELETE';
   const outcome = await sendWithSession({
     url: joinUrl(baseUrl, path),
     init: { ...init, method },
-    token: async () => (isExchange(path) ? token : (await getSessionToken()) || token),
-    kind: isRead ? 'read' : 'write',
+    token: async () => (isSignIn(path) ? token : (await getSessionToken()) || token),
     limitMs: limitMs ?? limitOf(path, method, init.body),
   });
-  if (!isRead) {
-    if (outcome.reply) return outcome.reply;
-    throw outcome.error;
-  }
-  return readOutcome(outcome, quiet);
+  const { onFailure } = METHODS[method];
+  if (onFailure !== 'return') return replyOrThrow(outcome, onFailure === 'alert' ? quiet : 'all');
+  if (outcome.reply) return outcome.reply;
+  throw outcome.error;
 }
 
 /** Returns the decoded body of a successful reply, or null if it is empty. Throws an `ApiError` otherwise. */
@@ -100,7 +108,7 @@ export async function apiRequest<T = unknown>(path: Path, options: ApiOptions = 
   }
 }
 
-export function withBody(method: string, body: unknown, options: CallOptions = {}): ApiOptions {
+export function withBody(method: Method, body: unknown, options: CallOptions = {}): ApiOptions {
   if (body === undefined || body === null) return { ...options, method };
   if (typeof body === 'string' || body instanceof FormData) return { ...options, method, body };
   const headers = { 'Content-Type': 'application/json', ...options.headers };
@@ -119,7 +127,5 @@ export const api = {
     apiRequest<T>(path, withBody('PATCH', body, options)),
   put: <T = unknown>(path: Path, body?: unknown, options?: CallOptions) =>
     apiRequest<T>(path, withBody('PUT', body, options)),
-  /** Shows no alert when it fails. Like for every write, the caller tells the user. */
-  delete: <T = unknown>(path: Path, options?: ApiOptions) =>
-    apiRequest<T>(path, { quiet: 'all', ...options, method: 'DELETE' }),
+  delete: <T = unknown>(path: Path, options?: CallOptions) => apiRequest<T>(path, { ...options, method: 'DELETE' }),
 };

@@ -1,4 +1,4 @@
-import { sessionInReadReply, sessionInWriteReply } from './session-material';
+import { sessionInGetReply, sessionInPostReply } from './session-material';
 
 const HEADER = 'header-session-token';
 const BODY = 'body-session-token-1';
@@ -10,10 +10,11 @@ test.each([
   ['a token too short', { session_token: 'short' }, [HEADER, 'dev'], [HEADER]],
   ['a push token', { session_token: 'ExponentPushToken[abcdefgh]' }, [HEADER, 'dev'], [HEADER]],
   ['the token of something else', { token: 'invitation-token-123' }, [HEADER, 'dev'], [HEADER]],
-  ['no JSON', undefined, [HEADER, 'dev'], [HEADER]],
-])('%s', (_, body, written, read) => {
-  const headers: Record<string, string> = { 'X-Session-Token': HEADER, 'X-Device-Id': 'dev' };
-  const reply = { header: (name: string) => headers[name] ?? null, body };
-  expect(sessionInWriteReply(reply)).toEqual({ token: written[0], deviceId: written[1] });
-  expect(sessionInReadReply(reply)).toEqual({ token: read[0], deviceId: read[1] });
+  ['no JSON', 'Saved.', [HEADER, 'dev'], [HEADER]],
+])('%s', (_, data, afterPost, afterGet) => {
+  const headers = new Headers({ 'X-Session-Token': HEADER, 'X-Device-Id': 'dev' });
+  const reply = { ok: true, headers, data };
+  expect(sessionInPostReply(reply)).toEqual({ token: afterPost[0], deviceId: afterPost[1] });
+  expect(sessionInGetReply(reply)).toEqual({ token: afterGet[0], deviceId: afterGet[1] });
+  expect(sessionInGetReply({ ...reply, ok: false })).toEqual({});
 });

@@ -1,9 +1,8 @@
 import { isRecord } from '@/core/is-record';
+import type { ApiReply } from './send-request';
 
 type Fields = Record<string, unknown>;
 
-/** The parts of a reply that may hold a session. The body is absent when it is not JSON. */
-type SessionReply = { header: (name: string) => string | null; body?: unknown };
 export type SessionMaterial = { token?: string; deviceId?: string };
 
 const SESSION_FIELDS = ['device_id', 'expires_at', 'last_seen_at', 'clerk_id'];
@@ -40,22 +39,22 @@ function readBody(value: unknown) {
   };
 }
 
-/** Finds the session in the reply to a write or a sign-in. The body comes before the headers. */
-export function sessionInWriteReply({ header, body }: SessionReply): SessionMaterial {
-  const found = readBody(body);
+/** Finds the session in the reply to a POST, PUT or PATCH. The body comes before the headers. */
+export function sessionInPostReply({ headers, data }: Pick<ApiReply, 'headers' | 'data'>): SessionMaterial {
+  const found = readBody(data);
   const fromBody: SessionMaterial = found.inactive ? {} : found;
   return {
-    token: fromBody.token ?? (header('X-Session-Token') || undefined),
-    deviceId: fromBody.deviceId || header('X-Device-Id') || undefined,
+    token: fromBody.token ?? (headers.get('X-Session-Token') || undefined),
+    deviceId: fromBody.deviceId || headers.get('X-Device-Id') || undefined,
   };
 }
 
 /**
- * Finds the session in the successful reply to a read. The header comes before the body, and an ended session is
- * ignored.
+ * Finds the session in the reply to a GET or DELETE. The header comes before the body. A refusal and an ended session
+ * are ignored.
  */
-export function sessionInReadReply({ header, body }: SessionReply): SessionMaterial {
-  const found = readBody(body);
-  if (found.inactive) return {};
-  return { token: header('X-Session-Token') || found.token, deviceId: found.deviceId || undefined };
+export function sessionInGetReply({ ok, headers, data }: Pick<ApiReply, 'ok' | 'headers' | 'data'>): SessionMaterial {
+  const found = readBody(data);
+  if (!ok || found.inactive) return {};
+  return { token: headers.get('X-Session-Token') || found.token, deviceId: found.deviceId || undefined };
 }

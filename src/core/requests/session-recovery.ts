@@ -5,7 +5,7 @@ import { getPositionIfGranted } from '@/device/position';
 import { settings } from '@/device/settings';
 import { sendRequest } from './send-request';
 import { CLIENT_PLATFORM, captureSession, getSessionSignal, getSessionToken } from './session';
-import { sessionInWriteReply } from './session-material';
+import { sessionInPostReply } from './session-material';
 
 export const EXCHANGE_LIMIT_MS = 10_000;
 const POSITION_LIMIT_MS = 3000;
@@ -30,7 +30,7 @@ export async function bootstrapBackendSession(signedToken: string): Promise<bool
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
-  await captureSession(reply, sessionInWriteReply({ header: reply.headers.get, body: reply.data }), startedIn);
+  await captureSession(reply, sessionInPostReply(reply), startedIn);
   return reply.ok && Boolean(await getSessionToken());
 }
 

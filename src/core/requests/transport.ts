@@ -10,7 +10,7 @@ import {
   isBackend,
   untilCallsMayGo,
 } from './session';
-import { sessionInReadReply, sessionInWriteReply } from './session-material';
+import { sessionInGetReply, sessionInPostReply } from './session-material';
 import { recoverBackendSession } from './session-recovery';
 
 type HeaderRecord = Record<string, string>;
@@ -37,8 +37,6 @@ type Call = {
   init: RequestInitOptions;
   /** Called for each attempt, since a renewed session has a new token. */
   token: () => Promise<Token>;
-  /** Replies to reads and to writes carry the session in different places. */
-  kind: 'read' | 'write';
   limitMs?: number;
 };
 
@@ -55,16 +53,15 @@ export const subscribeForbidden = forbidden.subscribe;
 type Caller = { session: AbortSignal; orgId: number | null };
 
 async function attempt(call: Call, { session, orgId }: Caller): Promise<ApiReply> {
-  const { url, init, token, kind, limitMs } = call;
+  const { url, init, token, limitMs } = call;
   const [sessionToken, deviceId] = await Promise.all([token(), getSessionDeviceId()]);
   const headers = buildAuthHeaders(init.headers ?? {}, sessionToken, deviceId, orgId);
   const reply = await sendRequest(url, { ...init, headers }, limitMs, isAboutSession(url) ? undefined : session);
 
   if (reply.status === 403) forbidden.tell();
 
-  const seen = { header: reply.headers.get, body: reply.isJson ? reply.data : undefined };
-  if (kind === 'write') await captureSession(reply, sessionInWriteReply(seen), session);
-  else if (reply.ok) await captureSession(reply, sessionInReadReply(seen), session);
+  const isGetOrDelete = init.method === 'GET' || init.method === 'DELETE';
+  await captureSession(reply, isGetOrDelete ? sessionInGetReply(reply) : sessionInPostReply(reply), session);
   return reply;
 }
 

@@ -9,7 +9,7 @@ import {
   resolveAuthToken,
   withBody,
 } from './api';
-import { readOutcome } from './read-outcome';
+import { replyOrThrow } from './reply-or-throw';
 import { sendWithSession } from './transport';
 
 type Options = Pick<ApiOptions, 'params' | 'headers' | 'signal'>;
@@ -19,14 +19,16 @@ async function send<T>(path: string, { params, ...init }: ApiOptions) {
     url: joinUrl(settings.apiBaseUrl, buildPathWithParams(path, params)),
     init,
     token: resolveAuthToken,
-    kind: 'read',
     limitMs: READ_LIMIT_MS,
   });
-  const { status, data } = readOutcome(outcome);
+  const { status, data } = replyOrThrow(outcome);
   return { status, data: data as T };
 }
 
-/** Returns the body as `data`, and shows an alert for each failure, also of a write. */
+/**
+ * Returns the body as `data`. Unlike `api`, it gives every method ten seconds, and shows an alert for every failure. No
+ * page uses it at present.
+ */
 const client = {
   get: <T = unknown>(path: string, options?: Options) => send<T>(path, { ...options, method: 'GET' }),
   delete: <T = unknown>(path: string, options?: Options) => send<T>(path, { ...options, method: 'DELETE' }),

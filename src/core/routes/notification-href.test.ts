@@ -1,3 +1,4 @@
+import type { AuthUser } from '@/records/user';
 import { notificationHref } from './notification-href';
 
 test.each([
@@ -14,6 +15,20 @@ test.each([
   [{ route: '/sign-in' }, null],
   [{ route: 7 }, null],
   [{}, null],
-])('%j leads to %j', ({ route, params }: { route?: unknown; params?: unknown }, target) => {
-  expect(notificationHref(route, params)).toEqual(target);
+])('%j leads to %j', (payload, page) => {
+  expect(notificationHref(payload, null)).toEqual(page);
+});
+
+const SET_UP = '/(app)/(root)/onboarding/membership/invitations';
+const employee = { id: 1, role: 'employee', current_org: { id: 1, name: 'Acme' } } as AuthUser;
+const newcomer = { id: 2 } as AuthUser;
+
+test.each([
+  [employee, SET_UP, '/org/invitations'],
+  [employee, `${SET_UP}/review`, '/org/invitations/review'],
+  [employee, `${SET_UP}/welcome`, `${SET_UP}/welcome`],
+  [employee, '/org/manager/organization/invitations', '/org/manager/organization/invitations'],
+  [newcomer, SET_UP, SET_UP],
+])('%j is led from %s to %s', (user, route, page) => {
+  expect(notificationHref({ route }, user)).toBe(page);
 });

@@ -27,22 +27,10 @@ export const isDeferredRoute = (path: string) => DEFERRED_FRAGMENTS.some((fragme
 export const isJoinerSetupRoute = (path?: string | null) =>
   JOINER_SETUP_FRAGMENTS.some((fragment) => (path ?? '').includes(fragment));
 
-/** Whether a notification may open this route. The backend decides which data the page shows. */
-export function isPermissionSafeNotificationRoute(route: unknown): route is string {
-  if (typeof route !== 'string') return false;
-  const path = route.trim();
-  const isInside = path.startsWith('/org') || path.startsWith('/(app)');
-  return isInside && !path.includes('://') && !isDeferredRoute(path);
-}
-
-type Standing = {
-  onboardingState: AuthOnboardingState;
-  joinerOnboardingRequired: boolean;
-  isAppLocked?: boolean;
-};
+type Session = { onboardingState: AuthOnboardingState; isAppLocked?: boolean };
 
 /** The parts of the signed-in area that a user may enter. The unlock page is in the workspace, so a lock opens it. */
-export const allowedAreas = ({ onboardingState, joinerOnboardingRequired, isAppLocked = false }: Standing) => ({
+export const allowedAreas = ({ onboardingState, isAppLocked = false }: Session) => ({
   onboarding: onboardingState === 'welcome' || onboardingState === 'setup' || onboardingState === 'blocked',
-  workspace: isAppLocked || (onboardingState === 'ready' && !joinerOnboardingRequired),
+  workspace: isAppLocked || onboardingState === 'ready',
 });

@@ -3,7 +3,8 @@ import type { AuthUser, SignupIntent } from '@/records/user';
 import { isAffiliateOnlyAccount, shouldRedirectAffiliateOnly } from './affiliate-accounts';
 import { APP_ROUTES, routeHref } from './app-routes';
 import { buildJoinerProfilePayload } from './joiner-profile';
-import { allowedAreas, isDeferredRoute, isJoinerSetupRoute, isPermissionSafeNotificationRoute } from './route-rules';
+import { isPermissionSafeNotificationRoute } from './notification-href';
+import { allowedAreas, isDeferredRoute, isJoinerSetupRoute } from './route-rules';
 import { resolveAuthOnboarding, resolvePostAuthHref } from './start-up-routing';
 
 const pathOf = (href: Href) => (typeof href === 'string' ? href : href.pathname);

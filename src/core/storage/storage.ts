@@ -103,20 +103,17 @@ export async function removeStorageByPattern(pattern: string): Promise<number> {
 
 type Id = number | string;
 
-export function getUserScopedOrgStorageKey(userId?: Id | null, base = CURRENT_ORG_KEY) {
-  return userId === undefined || userId === null || userId === '' ? base : `${base}:user:${userId}`;
-}
+export const getUserScopedOrgStorageKey = (userId?: Id | null) =>
+  userId === undefined || userId === null || userId === '' ? CURRENT_ORG_KEY : `${CURRENT_ORG_KEY}:user:${userId}`;
 
-/** The organization in which the device was last used, by the user record first. */
-export async function getCurrentOrgId(base = CURRENT_ORG_KEY): Promise<number | null> {
-  let stored: unknown = null;
-  if (base === CURRENT_ORG_KEY) {
-    const user = await getStorage<{ id?: Id }>(AUTH_USER_STORAGE_KEY);
-    stored = await getStorage(getUserScopedOrgStorageKey(user?.id));
-  }
-  stored ??= await getStorage(base);
-  if (base === CURRENT_ORG_KEY) stored ??= await getStorage('activeOrgId');
-
+/** The organization in which the user last worked on this device. If that is not known, the one of the last user. */
+export async function getCurrentOrgId(): Promise<number | null> {
+  const user = await getStorage<{ id?: Id }>(AUTH_USER_STORAGE_KEY);
+  const stored =
+    (await getStorage(getUserScopedOrgStorageKey(user?.id))) ??
+    (await getStorage(CURRENT_ORG_KEY)) ??
+    // Older versions of the app stored it here.
+    (await getStorage('activeOrgId'));
   const id = isRecord(stored) ? stored.id : stored;
   return typeof id === 'number' ? id : null;
 }

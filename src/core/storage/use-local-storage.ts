@@ -42,23 +42,21 @@ export function useLocalStorage<T>(key: string, initial: T) {
   const [state, setState] = useState(first.value);
   const [ready, setReady] = useState(first.isKnown);
   const latest = useRef(first.value);
-  /** The key that the current value belongs to. */
-  const mergedKey = useRef(first.isKnown ? key : null);
+  /** The key whose stored value is part of the state. Later changes come from the listener. */
+  const loadedKey = useRef(first.isKnown ? key : null);
 
   const accept = (incoming: unknown) => {
     const next = merge(latest.current, incoming);
-    if (isSame(next, latest.current)) return false;
+    if (isSame(next, latest.current)) return;
     latest.current = next;
     setState(next);
-    return true;
   };
 
-  const mergeStored = async (isCurrent = () => true) => {
-    // The value as read at the start. Later changes come through the subscription.
-    if (mergedKey.current === key) return;
+  const load = async (isCurrent = () => true) => {
+    if (loadedKey.current === key) return;
     const stored = await readStored(key);
-    if (!isCurrent() || mergedKey.current === key) return;
-    mergedKey.current = key;
+    if (!isCurrent() || loadedKey.current === key) return;
+    loadedKey.current = key;
     if (stored !== null) accept(stored);
   };
 
@@ -66,7 +64,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
   useEffect(() => {
     let isCurrent = true;
     const stopListening = listen(key, accept);
-    void mergeStored(() => isCurrent).then(() => {
+    void load(() => isCurrent).then(() => {
       if (isCurrent) setReady(true);
     });
     return () => {
@@ -80,7 +78,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
     ready,
     /** Waits until the stored value is loaded, so that an early change doesn't overwrite it. */
     update: async <Field extends keyof T & string>(field: Field, value: T[Field]) => {
-      if (mergedKey.current !== key) await mergeStored();
+      if (loadedKey.current !== key) await load();
       const next = merge(latest.current, { [field]: value });
       if (isSame(next, latest.current)) return;
       // Stored before the pages render, since the app can be closed at any moment.

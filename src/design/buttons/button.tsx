@@ -5,7 +5,7 @@ import { type GlyphName, GlyphOrElement } from '@/design/pictures/glyph';
 import { Spinner } from '@/design/states/spinner';
 import type { ThemeColors } from '@/design/theme/theme';
 import { useTheme } from '@/design/theme/use-theme';
-import { IsHeldForButtons } from './held-buttons';
+import { AreButtonsHeld } from './held-buttons';
 import { InputEnabled } from './input-enabled';
 
 export type ButtonSize = 'xs' | 'sm' | 'md' | 'lg' | 'xl';
@@ -15,58 +15,38 @@ type ButtonIcon = string | ReactElement | null;
 
 const SIZES = {
   xs: {
-    minHeight: 24,
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    gap: 4,
-    borderRadius: 6,
+    box: { minHeight: 24, paddingHorizontal: 8, paddingVertical: 2, gap: 4, borderRadius: 6 },
     icon: 12,
     text: 'labelMedium',
   },
   sm: {
-    minHeight: 32,
-    paddingHorizontal: 12,
-    paddingVertical: 4,
-    gap: 6,
-    borderRadius: 8,
+    box: { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap: 6, borderRadius: 8 },
     icon: 16,
     text: 'labelLarge',
   },
   md: {
-    minHeight: 40,
-    paddingHorizontal: 16,
-    paddingVertical: 6,
-    gap: 8,
-    borderRadius: 8,
+    box: { minHeight: 40, paddingHorizontal: 16, paddingVertical: 6, gap: 8, borderRadius: 8 },
     icon: 20,
     text: 'titleMedium',
   },
   lg: {
-    minHeight: 48,
-    paddingHorizontal: 20,
-    paddingVertical: 8,
-    gap: 8,
-    borderRadius: 12,
+    box: { minHeight: 48, paddingHorizontal: 20, paddingVertical: 8, gap: 8, borderRadius: 12 },
     icon: 24,
     text: 'titleMedium',
   },
   xl: {
-    minHeight: 56,
-    paddingHorizontal: 24,
-    paddingVertical: 10,
-    gap: 8,
-    borderRadius: 16,
+    box: { minHeight: 56, paddingHorizontal: 24, paddingVertical: 10, gap: 8, borderRadius: 16 },
     icon: 28,
     text: 'titleMedium',
   },
 } as const;
 
-const COMPACT = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap: 4 };
+const COMPACT_BOX = { minHeight: 32, paddingHorizontal: 12, paddingVertical: 4, gap: 4 };
 
-/** For several buttons in a narrow row: the labels are smaller, so that they don't break. */
-export const IsTightForButtons = createContext(false);
+/** Whether several buttons share a narrow row. Their labels are smaller then, so that they don't break. */
+export const AreButtonsTight = createContext(false);
 
-const TIGHT = { paddingHorizontal: 12, gap: 4 };
+const TIGHT = { box: { paddingHorizontal: 12, gap: 4 }, icon: 20, text: 'labelLarge' } as const;
 
 const ROLES = {
   primary: ['primary', 'onPrimary', 'primaryContainer', 'onPrimaryContainer'],
@@ -126,18 +106,13 @@ export function AppButton({
   testID,
 }: AppButtonProps) {
   const { colors, kelvaro } = useTheme();
-  const isTight = use(IsTightForButtons) && (size === 'md' || size === 'lg');
+  const isTight = use(AreButtonsTight) && (size === 'md' || size === 'lg');
   const isInputEnabled = use(InputEnabled);
-  const isHeld = use(IsHeldForButtons) && mode === 'contained';
+  const isHeld = use(AreButtonsHeld) && mode === 'contained';
   const loading = isLoading || isHeld;
   const disabled = isDisabled || isHeld;
-  const { borderRadius, ...sizes } = SIZES[size];
-  const {
-    icon: iconSize,
-    text,
-    ...sizeBox
-  } = isTight ? { ...sizes, ...TIGHT, icon: 20, text: 'labelLarge' as const } : sizes;
-  const box = compact ? COMPACT : sizeBox;
+  const { icon: iconSize, text } = isTight ? TIGHT : SIZES[size];
+  const box = { ...SIZES[size].box, ...(isTight && TIGHT.box), ...(compact && COMPACT_BOX) };
   const role = roleColors(colors, variant, mode);
   const filled = mode === 'contained' || mode === 'tonal';
   const ownColor = StyleSheet.flatten(textStyle)?.color;
@@ -170,7 +145,7 @@ export function AppButton({
         styles.row,
         box,
         spinnerAlone && spinnerRoom,
-        { borderRadius: roundedFull ? 9999 : borderRadius },
+        roundedFull && { borderRadius: 9999 },
         fullWidth && styles.fill,
         { backgroundColor: filled && disabled ? colors.surfaceDisabled : role.fill },
         mode === 'outlined' && { borderWidth: 1, borderColor: disabled ? colors.surfaceDisabled : outline },
@@ -197,10 +172,7 @@ type ButtonProps = Partial<KitButtonProps> & {
   fullWidth?: boolean;
 };
 
-/**
- * The app's standard button. It has the props of React Native Paper's button, but ignores colours, margins and other
- * styles. Use `AppButton` for a button that looks different.
- */
+/** An `AppButton` with the props of React Native Paper's button, of which it ignores the styles. Prefer `AppButton`. */
 export function Button({
   children,
   icon,

@@ -28,11 +28,11 @@ export function useFabAway() {
   const { animation } = useTheme();
   const [away] = useState(() => new Animated.Value(0));
   const isAway = useRef(false);
-  const moveFab = (isReading: boolean) => {
-    if (isReading === isAway.current) return;
-    isAway.current = isReading;
+  const moveFab = (isScrollingDown: boolean) => {
+    if (isScrollingDown === isAway.current) return;
+    isAway.current = isScrollingDown;
     const duration = 200 * animation.scale;
-    Animated.timing(away, { toValue: isReading ? 1 : 0, duration, useNativeDriver: true }).start();
+    Animated.timing(away, { toValue: isScrollingDown ? 1 : 0, duration, useNativeDriver: true }).start();
   };
   return { away, moveFab };
 }

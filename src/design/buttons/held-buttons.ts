@@ -14,14 +14,11 @@ function hold() {
   };
 }
 
-/**
- * While `isPreparing` is true, the main buttons of the page are busy: the phone is still preparing a picture that they will
- * send.
- */
+/** Holds the main buttons while the phone prepares a picture that they will send: they look busy and take no press. */
 export const useHoldButtons = (isPreparing: boolean) =>
   useLayoutEffect(() => (isPreparing ? hold() : undefined), [isPreparing]);
 
 export const useAreButtonsHeld = () => useSyncExternalStore(subscribe, () => holders.size > 0);
 
-/** Whether the main buttons of this page are busy. */
-export const IsHeldForButtons = createContext(false);
+/** Whether the main buttons in this footer or dialog are held. Other buttons ignore it. */
+export const AreButtonsHeld = createContext(false);

@@ -5,8 +5,9 @@ import { createStrayTapCheck } from './double-tap';
 type Rendered = { return: Rendered | null; memoizedProps?: { onResponderGrant?: unknown } | null };
 
 /**
- * The press handler of the control under the finger: it is the same on a button's sign and beside it, and stays when the
- * button is drawn anew. An event only names the innermost view, so React's own record of the views is read.
+ * Identifies the control under the finger by its press handler, which is the same on a button's icon and on its label,
+ * and stays when the button renders again. An event only names the innermost view, so this reads React's own record of
+ * views.
  */
 function controlUnder(event: GestureResponderEvent) {
   let view: Rendered | null | undefined = (event as { _targetInst?: Rendered | null })._targetInst;

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { AppButton, type ButtonMode, type ButtonSize, type ButtonVariant } from './button';
 
-/** A button of a state view or an action sheet. */
+/** A button of a view that replaces a page or a list, such as "Try again". */
 export interface StateAction {
   label: string;
   onPress?: () => void;

@@ -62,7 +62,7 @@ export function Accordion(props: AccordionProps) {
           </View>
           {isOneButton ? <View style={styles.chevron}>{chevron}</View> : null}
         </Touchable>
-        {/* Its own buttons keep their taps. Keys and screen readers have the header beside it. */}
+        {/* A tap beside the buttons in here counts for the header. Keys and screen readers use the header itself. */}
         {right ? (
           <Pressable accessible={false} tabIndex={-1} onPress={pressHeader} style={styles.right}>
             {right}

@@ -44,6 +44,7 @@ export interface ListRowProps {
   error?: boolean;
 }
 
+/** The touch area of a `bare` row reaches to the lines above and below it. */
 const TO_THE_LINES = { top: 12, bottom: 12 };
 
 const ERROR_BOX = 'rgba(255, 69, 58, 0.1)';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader, type AppSectionHeaderProps } from '@/design/texts/section-header';
-import { AppSurface } from './surface';
 
 interface ListSectionProps extends Omit<AppSectionHeaderProps, 'compact'> {
   children?: ReactNode;

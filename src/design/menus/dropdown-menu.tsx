@@ -24,30 +24,31 @@ const measure = (view: View | null, onMeasured: (frame: AnchorFrame) => void) =>
 export function DropdownMenu(props: DropdownMenuProps) {
   const { visible, onDismiss, anchor, children, minWidth = 180, maxWidth = 320, align } = props;
   const { colors, animation } = useTheme();
-  const still = animation.scale === 0;
+  const isMotionReduced = animation.scale === 0;
   const isInView = useIsInView();
   const window = useWindowDimensions();
   const wrapper = useRef<View>(null);
   const [frame, setFrame] = useState(NOWHERE);
-  const [pose] = useState(() => new Animated.Value(0));
+  /** From 0, closed, to 1. */
+  const [openness] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
     if (!visible) {
-      Animated.timing(pose, { toValue: 0, duration: 150, useNativeDriver: true }).start();
+      Animated.timing(openness, { toValue: 0, duration: 150, useNativeDriver: true }).start();
       return;
     }
     measure(wrapper.current, setFrame);
-    if (still) pose.setValue(1);
-    else Animated.spring(pose, { toValue: 1, tension: 100, friction: 8, useNativeDriver: true }).start();
-  }, [visible, still, pose]);
+    if (isMotionReduced) openness.setValue(1);
+    else Animated.spring(openness, { toValue: 1, tension: 100, friction: 8, useNativeDriver: true }).start();
+  }, [visible, isMotionReduced, openness]);
 
-  const scale = pose.interpolate({ inputRange: [0, 1], outputRange: [0.8, 1] });
+  const scale = openness.interpolate({ inputRange: [0, 1], outputRange: [0.8, 1] });
   return (
     <>
       <View ref={wrapper} collapsable={false} onLayout={() => measure(wrapper.current, setFrame)}>
         {anchor}
       </View>
-      {/* An open menu gives way to a page that opens over its own. */}
+      {/* An open menu is hidden while another page covers its own. */}
       <Modal
         visible={visible && isInView}
         transparent
@@ -61,7 +62,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
             <View style={[styles.room, placePopup({ anchor: frame, window, minWidth, maxWidth, align })]}>
               <Animated.View
                 role="menu"
-                style={[styles.panel, { backgroundColor: colors.surface, opacity: pose, transform: [{ scale }] }]}
+                style={[styles.panel, { backgroundColor: colors.surface, opacity: openness, transform: [{ scale }] }]}
               >
                 <ScrollView bounces={false} contentContainerStyle={styles.content}>
                   {withDismissal(children, onDismiss)}
@@ -77,7 +78,7 @@ export function DropdownMenu(props: DropdownMenuProps) {
 
 type Item = ReactElement<{ onPress?: () => void }>;
 
-/** An item that also closes the menu. */
+/** Makes each item close the menu after its own action. */
 function withDismissal(children: ReactNode, onDismiss: () => void) {
   return (Array.isArray(children) ? children : [children]).map((child: ReactNode, index) => {
     if (!isValidElement(child)) return child;

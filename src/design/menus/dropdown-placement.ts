@@ -15,15 +15,15 @@ interface PlacementOptions {
 
 const MARGIN = 12;
 const GAP = 8;
-const TALLEST = 320;
+const MAX_HEIGHT = 320;
 
 /** The space for a popup: below its anchor, or above it if the popup doesn't fit below. */
 export function placePopup({ anchor, window, minWidth, maxWidth, align }: PlacementOptions) {
-  const height = Math.min(TALLEST, window.height - 2 * MARGIN);
+  const height = Math.min(MAX_HEIGHT, window.height - 2 * MARGIN);
   const room = Math.max(0, window.width - 2 * MARGIN);
   const width = Math.min(Math.max(anchor.width, minWidth), maxWidth, room);
-  const wishedLeft = align === 'right' ? anchor.left + anchor.width - width : anchor.left;
-  const left = Math.min(Math.max(wishedLeft, MARGIN), Math.max(MARGIN, window.width - MARGIN - width));
+  const alignedLeft = align === 'right' ? anchor.left + anchor.width - width : anchor.left;
+  const left = Math.min(Math.max(alignedLeft, MARGIN), Math.max(MARGIN, window.width - MARGIN - width));
   const below = anchor.top + anchor.height + GAP;
   const fitsBelow = below + height <= window.height - MARGIN;
   const top = fitsBelow ? below : Math.max(MARGIN, anchor.top - height - GAP);

@@ -62,7 +62,7 @@ function useKeyboardMargin(view: RefObject<View | null>, offset: number, keyboar
 }
 
 type KeyboardAwareViewProps = ViewProps & {
-  /** The height of the tab bar below the view, which the keyboard covers first. */
+  /** The tab bar is below the view. The keyboard covers the bar first. */
   offsetTab?: boolean;
   /** For a view that opens while the keyboard is there: it starts above the keyboard. */
   keyboardMayBeUp?: boolean;

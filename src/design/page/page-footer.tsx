@@ -3,8 +3,8 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BelowMessages } from '@/core/alerts/message-room';
-import { IsTightForButtons } from '@/design/buttons/button';
-import { IsHeldForButtons, useAreButtonsHeld } from '@/design/buttons/held-buttons';
+import { AreButtonsTight } from '@/design/buttons/button';
+import { AreButtonsHeld, useAreButtonsHeld } from '@/design/buttons/held-buttons';
 import { useTheme } from '@/design/theme/use-theme';
 import { useIsInView } from './use-is-in-view';
 import { MAX_CONTENT_WIDTH } from './widths';
@@ -25,10 +25,10 @@ export function PageFooter({ note, children }: PageFooterProps) {
   return (
     <BelowMessages isInView={isInView} style={[styles.footer, look]}>
       <View style={styles.column}>
-        <IsTightForButtons value={width < 360 * fontScale}>
+        <AreButtonsTight value={width < 360 * fontScale}>
           {note ? <Text variant="bodyMedium">{note}</Text> : null}
-          <IsHeldForButtons value={useAreButtonsHeld()}>{children}</IsHeldForButtons>
-        </IsTightForButtons>
+          <AreButtonsHeld value={useAreButtonsHeld()}>{children}</AreButtonsHeld>
+        </AreButtonsTight>
       </View>
     </BelowMessages>
   );

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { PaperProvider } from 'react-native-paper';
-import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
+import { SiteContext, type SiteContextValue } from '@/core/session/site-context';
 import { buildTheme } from '@/design/theme/theme';
 import { PageHeader, type PageHeaderProps } from './page-header';
 

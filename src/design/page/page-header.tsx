@@ -1,14 +1,13 @@
 import { router } from 'expo-router';
-import { Children, isValidElement, type ReactElement, type ReactNode, use } from 'react';
+import { Children, isValidElement, type ReactElement, use } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { counted } from '@/core/formats/text';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { leavePage } from '@/core/routes/leave-page';
-import { SiteContext } from '@/core/workspace/site-context';
-import { Button } from '@/design/buttons/button';
-import { Glyph, type GlyphName } from '@/design/pictures/glyph';
+import { SiteContext } from '@/core/session/site-context';
+import type { GlyphName } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OfflineCart } from '@/records/cart';
 import { HeaderIcon } from './header-icon';
@@ -43,7 +42,7 @@ const countUnits = (carts: OfflineCart[] | undefined) =>
   Array.isArray(carts) ? carts.flatMap((cart) => cart.items).reduce((sum, line) => sum + line.quantity, 0) : 0;
 
 const BAR_HEIGHT = 64;
-// The space of the line about a lost connection, so that it covers nothing.
+// For the line "No internet connection", which would cover the title.
 const ROOM_AT_TOP = 12;
 
 export function PageHeader({
@@ -147,55 +146,6 @@ export function PageHeader({
   );
 }
 
-type SectionTitleProps = {
-  title: string;
-  subtitle?: string;
-  icon?: string | ReactElement;
-  action?: ReactNode;
-  onViewAll?: () => void;
-  /** The colour of other texts instead of the accent. */
-  isPlain?: boolean;
-};
-
-/** The heading of a section in capitals, with one link. */
-export function SectionTitle(props: SectionTitleProps) {
-  const { title, subtitle, icon, action, onViewAll, isPlain = false } = props;
-  const { colors } = useTheme();
-  return (
-    <View style={styles.section}>
-      <View style={styles.sectionText}>
-        <View style={[styles.heading, (action ?? onViewAll) ? styles.besideAction : null]}>
-          {typeof icon === 'string' && icon ? (
-            <Glyph name={icon as GlyphName} size={18} color={colors.primary} />
-          ) : icon ? (
-            <View style={styles.iconBox}>{icon}</View>
-          ) : null}
-          <Text
-            variant={isPlain ? 'titleSmall' : 'labelLarge'}
-            accessibilityRole="header"
-            style={[styles.capitals, { color: isPlain ? colors.onSurface : colors.primary }]}
-          >
-            {title}
-          </Text>
-        </View>
-        {subtitle ? (
-          <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
-            {subtitle}
-          </Text>
-        ) : null}
-      </View>
-      {action ??
-        (onViewAll && (
-          <View style={styles.viewAll}>
-            <Button size="sm" onPress={onViewAll}>
-              View all
-            </Button>
-          </View>
-        ))}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   // Aligns the last icon with the content, instead of the empty edge of its button.
   bar: {
@@ -211,13 +161,4 @@ const styles = StyleSheet.create({
   title: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '600' },
   back: { marginLeft: 3, marginRight: -3 },
   settings: { marginLeft: 2 },
-  section: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'flex-start', gap: 8 },
-  sectionText: { flex: 1, gap: 4 },
-  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // As high as a small button, so that both texts are on one line.
-  besideAction: { minHeight: 32 },
-  // Aligns the text with the content below, instead of the button's empty margin.
-  viewAll: { marginRight: -12 },
-  iconBox: { width: 24, height: 24, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
-  capitals: { textTransform: 'uppercase', flexShrink: 1 },
 });

@@ -17,7 +17,7 @@ interface TabsProps {
   setCurrent: (label: string) => void;
 }
 
-/** Shows that there are tabs to the left of the visible ones. */
+/** How much of the tab before the chosen one stays in sight, to show that there are more. */
 const PEEK = 48;
 
 export function Tabs({ items = [], current, setCurrent }: TabsProps) {

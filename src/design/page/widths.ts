@@ -7,6 +7,7 @@ export const BREAKPOINTS = { xs: 0, sm: 600, md: 960, lg: 1280, xl: 1920 };
 export type Breakpoint = keyof typeof BREAKPOINTS;
 const KEYS = Object.keys(BREAKPOINTS) as Breakpoint[];
 
+/** Whether the window is that wide: `('up', 'sm')`, `('down', 'md')`, `('between', 'sm', 'lg')` or `('only', 'md')`. */
 export function useResponsive(query: string, key: Breakpoint, end?: Breakpoint): boolean {
   const { width } = useWindowDimensions();
   const from = BREAKPOINTS[key];

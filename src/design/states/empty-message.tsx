@@ -10,8 +10,8 @@ interface EmptyStateProps {
 }
 
 /**
- * Shown in an empty card: a sentence, and a button if there is something to do. An empty list is replaced by the
- * `EmptyState` of `empty-state`, a card with an icon.
+ * Shown inside an empty card: a sentence, and a button if there is something to do. In place of an empty list, take the
+ * `EmptyState` of `empty-state`: a card with an icon.
  */
 export function EmptyState({ message, actionLabel, onAction }: EmptyStateProps) {
   const { colors } = useTheme();

@@ -18,7 +18,7 @@ interface EmptyStateProps {
   isSelfContained?: boolean;
 }
 
-/** The card that replaces an empty list. */
+/** The card that replaces an empty list. Inside a card, take the `EmptyState` of `empty-message`: only a sentence. */
 export function EmptyState(props: EmptyStateProps) {
   const { title = 'Nothing here yet', description = 'Data will appear here when available.' } = props;
   const { colors } = useTheme();

@@ -12,6 +12,7 @@ type LoadingIndicatorProps = {
   inline?: boolean;
 };
 
+/** "Loading..." in the middle of the page. A part of a page has a `Spinner`. */
 export function LoadingIndicator({ loading = true, inline = false }: LoadingIndicatorProps) {
   const { colors } = useTheme();
   const shade = [styles.overlay, { backgroundColor: colors.backdrop }, !loading && styles.hidden];
@@ -43,7 +44,7 @@ export function LoadingStatus({ status = 'pending', message = 'Loading...', size
   const iconSize = size === 'small' ? 24 : 32;
   return (
     <View accessibilityLiveRegion="polite" style={[styles.status, { backgroundColor: colors.backdrop }]}>
-      {/* The row still shows through the shade; the words need a ground of their own to be read. */}
+      {/* The row shows through the shade, so the text needs a background of its own. */}
       <View style={[styles.report, { backgroundColor: colors.background }]}>
         {status === 'pending' && <Spinner size={size} color={colors.onBackground} />}
         {status === 'success' && <Glyph name="check" size={iconSize} color={colors.success} />}

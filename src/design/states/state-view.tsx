@@ -87,7 +87,7 @@ export function ErrorState(props: StateViewProps) {
       icon="alert-circle-outline"
       title="Something went wrong"
       description="Please try again. If this keeps happening, check your connection."
-      {...given(props)}
+      {...withoutUndefined(props)}
     />
   );
 }
@@ -99,7 +99,7 @@ export function ForbiddenState(props: StateViewProps) {
       icon="lock-outline"
       title="You don't have access"
       description="This screen isn't available for your role or store assignment."
-      {...given(props)}
+      {...withoutUndefined(props)}
     />
   );
 }
@@ -111,7 +111,7 @@ export function OfflineState(props: StateViewProps) {
       icon="wifi-off"
       title="You're offline"
       description="Reconnect to load the latest organization and store data."
-      {...given(props)}
+      {...withoutUndefined(props)}
     />
   );
 }
@@ -122,7 +122,7 @@ export function LoadingState({ icon, ...props }: StateViewProps) {
       tone="neutral"
       title="Loading"
       description="Please wait a moment."
-      {...given(props)}
+      {...withoutUndefined(props)}
       icon={icon ?? <Spinner />}
     />
   );
@@ -135,13 +135,13 @@ export function SessionExpiredState(props: StateViewProps) {
       icon="account-lock-outline"
       title="Session expired"
       description="Sign in again to continue."
-      {...given(props)}
+      {...withoutUndefined(props)}
     />
   );
 }
 
 /** A prop passed as `undefined` must not replace the default text. */
-function given(props: StateViewProps): StateViewProps {
+function withoutUndefined(props: StateViewProps): StateViewProps {
   return Object.fromEntries(Object.entries(props).filter(([, value]) => value !== undefined));
 }
 

@@ -2,13 +2,13 @@ import { type ReactNode, use } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalize } from '@/core/formats/text';
+import { formatStatusLabel } from '@/core/formats/value-formats';
 import { InputEnabled } from '@/design/buttons/input-enabled';
 import { Glyph } from '@/design/pictures/glyph';
 import type { ThemeColors } from '@/design/theme/theme';
 import type { SemanticTone } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { toneForStatus } from './status-tones';
-import { formatStatusLabel } from './value-formats';
 
 type ChipSize = 'xs' | 'sm' | 'md' | 'lg';
 
@@ -42,7 +42,7 @@ type ChipProps = {
   children?: ReactNode;
 };
 
-/** A filter or an option. Without `onPress`, a tag. */
+/** A filter or an option that can be pressed. Without `onPress` it is a tag. A status has a `StatusChip`. */
 export function Chip({
   size = 'md',
   mode = 'outlined',
@@ -107,7 +107,7 @@ export type Chip2Props = {
   selectedThemeColor?: ColorKey;
 };
 
-/** A word in a coloured box. It can't be pressed. */
+/** A word in a coloured box, such as "Verified". It can't be pressed. A status has a `StatusChip`. */
 export function Chip2({
   label,
   size = 'md',
@@ -146,6 +146,7 @@ export function Chip2({
 
 export type StatusBadgeProps = { status?: string | null; label?: string; tone?: SemanticTone; size?: ChipSize };
 
+/** Like `StatusChip`, for a status without a colour table: green for "paid", red for "failed". Or pass its `tone`. */
 export function StatusBadge({ status, label, tone, size = 'sm' }: StatusBadgeProps) {
   const ownTone = tone ?? toneForStatus(status);
   const text = label || formatStatusLabel(status) || 'Unknown';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { ValueRow } from './value-row';
 
-/** A label with its value: a text, a number, or an element such as a status. */
+/** A `ValueRow` whose value can also be an element, such as a `StatusChip`. */
 export const KeyValueRow = ({ label, value }: { label: string; value: ReactNode }) =>
   typeof value === 'string' || typeof value === 'number' ? (
     <ValueRow label={label} value={value} />

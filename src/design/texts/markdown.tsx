@@ -152,7 +152,7 @@ function Table({ table }: { table: Tokens.Table }) {
       // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a table have nothing else
       <View key={index} style={[styles.line, styles.entry, line]}>
         {row.map((cell, column) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: so do its cells
+          // biome-ignore lint/suspicious/noArrayIndexKey: the cells of a row have nothing else
           <View key={column} style={styles.named}>
             {column ? <Words style={styles.shrink} tokens={table.header[column]?.tokens} /> : null}
             <Words style={[styles.shrink, column ? styles.right : styles.bold]} tokens={cell.tokens} />
@@ -169,7 +169,7 @@ function Table({ table }: { table: Tokens.Table }) {
           {row.map((cell, column) => {
             const { least = 0, most = 0 } = columns[column] ?? {};
             return (
-              // biome-ignore lint/suspicious/noArrayIndexKey: so do its cells
+              // biome-ignore lint/suspicious/noArrayIndexKey: the cells of a row have nothing else
               <View key={column} style={[styles.cell, { flexBasis: least, flexGrow: most - least }]}>
                 <Words style={[index === 0 && styles.bold, { textAlign: cell.align ?? 'left' }]} tokens={cell.tokens} />
               </View>

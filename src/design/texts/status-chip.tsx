@@ -7,7 +7,7 @@ interface StatusChipProps {
   map: Partial<Record<string, Chip2Props['themeColor']>>;
 }
 
-/** A status as a word in the colour that `map` gives it. */
+/** The status of a record, in the colour that its feature gives it: `{ paid: 'success' }`. */
 export const StatusChip = ({ status, map }: StatusChipProps) => (
   <Chip2 size="xs" label={capitalizeStr(status ?? '')} themeColor={map[status ?? ''] || 'secondaryContainer'} />
 );

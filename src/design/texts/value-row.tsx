@@ -46,7 +46,7 @@ interface ListedValueProps extends ValueRowProps {
   last?: boolean;
 }
 
-/** Like `ValueRow`, in a card. */
+/** A `ValueRow` in a card of several, with a line below. */
 export function ListedValue({ onPress, last = false, ...row }: ListedValueProps) {
   const { colors } = useTheme();
   const style = [styles.listed, !last && styles.line, { borderColor: colors.outlineVariant }];

@@ -71,7 +71,7 @@ export function SettingsPage() {
   const { colors } = useTheme();
   return (
     <SafeAreaView style={styles.page}>
-      {/* The page stays white in the dark, the header does not: it would show white on white. */}
+      {/* The page is white in dark mode too, but the header's text is white then, and needs the theme's background. */}
       <PageHeader title="Settings" backgroundColor={colors.background as string} />
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         <Text variant="titleMedium" style={[styles.heading, styles.pageHeading]}>

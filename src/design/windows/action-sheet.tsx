@@ -173,7 +173,7 @@ function OkButton({ action, consent, destructive }: OkButtonProps) {
       iconPosition="right"
       loading={loading}
       disabled={disabled || Boolean(lacks) || consentMissing}
-      // Disabled while the deletion runs.
+      // While the action runs, the button keeps its colour, but a second press does nothing.
       onPress={() => !loading && onPress?.()}
     >
       {label}

@@ -18,7 +18,7 @@ export interface BottomSheetProps extends Omit<KitBottomSheetProps, OwnProps> {
   children?: ReactNode;
 }
 
-/** A sheet that opens from the bottom edge. The caller controls `open`. */
+/** A sheet over the lower part of the page. The caller controls `open`. A `Sheet` covers the whole page. */
 export function BottomSheet(props: BottomSheetProps) {
   // Read here, since the content of a portal has no access to the page's contexts.
   const isInView = useIsInView();

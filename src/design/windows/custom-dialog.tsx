@@ -4,7 +4,7 @@ import { Dialog, Divider, Portal } from 'react-native-paper';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMessagesAtTop } from '@/core/alerts/message-room';
 import { AppButton } from '@/design/buttons/button';
-import { IsHeldForButtons, useAreButtonsHeld } from '@/design/buttons/held-buttons';
+import { AreButtonsHeld, useAreButtonsHeld } from '@/design/buttons/held-buttons';
 import { DisabledWhileSending, InputEnabled } from '@/design/buttons/input-enabled';
 import { KeyboardAwareView } from '@/design/page/keyboard-aware-view';
 import { useIsInView } from '@/design/page/use-is-in-view';
@@ -26,10 +26,13 @@ type CustomDialogProps = {
   title?: string;
   content?: ReactNode;
   okButton?: DialogButton;
+  /** Further buttons, after "Cancel". */
   actions?: ReactNode[];
+  /** Adds a "Back" button. */
   backButtonOnPress?: () => void;
 };
 
+/** A small window in the middle of the screen, with buttons. A `Sheet` covers the whole page. */
 export function CustomDialog(props: CustomDialogProps) {
   const { visible } = props;
   const openings = useOpenings(visible);
@@ -106,7 +109,7 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
           </AppButton>
         )}
         {okButton && (
-          <IsHeldForButtons value={isHeld}>
+          <AreButtonsHeld value={isHeld}>
             <AppButton
               mode="contained"
               loading={okButton.loading}
@@ -115,7 +118,7 @@ function DialogFrame({ visible, title, content, okButton, actions, backButtonOnP
             >
               {okButton.label || 'Ok'}
             </AppButton>
-          </IsHeldForButtons>
+          </AreButtonsHeld>
         )}
       </View>
     </View>

@@ -40,18 +40,18 @@ export function KeyboardAwareModal({
   // Hidden while another page is open above its own, such as one of a tapped notification or the unlock page.
   const isInView = useIsInView();
   const titleId = useId();
-  const [openInHere] = useState(() => new Set<() => void>());
+  const [openInWindow] = useState(() => new Set<() => void>());
   const animationType = animation.scale === 0 ? 'none' : modalProps.animationType;
 
   const leave: ModalProps['onRequestClose'] = (event) => {
-    const closeLast = [...openInHere].at(-1);
+    const closeLast = [...openInWindow].at(-1);
     if (closeLast) closeLast();
     else modalProps.onRequestClose?.(event);
   };
 
   if (!hasOpened) return null;
   return (
-    <OpenInWindowContext value={openInHere}>
+    <OpenInWindowContext value={openInWindow}>
       <Modal
         aria-labelledby={titleId}
         {...modalProps}
@@ -61,15 +61,15 @@ export function KeyboardAwareModal({
       >
         {/* The window reaches beneath the system's bars, also over a page that doesn't. */}
         <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-          {/* Android sends the gestures of a window to the root in that window: without one, no sheet in here is dragged. */}
+          {/* Android sends gestures to the root of their window. Without one, no bottom sheet here can be dragged. */}
           <GestureHandlerRootView style={[styles.fill, { backgroundColor: colors.background }]}>
             <AlertOutlet>
               <BelowStatusBar>
-                {/* The app's own host lies beneath this window, and with it every dialog and menu that opened from in here. */}
+                {/* Shows the dialogs and menus of this window. The app's own host is beneath the window. */}
                 <Portal.Host>
                   <KeyboardAwareView offsetTab={offsetTab} style={styles.column}>
                     <Content safeArea={safeArea} safeAreaEdges={safeAreaEdges} containerStyle={containerStyle}>
-                      {/* Once it closes, nothing in it does anything more. */}
+                      {/* While the window closes, it takes no presses. */}
                       <InputEnabled value={visible}>
                         <DialogTitleId value={titleId}>
                           <FrozenWhenClosed isOpen={visible}>{children}</FrozenWhenClosed>
@@ -99,7 +99,7 @@ const PADDINGS = { top: 'paddingTop', bottom: 'paddingBottom', left: 'paddingLef
 
 type Sides = Record<Edge, number>;
 
-/** Adds the inset to the container's padding if there is only one child; otherwise replaces the padding. */
+/** The container's padding, to which the insets are added. With several children it is 0: the insets replace it. */
 function ownPadding(children: ReactNode, containerStyle: StyleProp<ViewStyle>): Sides {
   const single = Children.count(children) === 1 && isValidElement(children) && children.type !== Fragment;
   const style = (single && StyleSheet.flatten(containerStyle)) || {};

@@ -15,6 +15,7 @@ import { DialogTitleId } from './dialog-title';
 import { useCloseOnBack } from './use-close-on-back';
 import { useFocusTrap } from './use-focus-trap';
 
+/** The index of the open height in `snapPoints`. At index 0 the sheet is 1 point high: the user has dragged it down. */
 const RAISED = 1;
 
 /** The sheet itself, in its own module: the library and its animations load when the first sheet opens. */
@@ -37,8 +38,8 @@ export function OpenSheet(props: BottomSheetProps) {
   const marginHorizontal = contained ? 0 : Math.max(0, (width - MAX_CONTENT_WIDTH) / 2);
   const sheet = useRef<KitBottomSheet>(null);
   const content = useRef<View>(null);
-  const raised = useRef(false);
-  const [away, setAway] = useState(false);
+  const wasRaised = useRef(false);
+  const [isGone, setIsGone] = useState(false);
   const dismiss = () => setOpen(false);
   useMessagesAtTop(open);
   useCloseOnBack(open, dismiss);
@@ -48,12 +49,12 @@ export function OpenSheet(props: BottomSheetProps) {
     else sheet.current?.close();
   }, [open]);
 
-  const settle = (index: number) => {
-    setAway(index < 0);
-    if (index > 0) {
-      raised.current = true;
-    } else if (index === 0 && raised.current) {
-      raised.current = false;
+  const followHeight = (index: number) => {
+    setIsGone(index < 0);
+    if (index === RAISED) {
+      wasRaised.current = true;
+    } else if (index === 0 && wasRaised.current) {
+      wasRaised.current = false;
       dismiss();
     }
   };
@@ -73,7 +74,7 @@ export function OpenSheet(props: BottomSheetProps) {
         ref={sheet}
         snapPoints={[1, snapPoint]}
         enableDynamicSizing={false}
-        onChange={settle}
+        onChange={followHeight}
         backdropComponent={Backdrop}
         backgroundComponent={Background}
         handleComponent={Handle}
@@ -94,7 +95,7 @@ export function OpenSheet(props: BottomSheetProps) {
             aria-label={accessibilityLabel ?? undefined}
             aria-labelledby={titleId}
             tabIndex={-1}
-            style={[styles.fill, !open && away && styles.away]}
+            style={[styles.fill, !open && isGone && styles.gone]}
           >
             <DialogTitleId value={titleId}>
               <InputEnabled value={open}>{children}</InputEnabled>
@@ -154,5 +155,5 @@ const styles = StyleSheet.create({
   handle: { alignItems: 'center', paddingVertical: 16 },
   indicator: { width: 36, height: 4, borderRadius: 2 },
   fill: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
-  away: { display: 'none' },
+  gone: { display: 'none' },
 });

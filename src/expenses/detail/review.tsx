@@ -25,7 +25,7 @@ export function Review({ orgId, expense: { id, status } }: { orgId: number; expe
   const form = useSaveForm({
     start: { reason: '' },
     save: ({ reason }) => rejection.mutateAsync({ expenseId: id, notes: reason.trim() }),
-    isForMany: true,
+    resetAfterSave: true,
     onSaved: sheet.onFalse,
     ...EXPENSE_DECISIONS.reject,
   });

@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { WhenLoaded } from '@/pages/when-loaded';
 import { useExpense } from '../queries';
 import { ExpenseForm } from './expense-form';

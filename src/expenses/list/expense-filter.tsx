@@ -1,4 +1,4 @@
-import { formatDateTime } from '@/design/texts/value-formats';
+import { formatDateTime } from '@/core/formats/value-formats';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
 import { labelIn } from '@/forms/select-options';

@@ -13,7 +13,7 @@ import {
   useUpdateExpenseBudget,
 } from '../setup-queries';
 import { aboveZero, today } from './field-rules';
-import { type FieldsProps, SetupPage } from './setup-page';
+import { ExpenseSetupPage, type FieldsProps } from './setup-page';
 import { scopeOf, storeOf, useScopes } from './store-scope';
 
 const valuesOf = (budget?: ExpenseBudget) => ({
@@ -37,7 +37,7 @@ const toDraft = ({ store_id, category_id, period, amount, period_start }: Budget
 export function ExpenseBudgetsPage() {
   const { formatPrice } = useAppSettings();
   return (
-    <SetupPage
+    <ExpenseSetupPage
       title="Expense budgets"
       intro="Set spending limits by category and period. Track remaining budget as expenses are approved."
       list={useExpenseBudgets()}

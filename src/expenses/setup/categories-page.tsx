@@ -23,7 +23,7 @@ import {
   useExpenseCategories,
   useUpdateExpenseCategory,
 } from '../setup-queries';
-import { type FieldsProps, SetupPage } from './setup-page';
+import { ExpenseSetupPage, type FieldsProps } from './setup-page';
 
 const iconOf = (icon?: string | null) => (icon?.trim() || DEFAULT_EXPENSE_CATEGORY_ICON) as GlyphName;
 
@@ -42,7 +42,7 @@ const toDraft = ({ name, description, ...look }: ExpenseCategoryDraft): ExpenseC
 });
 
 export const ExpenseCategoriesPage = () => (
-  <SetupPage
+  <ExpenseSetupPage
     title="Expense categories"
     intro="Use this list to categorize your expenses. You can add, edit, and delete categories as needed except system categories which are managed by the system."
     list={useExpenseCategories()}

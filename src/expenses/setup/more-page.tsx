@@ -2,10 +2,10 @@ import { useRouter } from 'expo-router';
 import type { PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
-import { NavCard } from '@/design/lists/nav-card';
-import { SectionTitle } from '@/design/page/page-header';
+import { NavCard } from '@/design/cards/nav-card';
 import { AppScrollScreen } from '@/design/page/screen';
 import type { GlyphName } from '@/design/pictures/glyph';
+import { SectionTitle } from '@/design/texts/section-title';
 import { Page } from '@/pages/page';
 
 type Entry = { icon: GlyphName; title: string; description: string; route: AppPage; right: PermissionKey };

@@ -18,7 +18,7 @@ import {
 } from '../setup-queries';
 import { aboveZero, today } from './field-rules';
 import { RemindersCard } from './reminders-card';
-import { type FieldsProps, SetupPage } from './setup-page';
+import { ExpenseSetupPage, type FieldsProps } from './setup-page';
 import { scopeOf, storeOf, useScopes } from './store-scope';
 
 const valuesOf = (template?: RecurringExpenseTemplate) => ({
@@ -58,7 +58,7 @@ export function RecurringExpensesPage() {
   const reminders = useDueRecurringReminders(7);
   const refetch = () => Promise.all([templates.refetch(), reminders.refetch()]);
   return (
-    <SetupPage
+    <ExpenseSetupPage
       title="Recurring expenses"
       intro="Create templates for expenses that repeat on a schedule. Reminders help you log them before they fall due."
       cards={<RemindersCard reminders={reminders} />}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { counted } from '@/core/formats/text';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { Chip2 } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import { InsteadOfPart } from '@/pages/instead-of-data';

@@ -4,7 +4,7 @@ import type { Question } from '@/core/alerts/confirm';
 import { getContrastColor } from '@/core/formats/color-text';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { Chip2 } from '@/design/texts/chip';
 import { TextLines } from '@/design/texts/text-lines';

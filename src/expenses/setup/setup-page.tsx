@@ -7,7 +7,7 @@ import { ListPage, type ListQuery, type Search } from '@/pages/list-page';
 import { SetupCard, type SetupRow } from './setup-card';
 import { SetupForm, type SetupFormProps } from './setup-form';
 
-type SetupPageProps<Item extends { id: number }, Values extends object, Draft> = Omit<
+type ExpenseSetupPageProps<Item extends { id: number }, Values extends object, Draft> = Omit<
   SetupFormProps<Item, Values, Draft>,
   'visible' | 'onClose' | 'item'
 > & {
@@ -28,8 +28,8 @@ type SetupPageProps<Item extends { id: number }, Values extends object, Draft> =
 };
 
 /** The list and the form for categories, vendors, budgets or recurring templates. */
-export function SetupPage<Item extends { id: number }, Values extends object, Draft>(
-  props: SetupPageProps<Item, Values, Draft>,
+export function ExpenseSetupPage<Item extends { id: number }, Values extends object, Draft>(
+  props: ExpenseSetupPageProps<Item, Values, Draft>,
 ) {
   const { title, intro, cards, list, search, row, empty, add, deletion, remove, ...form } = props;
   const { opening, visible, item, open, close } = useEditor<Item>();

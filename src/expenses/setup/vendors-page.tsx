@@ -8,7 +8,7 @@ import {
   useExpenseVendors,
   useUpdateExpenseVendor,
 } from '../setup-queries';
-import { type FieldsProps, SetupPage } from './setup-page';
+import { ExpenseSetupPage, type FieldsProps } from './setup-page';
 
 const valuesOf = (vendor?: ExpenseVendor): ExpenseVendorDraft => ({
   name: vendor?.name ?? '',
@@ -29,7 +29,7 @@ const toDraft = ({ name, email, phone, address, notes }: ExpenseVendorDraft): Ex
 export function ExpenseVendorsPage() {
   const [search, setSearch] = useState('');
   return (
-    <SetupPage
+    <ExpenseSetupPage
       title="Expense vendors"
       intro="Keep a directory of suppliers and service providers you pay. Use vendors when recording expenses for clearer reporting."
       list={useExpenseVendors(useDebounce(search))}

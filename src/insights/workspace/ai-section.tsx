@@ -3,7 +3,7 @@ import { Text } from 'react-native-paper';
 import { FocusCards } from '@/ai/focus-cards';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import type { AIRecommendation } from '@/records/assistant';
 import type { InsightScope } from '@/records/insights';

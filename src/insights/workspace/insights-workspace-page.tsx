@@ -6,8 +6,8 @@ import { useDropOnChange } from '@/core/cache/use-drop-on-change';
 import { dayOf } from '@/core/formats/calendar-day';
 import { firstParam } from '@/core/requests/path-segment';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { useClock } from '@/core/use-clock';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { AppScrollScreen } from '@/design/page/screen';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { orgKeys } from '@/organizations/queries';
@@ -114,6 +114,7 @@ export function InsightsWorkspacePage() {
 
   const queries: Partial<Record<InsightSection, PageQuery>> = reports;
   const query = activeInsightQueryState(section, queries);
+  // The overview says which sections there are, so it is reloaded with every section.
   const refresh = refreshOf([...new Set([reports.overview, queries[section] ?? reports.overview])]);
   return (
     <Page title={scope === 'organization' ? 'Organization Insights' : 'Store Insights'} refresh={refresh}>

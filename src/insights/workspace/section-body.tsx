@@ -35,16 +35,25 @@ export function SectionBody({ section, scope, query, children }: SectionBodyProp
       </>
     );
   }
-  if (error || (data === undefined && why !== 'missing')) {
-    if (why === 'loading') return <LoadingSection name={INSIGHT_SECTION_LABELS[section].toLowerCase()} />;
-    const reason = why === 'missing' ? 'failed' : why;
-    const failure = { failed: FAILED, description: FAILURE_DETAIL };
-    return <NotLoaded compact why={reason} query={{ error, refetch }} what="the insights" {...failure} />;
+  const isEmpty = !error && (data !== undefined || why === 'missing');
+  if (isEmpty) {
+    return (
+      <WorkspaceMessage
+        title="No insights yet"
+        detail={`There is not enough data in this ${scope} and period to show this section yet.`}
+      />
+    );
   }
+  if (why === 'loading') return <LoadingSection name={INSIGHT_SECTION_LABELS[section].toLowerCase()} />;
   return (
-    <WorkspaceMessage
-      title="No insights yet"
-      detail={`There is not enough data in this ${scope} and period to show this section yet.`}
+    <NotLoaded
+      compact
+      // Every report exists, so a 404 is a failure.
+      why={why === 'missing' ? 'failed' : why}
+      query={{ error, refetch }}
+      what="the insights"
+      failed={FAILED}
+      description={FAILURE_DETAIL}
     />
   );
 }

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
+import { formatDateTime } from '@/core/formats/value-formats';
+import { MetricGrid } from '@/design/cards/metric-grid';
 import { ListSection } from '@/design/lists/list-section';
-import { MetricGrid } from '@/design/lists/metric-grid';
 import { TextLines } from '@/design/texts/text-lines';
-import { formatDateTime } from '@/design/texts/value-formats';
 import { ListedValue, type ValueRowProps } from '@/design/texts/value-row';
 import { toNumber } from '../sales-ranges';
 
@@ -49,13 +49,13 @@ interface RowsProps {
   subtitle?: string;
   rows: Row[];
   /** The number of all rows, if `rows` may be only the first. */
-  of?: number;
+  total?: number;
 }
 
 /** A card of rows. Nothing is shown without rows. */
-export function Rows({ title, subtitle, rows, of = 0 }: RowsProps) {
+export function Rows({ title, subtitle, rows, total = 0 }: RowsProps) {
   if (!rows.length) return null;
-  const part = rows.length < of && `${rows.length} of ${of}`;
+  const part = rows.length < total && `${rows.length} of ${total}`;
   return (
     <ListSection title={title} subtitle={[part, subtitle].filter(Boolean).join(' · ')}>
       {rows.map(({ id, value, ...row }, index) => (

@@ -119,7 +119,7 @@ export function InventorySection({ report, may }: View<InventoryHealth>) {
       <Rows
         title="Needs restocking"
         subtitle="Units left / what counts as low"
-        of={report.low_stock_count}
+        total={report.low_stock_count}
         rows={low_stock_sample.map(({ product_title, store, available_qty, low_stock_threshold }, id) => ({
           id,
           label: product_title,
@@ -160,7 +160,7 @@ export function ExpensesSection({ report }: { report: InsightsExpenses }) {
       ) : null}
       <Rows
         title="By category"
-        of={by_category.length}
+        total={by_category.length}
         rows={by_category.slice(0, CATEGORY_ROWS).map(({ category_id, category_name, count, percentage, amount }) => ({
           id: category_id,
           label: category_name,
@@ -252,7 +252,7 @@ export function EmployeeList({ rows = [], showRevenue = false, showProfit = fals
       value: countOf(row.transactions, 'sale'),
     };
   });
-  return <Rows title="Employee activity" rows={shown} of={rows.length} />;
+  return <Rows title="Employee activity" rows={shown} total={rows.length} />;
 }
 
 export const SuppliersSection = ({ report, may }: View<InsightsSuppliers>) => (

@@ -8,7 +8,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/buttons/button';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { useOnboardingStore } from '../draft/onboarding-store';

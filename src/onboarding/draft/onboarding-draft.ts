@@ -23,6 +23,7 @@ export const OWNER_STEPS = [
   'org-ready',
 ] as const;
 export const MEMBERSHIP_STEPS = ['membership', 'invitations', 'invitation-review', 'done'] as const;
+/** Steps that need no chosen set-up. */
 const FREE_STEPS = ['affiliate', 'guest', 'done'] as const;
 
 export type OwnerStep = (typeof OWNER_STEPS)[number];
@@ -155,10 +156,9 @@ const FORMER_INTENTS = ['employee', 'membership'];
 
 /** Renames the steps and intents of older versions, and removes a step that doesn't belong to the set-up. */
 export function migrateDraft(stored: Fields, key: string): OnboardingDraft {
-  const { employee, ...fields } = stored;
-  const isJoining = FORMER_INTENTS.includes(fields.signupIntent as string);
-  const draft: OnboardingDraft = { ...fields, ...(isJoining && { signupIntent: 'join' }) };
-  if (isRecord(fields.membership ?? employee)) draft.membership = (fields.membership ?? employee) as object;
+  const { employee, membership = employee, ...fields } = stored;
+  const draft: OnboardingDraft = { ...fields, ...(isRecord(membership) && { membership }) };
+  if (FORMER_INTENTS.includes(fields.signupIntent as string)) draft.signupIntent = 'join';
   const storedStep = fields.currentStep as OnboardingStep | undefined;
   if (!storedStep) return draft;
 

@@ -1,9 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/buttons/button';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
 import { ListSection } from '@/design/lists/list-section';
-import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { chatWithSupport, writeToSupport } from '@/support/contact';
 import type { OnboardingMenuVariant } from '../draft/onboarding-draft';

@@ -5,11 +5,11 @@ import { Icon, Text } from 'react-native-paper';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { leavePage } from '@/core/routes/leave-page';
-import { isAtHome } from '@/core/routes/start-up-routing';
+import { worksInBusiness } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { LoadingIndicator } from '@/design/states/loading-indicator';
 import { OfflineState, StateView } from '@/design/states/state-view';
@@ -117,7 +117,7 @@ export function InvitationReviewScreen() {
       <SetupPage
         {...page}
         title="Invitation Review"
-        noBack={!isAtHome(user)}
+        noBack={!worksInBusiness(user)}
         footer={<MainButton label="Continue" loading={isAccepting} disabled={isBusy} onPress={accept} />}
       >
         <StateView

@@ -6,12 +6,12 @@ import { resolveUserRole } from '@/core/permissions/roles';
 import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
-import { isAtHome, isBlocked, lossText } from '@/core/routes/start-up-routing';
+import { isBlocked, lossText, worksInBusiness } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/buttons/button';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppScreen } from '@/design/page/screen';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { LoadingIndicator } from '@/design/states/loading-indicator';
@@ -140,7 +140,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
   const refresh = async () => {
     await Promise.all([refetch(), blockedOrg && businesses.refetch()]);
     // Leaves the page if a suspension has ended.
-    if (!isAtHome(user) && isAtHome(await refetchUser().catch(() => null))) return router.replace('/');
+    if (!worksInBusiness(user) && worksInBusiness(await refetchUser().catch(() => null))) return router.replace('/');
     if (context) router.replace(routes.list);
   };
   const emptyState = (!others.length && EMPTY_STATES[context ?? '']) || NO_INVITATIONS;

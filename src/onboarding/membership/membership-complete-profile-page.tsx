@@ -4,7 +4,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { buildJoinerProfilePayload } from '@/core/routes/joiner-profile';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { RegionSelects } from '@/forms/region-selects';
 import { FormTextInput } from '@/forms/text-input';

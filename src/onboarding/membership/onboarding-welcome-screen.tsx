@@ -9,7 +9,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { CheckRow } from '@/design/buttons/check-box';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { Loading } from '@/pages/instead-of-data';
 import { FinalStepPicture } from '../pictures/final-step';

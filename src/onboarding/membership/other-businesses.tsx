@@ -5,7 +5,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useOrganizations } from '@/organizations/queries';
 import { useOrg } from '@/organizations/use-org';
 import type { Organization } from '@/records/organization';

@@ -5,10 +5,10 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { leavePage } from '@/core/routes/leave-page';
-import { isAtHome } from '@/core/routes/start-up-routing';
+import { worksInBusiness } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { useOrg } from '@/organizations/use-org';
 import type { MembershipInvitation } from '@/records/invitation';
 import { useOnboardingStore } from '../draft/onboarding-store';
@@ -32,7 +32,7 @@ export function useInvitationAnswer(invitation: MembershipInvitation | undefined
   async function selectOrganization({ org, organization, stores }: Acceptance) {
     const orgId = (org ?? organization)?.id ?? null;
     const storeId = stores?.[0]?.id;
-    if (isAtHome(user)) {
+    if (worksInBusiness(user)) {
       if (orgId) await switchOrg(orgId, storeId);
       return;
     }

@@ -24,8 +24,11 @@ export async function createBusiness(owner: OwnerOnboardingDraft, orgId?: number
   return { orgId, storeId: id };
 }
 
-/** After a request without an answer: finds the business with this handle, or the first store of `orgId`. */
-export async function findCreated(handle = '', orgId?: number): Promise<Created | undefined> {
+/** A request to create a business with this handle or, if `orgId` is given, only its first store. */
+export type Creation = { handle?: string; orgId?: number };
+
+/** Finds out whether a request without an answer was carried out. */
+export async function findCreated({ handle = '', orgId }: Creation): Promise<Created | undefined> {
   const id = orgId ?? (await orgApi.findByHandle(handle))?.id;
   if (!id) return undefined;
   const [store] = await orgApi.stores(id);

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { capitalizeStr, getCategoryLabel } from '@/core/formats/text';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OwnerStep } from '../draft/onboarding-draft';
 import { ownerStepHref } from './use-owner-step';

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { Alert } from 'react-native';
 import { clearPendingReferralCodes } from '@/affiliate/pending-referral';
 import { useAlertOperations } from '@/core/alerts/alert-context';
@@ -12,7 +12,7 @@ import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
 import { useOrg } from '@/organizations/use-org';
 import { useOnboardingStore } from '../draft/onboarding-store';
-import { type Created, createBusiness, findCreated } from './creations';
+import { type Created, type Creation, createBusiness, findCreated } from './creations';
 import { ownerStepHref } from './use-owner-step';
 
 const TRY_AGAIN = 'Could not finish onboarding process. Please try again.';
@@ -24,51 +24,60 @@ export function useBusinessCreation() {
   const { user, needsStore, refetchUser } = useLocalAuth();
   const { state, updateOwner, reset } = useOnboardingStore();
   const { switchOrg } = useOrg();
-  /** Set if the business exists, but could not be opened. */
+  /** Set if the business exists, but could not be opened. The next press only opens it. */
   const [created, setCreated] = useState<Created | null>(null);
-  /** Looks for the business of an earlier request that got no answer. */
-  const findEarlier = useRef<() => Promise<Created | undefined>>(undefined);
+  /** Set if a request got no answer. The next press first looks for what it may have created. */
+  const [unanswered, setUnanswered] = useState<Creation>();
   const owner = state.owner ?? {};
 
-  async function hasLostLogo(): Promise<boolean> {
+  /** The device may have deleted the picked file since the user answered that step. */
+  async function isLogoLost(): Promise<boolean> {
     const logo = owner.organization?.logo;
-    if (needsStore || !isLocalUpload(logo) || (await isFileThere(logo))) return false;
+    return !needsStore && isLocalUpload(logo) && !(await isFileThere(logo));
+  }
+
+  function askForLogoAgain() {
     updateOwner({ organization: { logo: null } });
     Alert.alert('Logo not found', 'Add the picture again, or skip the logo.', [
       { text: 'OK', onPress: () => router.navigate(ownerStepHref('org-logo')) },
     ]);
-    return true;
   }
 
   async function create(): Promise<Created> {
-    const earlier = await findEarlier.current?.();
+    const earlier = unanswered && (await findCreated(unanswered));
     if (earlier) return earlier;
 
-    const handle = owner.organization?.slug;
-    const orgId = needsStore ? user?.current_org?.id : undefined;
+    const creation = { handle: owner.organization?.slug, orgId: needsStore ? user?.current_org?.id : undefined };
     try {
-      return await createBusiness(owner, orgId);
+      return await createBusiness(owner, creation.orgId);
     } catch (error) {
       if (!isNoReply(error)) {
-        updateOwner({ refusedHandle: handle });
+        updateOwner({ refusedHandle: creation.handle });
         throw error;
       }
-      findEarlier.current = () => findCreated(handle, orgId);
-      const found = await findEarlier.current().catch(() => 'unknown' as const);
+      setUnanswered(creation);
+      const found = await findCreated(creation).catch(() => 'unknown' as const);
+      // This error says that nobody knows whether the business exists.
       if (found === 'unknown') throw error;
-      if (found) return found;
-      throw new Error(TRY_AGAIN);
+      if (!found) throw new Error(TRY_AGAIN);
+      return found;
     }
   }
 
-  /** The business exists already, so a failure here must not read like a failed creation. */
+  /** Makes the new business the user's workplace. */
+  async function enter({ orgId, storeId }: Created): Promise<boolean> {
+    try {
+      await switchOrg(orgId, storeId);
+      return true;
+    } catch {
+      // The switch may have been made although its answer got lost.
+      const reloaded = await refetchUser().catch(() => null);
+      return Boolean(reloaded?.current_org);
+    }
+  }
+
   async function open(business: Created) {
-    const { orgId, storeId } = business;
-    const hasSwitched = await switchOrg(orgId, storeId).then(
-      () => true,
-      () => false,
-    );
-    if (!hasSwitched && !(await refetchUser().catch(() => null))?.current_org) {
+    if (!(await enter(business))) {
       setCreated(business);
       return;
     }
@@ -81,7 +90,8 @@ export function useBusinessCreation() {
   const [finish, isFinishing] = useSingleAction(async () => {
     try {
       if (created) await open(created);
-      else if (!(await hasLostLogo())) await open(await create());
+      else if (await isLogoLost()) askForLogoAgain();
+      else await open(await create());
     } catch (error) {
       reportFailure(error, TRY_AGAIN);
     }

@@ -4,8 +4,8 @@ import { readTime } from '@/core/formats/calendar-day';
 import { timeOfDay } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
-import { AppSurface } from '@/design/lists/surface';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { EmptyState } from '@/design/states/empty-state';
 import { useTheme } from '@/design/theme/use-theme';
@@ -30,14 +30,14 @@ const NOT_TRACKED = {
 export function ActivitiesPage() {
   const { title, list, isTracked } = useActivities();
   const [span, setSpan] = useState(ALL_DAYS);
-  const window = useDateWindow(span);
+  const days = useDateWindow(span);
   return (
     <ListPage
       title={title}
       // Leaves room for the long title.
       header={{ hideActions: true }}
       blocked={!isTracked && <EmptyState {...NOT_TRACKED} isSelfContained />}
-      list={{ ...list, data: list.data && newestWithin(itemsOf(list.data), window) }}
+      list={{ ...list, data: list.data && newestWithin(itemsOf(list.data), days) }}
       row={(entry) => <Activity entry={entry} />}
       day={({ created_at }) => created_at}
       filters={<DaySpanChoice value={span} onChange={setSpan} />}

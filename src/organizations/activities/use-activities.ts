@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { type DateWindow, isWithin } from '@/core/date-window';
 import { readTime } from '@/core/formats/calendar-day';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import type { ActivityEntry } from '@/records/activity';
 import { useInfiniteStoreActivities, useStoreSettings } from '@/stores/queries';
 import { useInfiniteOrgActivities, useInfiniteUserActivities, useOrganizationSettings } from '../queries';

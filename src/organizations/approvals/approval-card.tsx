@@ -3,11 +3,11 @@ import { Text } from 'react-native-paper';
 import { fullNameOf } from '@/core/formats/people';
 import { AppButton } from '@/design/buttons/button';
 import { DecisionButtons } from '@/design/buttons/decision-buttons';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Amount } from '@/design/texts/amount';
 import { TextLines } from '@/design/texts/text-lines';
 import type { Person } from '@/records/person';
-import type { Deciding } from './use-decision';
+import type { Deciding } from './use-approval-decisions';
 
 const requesterName = (person?: Person | null) => person?.full_name || fullNameOf(person) || 'Unknown';
 

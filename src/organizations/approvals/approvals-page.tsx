@@ -1,5 +1,5 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { refreshOf } from '@/pages/page';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useOrganizationApprovals } from '../queries';

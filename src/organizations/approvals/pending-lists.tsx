@@ -13,7 +13,7 @@ import type { OrganizationApprovals, PendingSaleReturn } from '@/records/organiz
 import { useApproveSaleReturnAction, useRejectSaleReturnAction } from '@/sales/changes';
 import { REFUND_ALONE } from '@/sales/returns/return-words';
 import { ApprovalCard } from './approval-card';
-import { useDecision } from './use-decision';
+import { useApprovalDecisions } from './use-approval-decisions';
 
 interface PendingListProps {
   orgId: number;
@@ -25,7 +25,7 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
   const approval = useApproveSaleReturnAction();
   const rejection = useRejectSaleReturnAction();
   const idsOf = ({ id, sale, store }: PendingSaleReturn) => ({ storeId: store.id, saleId: sale.id, returnId: id });
-  const deciding = useDecision(orgId, 'sale_returns', approvals.data?.sale_returns, {
+  const deciding = useApprovalDecisions(orgId, 'sale_returns', approvals.data?.sale_returns, {
     approve: (item) => approval.mutateAsync(idsOf(item)),
     reject: (item) => rejection.mutateAsync(idsOf(item)),
   });
@@ -59,7 +59,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
   const { currency } = useAppSettings();
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
-  const deciding = useDecision(orgId, 'expenses', approvals.data?.expenses, {
+  const deciding = useApprovalDecisions(orgId, 'expenses', approvals.data?.expenses, {
     approve: ({ id }) => approval.mutateAsync({ expenseId: id }),
     reject: ({ id }) => rejection.mutateAsync({ expenseId: id, notes: 'Rejected from Approvals' }),
   });

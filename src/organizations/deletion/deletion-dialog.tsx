@@ -65,7 +65,7 @@ export function DeletionDialog({ org, visible, onClose, setDeletingId }: Deletio
     return token;
   }
 
-  const [run, isRunning] = useSingleAction(async () => {
+  const [verifyAndDelete, isRunning] = useSingleAction(async () => {
     let token: string | undefined;
     try {
       token = await verify();
@@ -108,7 +108,7 @@ export function DeletionDialog({ org, visible, onClose, setDeletingId }: Deletio
       }
       confirmLabel={passwordEnabled || isCodeSent ? 'Verify & Delete' : 'Send code'}
       isRunning={isRunning}
-      onConfirm={() => void run()}
+      onConfirm={() => void verifyAndDelete()}
     >
       {passwordEnabled ? (
         <PasswordField

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { useState } from 'react';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
 import type { OfflineCart } from '@/records/cart';

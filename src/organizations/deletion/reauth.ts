@@ -20,11 +20,13 @@ export async function completeClerkDestructiveReauth(proof: Proof): Promise<'ver
   const code = emailCode.trim();
   if (!session || (!passwordEnabled && !emailAddressId)) throw new Error(UNABLE);
 
-  if (passwordEnabled || !code) await session.startVerification({ level: 'first_factor' });
   if (!passwordEnabled && !code) {
+    await session.startVerification({ level: 'first_factor' });
     await session.prepareFirstFactorVerification({ strategy: 'email_code', emailAddressId });
     return 'code_sent';
   }
+  // The code belongs to the verification that the first call started.
+  if (passwordEnabled) await session.startVerification({ level: 'first_factor' });
   const { status } = await session.attemptFirstFactorVerification(
     passwordEnabled ? { strategy: 'password', password } : { strategy: 'email_code', code },
   );

@@ -1,6 +1,6 @@
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { SelectInput } from '@/forms/select-input';

@@ -4,12 +4,12 @@ import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { Can } from '@/core/permissions/can';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip2 } from '@/design/texts/chip';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
 import type { MembershipInvitation } from '@/records/invitation';
-import { inviteeOf, statusOf, workplacesOf } from './invitation-words';
+import { inviteeOf, statusOf, storeNamesOf } from './invitation-words';
 
 interface InvitationCardProps {
   invitation: MembershipInvitation;
@@ -23,7 +23,7 @@ export function InvitationCard({ invitation, deciding }: InvitationCardProps) {
   const status = statusOf(invitation);
   const inviter = invited_by?.display_name || invited_by?.first_name || 'Unknown';
   const count = responsibilities?.length ?? 0;
-  const isOpen = status === 'pending';
+  const isPending = status === 'pending';
   return (
     <AppSurface gap={12}>
       <View style={styles.head}>
@@ -33,26 +33,22 @@ export function InvitationCard({ invitation, deciding }: InvitationCardProps) {
             {`Invited by ${inviter}${created_at ? ` ${aliasDate(created_at, true)}` : ''}`}
           </Text>
         </View>
-        <Chip2
-          size="sm"
-          label={capitalizeStr(status)}
-          themeColor={status === 'pending' ? 'warningContainer' : 'surfaceVariant'}
-        />
+        <Chip2 size="sm" label={capitalizeStr(status)} themeColor={isPending ? 'warningContainer' : 'surfaceVariant'} />
       </View>
       <Divider />
       <ValueRow label="Role" value={capitalizeStr(role || 'employee')} />
-      <ValueRow label="Stores" value={workplacesOf(invitation)} />
+      <ValueRow label="Stores" value={storeNamesOf(invitation)} />
       <ValueRow label="Responsibilities" value={count ? `${count} selected` : 'None'} />
       {note ? <ValueRow label="Message" value={note} /> : null}
       {status === 'accepted' ? null : (
         <Can permission="manage_org_members">
           <AppButton
-            mode={isOpen ? 'outlined' : 'tonal'}
+            mode={isPending ? 'outlined' : 'tonal'}
             loading={deciding.running !== undefined}
             disabled={deciding.isBusy}
-            onPress={() => deciding.decide(isOpen ? 'cancel' : 'reinvite')}
+            onPress={() => deciding.decide(isPending ? 'cancel' : 'reinvite')}
           >
-            {isOpen ? 'Cancel invitation' : 'Re-invite'}
+            {isPending ? 'Cancel invitation' : 'Re-invite'}
           </AppButton>
         </Can>
       )}

@@ -22,5 +22,5 @@ export const namesOf = (list: { name?: string }[], unnamed = ''): string =>
   list.map(({ name }) => name || unnamed).join(', ') || 'None';
 
 /** The stores in which the new member will work. */
-export const workplacesOf = ({ role, stores }: MembershipInvitation): string =>
+export const storeNamesOf = ({ role, stores }: MembershipInvitation): string =>
   role === 'partner' ? 'All stores' : namesOf(stores ?? [], 'Store');

@@ -31,8 +31,9 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
   const roles = useOrgRoles(mayInvite ? orgId : null);
   const responsibilities = useOrgResponsibilities(mayInvite ? orgId : null);
   const { mutateAsync } = useCreateOrgInvitation(orgId);
-  const [place, setPlace] = useState(0);
-  const step = STEPS[place] ?? 'default';
+  const [step, setStep] = useState<(typeof STEPS)[number]>('default');
+  const previousStep = STEPS[STEPS.indexOf(step) - 1];
+  const nextStep = STEPS[STEPS.indexOf(step) + 1];
 
   const saving = useSaveForm({
     start: NOTHING_YET,
@@ -43,11 +44,16 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
   });
   const { f, form, isSaving } = saving;
 
-  const leave = () => !isSaving && onLeave();
-  const goBack = () => (place && !isSaving ? setPlace(place - 1) : leave());
+  const leave = () => {
+    if (!isSaving) onLeave();
+  };
+  const goBack = () => {
+    if (isSaving) return;
+    if (previousStep) setStep(previousStep);
+    else onLeave();
+  };
   const goOn = async () => {
-    if (step === 'review') await saving.submit();
-    else if (form.check()) setPlace(place + 1);
+    if (form.check() && nextStep) setStep(nextStep);
   };
 
   // The phone's back button leads to the previous step too.
@@ -69,8 +75,8 @@ export function InviteMemberPage({ onLeave }: { onLeave: () => void }) {
           />
         )
       }
-      form={{ ...saving, submit: goOn }}
-      action={{ label: step === 'review' ? 'Send Invitation' : 'Next', leadsOn: true }}
+      form={nextStep ? { ...saving, submit: goOn } : saving}
+      action={{ label: nextStep ? 'Next' : 'Send Invitation', leadsOn: true }}
       backAction={
         <AppButton size="lg" mode="outlined" disabled={isSaving} onPress={goBack}>
           Back

@@ -1,7 +1,7 @@
 import { Text } from 'react-native-paper';
 import { useBoolean } from '@/core/use-boolean';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { FormTextInput } from '@/forms/text-input';
 import { FormSheet } from '@/pages/form-sheet';
@@ -63,7 +63,7 @@ function ResponsibilityDialog({ visible, onClose, orgId, onAdded }: Responsibili
   const form = useSaveForm({
     start: NOTHING_YET,
     save: ({ name, description }) => mutateAsync({ name: name.trim(), description: description.trim() }),
-    isForMany: true,
+    resetAfterSave: true,
     onSaved: (made) => {
       onAdded(made);
       onClose();

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { toggled } from '@/core/formats/lists';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Responsibility } from '@/records/organization';

@@ -1,5 +1,5 @@
 import { capitalizeStr } from '@/core/formats/text';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { ValueRow } from '@/design/texts/value-row';
 import { namesOf, roleHint } from './invitation-words';

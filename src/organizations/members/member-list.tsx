@@ -6,8 +6,8 @@ import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
-import { AppSurface } from '@/design/lists/surface';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { Chip2 } from '@/design/texts/chip';
 import { TabContent } from '@/pages/tabbed-page';
@@ -20,6 +20,7 @@ type MemberListProps = {
   storeId?: number;
   /** Shown above the members. */
   children?: ReactNode;
+  /** Shown below the members. */
   end?: ReactElement;
 };
 

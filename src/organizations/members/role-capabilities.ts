@@ -1,4 +1,4 @@
-/** The capabilities of the built-in roles. An organization can change these roles, and this list doesn't know. */
+/** What the built-in roles allow by default. Changes that an organization has made to them are not shown. */
 export const roleCapabilities: Partial<Record<string, string[]>> = {
   employee: [
     'Can access assigned stores',

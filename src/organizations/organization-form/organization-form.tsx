@@ -18,76 +18,90 @@ import { useHandleCheck } from '../handle-field';
 import { LocationFields } from '../location-fields';
 import { useOrg } from '../use-org';
 import { OrgDetailsSection } from './details-section';
-import { organizationValues, stepError, toOrganization } from './organization-values';
+import { detailsProblem, locationProblem, organizationValues, toOrganization } from './organization-values';
 import { useAfterCreation } from './use-after-creation';
 import { useOrganizationCreation } from './use-organization-creation';
 
-const NEW_STEPS = ['Create Your Organization', 'Business Location', 'Set Up Your First Store'];
-const EDIT_STEPS = ['Update Your Organization', 'Business Location'];
+type Step = 'details' | 'location' | 'store';
 
 /** Creates an organization and its first store, or changes the organization. */
 export function OrganizationForm({ organization }: { organization?: Organization }) {
   const { colors } = useTheme();
   const { showSnackbar } = useAlertOperations();
   const { saveOrg } = useOrg();
-  const [step, setStep] = useState(0);
-  const steps = organization ? EDIT_STEPS : NEW_STEPS;
-
   const leave = useLeavePage();
-  const details = useSaveForm({
+
+  const steps: Step[] = organization ? ['details', 'location'] : ['details', 'location', 'store'];
+  const [step, setStep] = useState<Step>('details');
+  const place = steps.indexOf(step);
+  const previousStep = steps[place - 1];
+  const nextStep = steps[place + 1];
+
+  /** For the first two steps. It saves changes only: `storeForm` creates a new organization along with its store. */
+  const organizationForm = useSaveForm({
     start: organizationValues(organization),
     save: (values) => saveOrg({ ...changesTo(organization ?? {}, toOrganization(values)), id: organization?.id }),
     done: { message: 'Organization updated.' },
     onSaved: leave,
     failed: { title: 'Failed to update organization.', message: 'Please try again.' },
   });
-  const { values } = details.form;
+  const { values } = organizationForm.form;
 
   const { create, created } = useOrganizationCreation();
   const offerToSwitch = useAfterCreation(leave);
-  const firstStore = useSaveForm({
+  const storeForm = useSaveForm({
     start: storeValues(undefined, values.country),
     save: (store) => create(values, store),
     onSaved: (ids) => {
       // Otherwise the page would ask "Discard changes?" when it closes.
-      details.reset();
+      organizationForm.reset();
       offerToSwitch(ids);
     },
     failed: { title: 'Failed to create organization.', message: 'Please try again.' },
   });
-  const saved = organization ?? created;
-  const handleCheck = useHandleCheck(step === 0 ? values.slug : '', saved?.slug, saved?.id);
+
+  const savedOrganization = organization ?? created;
+  // Only the first step shows the handle.
+  const shownHandle = step === 'details' ? values.slug : '';
+  const handleCheck = useHandleCheck(shownHandle, savedOrganization?.slug, savedOrganization?.id);
 
   const goOn = async () => {
-    const isValid = details.form.check();
-    const error = stepError(step, values, handleCheck);
-    if (error) showSnackbar({ message: error, variant: 'error' });
-    else if (isValid) setStep(step + 1);
+    const isValid = organizationForm.form.check();
+    const problem = step === 'details' ? detailsProblem(values, handleCheck) : locationProblem(values);
+    if (problem) showSnackbar({ message: problem, variant: 'error' });
+    else if (isValid && nextStep) setStep(nextStep);
   };
 
-  // "Discard changes?" also counts the changes in other steps.
-  const isChanged = details.isChanged || firstStore.isChanged;
-  const form = { ...(step === 2 ? firstStore : details), isChanged };
-  const isLast = step === steps.length - 1;
+  const formOfStep = step === 'store' ? storeForm : organizationForm;
   // The phone's back button leads to the previous step too.
   const goBack = () => {
-    if (form.isSaving) return;
-    if (step > 0) setStep(step - 1);
+    if (formOfStep.isSaving) return;
+    if (previousStep) setStep(previousStep);
     else leave();
   };
   useWayBack(goBack);
 
+  const headings = {
+    details: organization ? 'Update Your Organization' : 'Create Your Organization',
+    location: 'Business Location',
+    store: 'Set Up Your First Store',
+  };
   return (
     <FormPage
       // Each step is a new form: it starts at its top, and its buttons ignore the second tap of a double tap.
       key={step}
       title={organization ? 'Edit organization' : 'Create organization'}
       header={{ hideActions: true, onBackPress: goBack }}
-      form={isLast ? form : { ...form, submit: goOn }}
-      action={isLast ? { label: organization ? 'Update' : 'Create' } : { label: 'Next', leadsOn: true }}
+      form={{
+        ...formOfStep,
+        // "Discard changes?" counts the changes in all steps.
+        isChanged: organizationForm.isChanged || storeForm.isChanged,
+        submit: nextStep ? goOn : formOfStep.submit,
+      }}
+      action={nextStep ? { label: 'Next', leadsOn: true } : { label: organization ? 'Update' : 'Create' }}
       backAction={
-        step > 0 ? (
-          <AppButton size="lg" mode="outlined" fullWidth disabled={form.isSaving} onPress={goBack}>
+        previousStep ? (
+          <AppButton size="lg" mode="outlined" fullWidth disabled={formOfStep.isSaving} onPress={goBack}>
             Back
           </AppButton>
         ) : null
@@ -97,23 +111,25 @@ export function OrganizationForm({ organization }: { organization?: Organization
         <Text
           variant="labelLarge"
           style={{ color: colors.onSurfaceVariant }}
-        >{`Step ${step + 1} of ${steps.length}`}</Text>
+        >{`Step ${place + 1} of ${steps.length}`}</Text>
         <Text variant="titleLarge" role="heading">
-          {steps[step]}
+          {headings[step]}
         </Text>
       </View>
-      {step === 0 ? <OrgDetailsSection form={details} handleCheck={handleCheck} isNew={!organization} /> : null}
-      {step === 1 ? (
+      {step === 'details' ? (
+        <OrgDetailsSection form={organizationForm} handleCheck={handleCheck} isNew={!organization} />
+      ) : null}
+      {step === 'location' ? (
         <>
           <AppSectionHeader
             icon={<IonGlyph name="location-outline" size={18} color={colors.primary} />}
             title="Where is your organization's main location?"
             subtitle="Help us customize your experience for your region."
           />
-          <LocationFields form={details} stateTitle="State/Region" />
+          <LocationFields form={organizationForm} stateTitle="State/Region" />
         </>
       ) : null}
-      {step === 2 ? <StoreFields form={firstStore} bannerPlaceholder="Store forefront picture" /> : null}
+      {step === 'store' ? <StoreFields form={storeForm} bannerPlaceholder="Store forefront picture" /> : null}
     </FormPage>
   );
 }

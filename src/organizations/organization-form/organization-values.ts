@@ -37,14 +37,15 @@ export const toOrganization = ({ logo, ...values }: OrganizationValues) => ({
   logo: isLocalUpload(logo) ? (logo as MediaValue) : undefined,
 });
 
-/** Says what is missing in a step, if anything. */
-export function stepError(step: number, values: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
-  const { name, slug, country, state, city, currency, timezone } = values;
-  if (step > 0) {
-    const isComplete = country && state && city && currency && timezone;
-    return isComplete ? undefined : 'Select your country and enter headquarters state and city.';
-  }
+/** Why the user can't leave the first step yet. */
+export function detailsProblem({ name, slug }: OrganizationValues, { isTaken, isChecking }: HandleCheck) {
   if (!validateSlug(slug)) return HANDLE_FORMAT;
   if (isTaken) return 'This slug is already taken. Use another slug or the suggested one.';
   return name.trim() && slug && !isChecking ? undefined : 'Organization name and a valid unique slug are required.';
+}
+
+/** Why the user can't leave the second step yet. Currency and time zone follow the country. */
+export function locationProblem({ country, state, city, currency, timezone }: OrganizationValues) {
+  const isComplete = country && state && city && currency && timezone;
+  return isComplete ? undefined : 'Select your country and enter headquarters state and city.';
 }

@@ -20,8 +20,8 @@ export function useOrganizationCreation() {
   const { saveOrg, organizations } = useOrg();
   const { saveStore } = useStore();
   const [created, setCreated] = useState<Organization>();
-  /** The handle of an organization whose creation got no answer. */
-  const [unanswered, setUnanswered] = useState<string>();
+  /** Set after a creation without an answer: this organization may exist. */
+  const [unansweredHandle, setUnansweredHandle] = useState<string>();
 
   async function createOrganization(values: OrganizationValues): Promise<Organization> {
     const organization = toOrganization(values);
@@ -31,7 +31,7 @@ export function useOrganizationCreation() {
       return await saveOrg({ ...defaultOwnerOnboardingState.organization, ...organization, ...referral });
     } catch (error) {
       if (!isNoReply(error)) throw error;
-      setUnanswered(organization.slug);
+      setUnansweredHandle(organization.slug);
       const found = await orgApi.findByHandle(organization.slug).catch(() => undefined);
       if (!found) throw error;
       return found;
@@ -39,16 +39,16 @@ export function useOrganizationCreation() {
   }
 
   async function create(values: OrganizationValues, store: StoreValues) {
-    const earlier = created ?? (unanswered && (await readBeforeWrite(orgApi.findByHandle(unanswered))));
-    const { id: orgId } = earlier
-      ? await saveOrg({ ...toOrganization(values), id: earlier.id })
+    const existing = created ?? (unansweredHandle && (await readBeforeWrite(orgApi.findByHandle(unansweredHandle))));
+    const { id: orgId } = existing
+      ? await saveOrg({ ...toOrganization(values), id: existing.id })
       : await createOrganization(values);
     setCreated({ ...toOrganization(values), id: orgId });
     await clearPendingReferralCodes(user?.id).catch((error) => console.error('[organizations]', error));
-    const [firstStore] = earlier ? await readBeforeWrite(orgApi.stores(orgId)) : [];
+    const [existingStore] = existing ? await readBeforeWrite(orgApi.stores(orgId)) : [];
     // This form has no fields for phone numbers.
     const record = { ...toStoreRecord(store, undefined, orgId), phone1: undefined, phone2: undefined };
-    const { id: storeId } = firstStore ?? (await saveStore(record));
+    const { id: storeId } = existingStore ?? (await saveStore(record));
     return { orgId, storeId };
   }
 

@@ -55,9 +55,13 @@ export function OrganizationProfile() {
   const stores = org.stores ?? [];
   const overview = (
     <OverviewSection
+      isOpened={isOpened}
+      orgId={orgId}
+      profile={profile}
       totalMembers={members.data?.length}
       showActivities={!settings.isLoading && (settings.data?.track_activities ?? true)}
-      {...{ isOpened, orgId, profile, canViewMembers, canViewStores }}
+      canViewMembers={canViewMembers}
+      canViewStores={canViewStores}
     />
   );
   return (

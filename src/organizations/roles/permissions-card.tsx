@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { CheckRow } from '@/design/buttons/check-box';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
@@ -31,7 +31,7 @@ interface PermissionsCardProps {
   onToggle?: (key: string) => void;
 }
 
-/** The permissions of a role in one part of the business. */
+/** The permissions of a role in one part of the app, such as sales. */
 export function PermissionsCard({ group: { module, permissions }, granted, disabled, onToggle }: PermissionsCardProps) {
   const { colors } = useTheme();
   return (

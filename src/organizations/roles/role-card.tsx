@@ -4,7 +4,7 @@ import { counted, formatTitle } from '@/core/formats/text';
 import { useBoolean } from '@/core/use-boolean';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { useSaveForm } from '@/pages/use-save-form';
 import type { OrganizationRole } from '@/records/organization';

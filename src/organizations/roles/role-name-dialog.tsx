@@ -54,7 +54,7 @@ export function NewRoleDialog({ orgId, visible, onClose, onMade }: NewRoleDialog
   const form = useSaveForm({
     start: { name: '' },
     save: ({ name }) => creating.mutateAsync({ name: name.trim() }),
-    isForMany: true,
+    resetAfterSave: true,
     onSaved: ({ id }) => {
       onMade(id);
       onClose();

@@ -7,7 +7,7 @@ import { useBoolean } from '@/core/use-boolean';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
 import { PageFooter } from '@/design/page/page-footer';
-import { SectionTitle } from '@/design/page/page-header';
+import { SectionTitle } from '@/design/texts/section-title';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';

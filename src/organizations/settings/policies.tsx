@@ -61,9 +61,9 @@ function messagesFor(changes: Changes) {
 }
 
 function reportRefusal(error: unknown, changes: Changes) {
-  // For a refused address the backend's own message says what is wrong with it.
-  const showsReason = 'receipt_verification_base_url' in changes;
-  reportFailure(error, messagesFor(changes).refused, 'Update failed', !showsReason);
+  // Only for a refused address is the backend's own reason shown: it says what is wrong with the address.
+  const hidesReason = !('receipt_verification_base_url' in changes);
+  reportFailure(error, messagesFor(changes).refused, 'Update failed', hidesReason);
 }
 
 interface PoliciesProps {

@@ -3,7 +3,7 @@ import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { AppButton } from '@/design/buttons/button';
 import { ListSection } from '@/design/lists/list-section';
-import { SectionTitle } from '@/design/page/page-header';
+import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { TabContent } from '@/pages/tabbed-page';
 import type { Organization } from '@/records/organization';

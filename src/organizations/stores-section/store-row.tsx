@@ -5,9 +5,9 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { ListRow } from '@/design/lists/list-row';
 import { MenuDivider, MenuItem } from '@/design/menus/menu-item';
 import { RowMenu } from '@/design/menus/row-menu';
@@ -27,14 +27,14 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
   const { showSnackbar } = useAlertOperations();
   const { id, name, address, banner } = store;
   const isCurrent = useSiteContext().storeId === id;
-  const switchToStore = useWorkInStore(id, name);
+  const askToSwitch = useWorkInStore(id, name);
   const deletion = useBoolean();
   const [remove, isDeleting] = useStoreDeletion(id, deletion.onFalse);
   const mayManage = can('manage_store', id);
   const mayDelete = can('delete_store');
 
   const [switchStore, isSwitching] = useSingleAction(async () => {
-    if (!(await switchToStore())) return;
+    if (!(await askToSwitch())) return;
     showSnackbar({ title: 'Store switched', message: `You have switched to ${name}.`, variant: 'success' });
   });
 

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react-native';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { getOfflineStoreCarts, saveOfflineCart } from '@/pos/carts/offline-carts';
 import { openPage } from '@/testing/open-page';
 import { cancelOrders } from '../../../dev-backend/testing';

@@ -4,10 +4,10 @@ import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { counted, ellipsizeString } from '@/core/formats/text';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { CheckBox } from '@/design/buttons/check-box';
+import { AppSurface } from '@/design/cards/surface';
 import { Accordion } from '@/design/lists/accordion';
-import { AppSurface } from '@/design/lists/surface';
 import { MenuDivider, MenuItem } from '@/design/menus/menu-item';
 import { RowMenu } from '@/design/menus/row-menu';
 import { useTheme } from '@/design/theme/use-theme';
@@ -53,7 +53,7 @@ export function CartAccordionItem(props: CartAccordionItemProps) {
               {`Last used ${aliasDate(cart.updated_at, true)}`}
             </Text>
             <Text variant="bodyMedium">{`${counted(cart.quantity, 'item')} - Total: ${formatAmount(cart.total_price)}`}</Text>
-            {cart.sent ? (
+            {cart.unsettledSale ? (
               <Text variant="bodySmall" style={{ color: colors.warning }}>
                 May be sold already. Sell it again: it counts only once.
               </Text>

@@ -3,10 +3,10 @@ import { Alert, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { confirm } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
 import { useGrowingList } from '@/core/use-growing-list';
 import { useOnceTrue } from '@/core/use-once-true';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { MenuDivider, MenuItem } from '@/design/menus/menu-item';
 import { RowMenu } from '@/design/menus/row-menu';
 import { Glyph } from '@/design/pictures/glyph';
@@ -36,7 +36,7 @@ export function CartLines({ cart, isFixedPrice, onItemChange }: CartLinesProps) 
       cartId={cart.id}
       cartItemsLength={cart.items.length}
       isFixedPrice={isFixedPrice || Boolean(line.is_fixed_price)}
-      isLocked={Boolean(cart.sent)}
+      isLocked={Boolean(cart.unsettledSale)}
       onItemChange={onItemChange}
     />
   ));
@@ -125,7 +125,7 @@ const CartItem = memo(function CartItem(props: CartItemProps) {
               data={item}
               min={1}
               max={maxUnits(item)}
-              onChange={(_, quantity, from = item) => onItemChange(withUnits(from, quantity), cartId)}
+              onChange={(_, quantity, before) => onItemChange(withUnits(before, quantity), cartId)}
             />
           )}
         </View>

@@ -5,8 +5,7 @@ import { confirm } from '@/core/alerts/confirm';
 import { useAppSettings } from '@/core/display-settings';
 import { sumOf } from '@/core/formats/lists';
 import { counted } from '@/core/formats/text';
-import { useBoolean } from '@/core/use-boolean';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { PageFooter } from '@/design/page/page-footer';
 import { Amount } from '@/design/texts/amount';
@@ -38,19 +37,12 @@ export function CartPage() {
   const [photos, setPhotos] = useState<Partial<Record<string, UploadFile>>>({});
   /** The cart whose receipt is being photographed. */
   const [photoCartId, setPhotoCartId] = useState('');
-  const checkout = useBoolean();
   const selected = carts.find(({ id }) => id === selectedId);
   const sale = useCartSale(storeId, selected, {
-    checkout,
     // The seller may have ticked the next cart already.
     onSold: () => setSelectedId((latest) => (latest === selectedId ? undefined : latest)),
     onCut: () => setExpandedId(selectedId),
   });
-
-  function openCheckout() {
-    sale.prepare();
-    checkout.onTrue();
-  }
 
   async function askToDelete(gone: OfflineCart[], title: string, message: string, confirmLabel: string) {
     if (!(await confirm({ title, message, confirmLabel, destructive: true }))) return;
@@ -94,7 +86,7 @@ export function CartPage() {
         )}
         footer={
           selected ? (
-            <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={openCheckout} />
+            <SelectedCart cart={selected} isSelling={sale.saving} onConfirm={sale.openCheckout} />
           ) : carts.length ? (
             <PageFooter>
               <Text variant="bodyMedium" style={styles.hint}>
@@ -108,12 +100,12 @@ export function CartPage() {
         <MarkSoldDialog
           key={selected.id}
           sale={sale.draft}
-          sent={selected.sent}
+          unsettledSale={selected.unsettledSale}
           selectedCustomer={selected.customer}
           orderReference={sale.orderReference}
           handleSaleItemsChange={sale.changeItem}
           markAsSold={sale.markAsSold}
-          preSaleDialog={checkout}
+          preSaleDialog={sale.preSaleDialog}
           saving={sale.saving}
           fixPriceEnforced={isFixedPrice}
           zeroPaymentAllowed={settings?.zero_payment_allowed ?? true}

@@ -23,14 +23,12 @@ export function PriceDialog({ dialog, line, isFixedPrice, onPrice }: PriceDialog
     if (isFixedPrice) {
       return Alert.alert('Fixed Price', 'This item has a fixed price and cannot be edited.');
     }
-    const isMeant =
-      !isLoss ||
-      (await confirm({
-        title: 'Warning',
-        message: 'The sold price is below the cost price.',
-        confirmLabel: 'Proceed',
-      }));
-    if (!isMeant) return;
+    const warning = {
+      title: 'Warning',
+      message: 'The sold price is below the cost price.',
+      confirmLabel: 'Proceed',
+    };
+    if (isLoss && !(await confirm(warning))) return;
     dialog.onFalse();
     onPrice(price);
   }

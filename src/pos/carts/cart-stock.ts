@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
-import { queryKeys } from '@/core/cache/query-keys';
 import { fetchVariantInventoryRow } from '@/products/api';
+import { productKeys } from '@/products/queries';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { atLeastZero } from '../stock-allocation';
 import { lineTotal } from './line-units';
@@ -37,7 +37,7 @@ const STOCK_LIFE_MS = 30_000;
 async function freeUnitsOf(cache: QueryClient, storeId: number, variantId: number): Promise<[number, number]> {
   try {
     const row = await cache.fetchQuery({
-      queryKey: queryKeys.variant.variantInventory(storeId, variantId),
+      queryKey: productKeys.variantInventory(storeId, variantId),
       queryFn: () => fetchVariantInventoryRow(storeId, variantId),
       staleTime: STOCK_LIFE_MS,
       retry: false,

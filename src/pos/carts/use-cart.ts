@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/formats/lists';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import type { CartLine, OfflineCart } from '@/records/cart';
 import { type CartOptions, sortCarts } from './offline-carts';
 import { useCartAdd, useStoreCarts } from './use-store-carts';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Touchable } from '@/design/buttons/touchable';
-import { SectionTitle } from '@/design/page/page-header';
+import { SectionTitle } from '@/design/texts/section-title';
 import { useTheme } from '@/design/theme/use-theme';
 
 interface ChoiceTilesProps<Value extends string> {

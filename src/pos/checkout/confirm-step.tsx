@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { useGrowingList } from '@/core/use-growing-list';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useResponsive } from '@/design/page/widths';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';

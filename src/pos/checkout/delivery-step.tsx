@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { counted } from '@/core/formats/text';
 import { useGrowingList } from '@/core/use-growing-list';
-import { SectionTitle } from '@/design/page/page-header';
-import { SimpleInfoList } from '@/design/texts/info-list';
+import { SimpleInfoList } from '@/design/lists/info-list';
+import { SectionTitle } from '@/design/texts/section-title';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { CheckoutValues, SaleDraft } from '../sale/sale-draft';
 import { isAllBackordered, maxDelivered } from './checkout-rules';

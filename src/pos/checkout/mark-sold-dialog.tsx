@@ -20,17 +20,17 @@ interface MarkSoldDialogProps extends CheckoutOptions {
   selectedCustomer?: Customer;
   orderReference: string;
   saving: boolean;
-  /** The sale of this checkout, if it was sent and got no answer. It can be sent again, but not changed. */
-  sent?: SalePayload;
+  /** The sale of this checkout, if it got no answer yet. It can be sent again, but not changed. */
+  unsettledSale?: SalePayload;
   /** The store sells at fixed prices. */
   fixPriceEnforced: boolean;
 }
 
-const TITLES = { initial: 'Confirm Sale', receipt: 'Receipt Capturing', confirmation: 'Payment & Delivery' };
+const TITLES = { confirm: 'Confirm Sale', receipt: 'Receipt Capturing', delivery: 'Payment & Delivery' };
 
-/** The checkout, a sheet over the whole screen: the last one before a sale is made. It stays mounted with its choices as long as the sale is being prepared. */
+/** The checkout. After it was closed it stays mounted, so that its choices are still there when it is opened again. */
 export function MarkSoldDialog(props: MarkSoldDialogProps) {
-  const { saving, sent, preSaleDialog } = props;
+  const { saving, unsettledSale, preSaleDialog } = props;
   const checkout = useCheckout(props);
   const { step } = checkout;
   const scroll = useRef<ScrollView>(null);
@@ -41,19 +41,24 @@ export function MarkSoldDialog(props: MarkSoldDialogProps) {
     <Sheet
       visible={Boolean(preSaleDialog.value)}
       onClose={preSaleDialog.onFalse}
-      title={sent ? 'No answer yet' : TITLES[step]}
+      title={unsettledSale ? 'No answer yet' : TITLES[step]}
       scrollRef={scroll}
       isSending={saving}
-      action={sent && { label: finishLabel(sent.payment_status), loading: saving, onPress: checkout.complete }}
-      footer={sent ? undefined : <StepFooter key={step} checkout={checkout} saving={saving} />}
+      action={
+        unsettledSale && {
+          label: finishLabel(unsettledSale.payment_status),
+          loading: saving,
+          onPress: checkout.complete,
+        }
+      }
+      footer={unsettledSale ? undefined : <StepFooter key={step} checkout={checkout} saving={saving} />}
     >
-      {sent ? <SentSale sale={sent} /> : <StepContent {...props} checkout={checkout} />}
+      {unsettledSale ? <UnsettledContent sale={unsettledSale} /> : <StepContent {...props} checkout={checkout} />}
     </Sheet>
   );
 }
 
-/** A sale that got no answer can only be sent again. */
-function SentSale({ sale }: { sale: SalePayload }) {
+function UnsettledContent({ sale }: { sale: SalePayload }) {
   const { formatAmount } = useAppSettings();
   const { items, payment_status, amount_paid } = sale;
   const label = finishLabel(payment_status);
@@ -74,7 +79,7 @@ function SentSale({ sale }: { sale: SalePayload }) {
 function StepContent(props: MarkSoldDialogProps & { checkout: Checkout }) {
   const { checkout, product, selectedCustomer, orderReference, fixPriceEnforced } = props;
   const { step, settings, takesPhoto, photo, setPhoto } = checkout;
-  if (step === 'initial') {
+  if (step === 'confirm') {
     return (
       <ConfirmStep
         checkout={checkout}
@@ -114,13 +119,13 @@ function StepContent(props: MarkSoldDialogProps & { checkout: Checkout }) {
 function StepFooter({ checkout, saving }: { checkout: Checkout; saving: boolean }) {
   const { formatAmount } = useAppSettings();
   const { step, status, received, goBack, goOn } = checkout;
-  const isLast = step === 'confirmation';
+  const isLast = step === 'delivery';
   const isBusy = isLast && saving;
   return (
     <PageFooter>
       {isLast && status !== 'free' ? <ValueRow isTotal label="To be paid now" value={formatAmount(received)} /> : null}
       <View style={styles.buttons}>
-        {step === 'initial' ? null : (
+        {step === 'confirm' ? null : (
           <AppButton size="lg" mode="outlined" icon="chevron-left" onPress={goBack}>
             Back
           </AppButton>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
 import { Touchable } from '@/design/buttons/touchable';
+import { PressableSurface } from '@/design/cards/pressable-surface';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { Amount } from '@/design/texts/amount';
 import { useTheme } from '@/design/theme/use-theme';

@@ -1,10 +1,10 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import type { OpenFlag } from '@/core/use-boolean';
+import { useResettableState } from '@/core/use-resettable-state';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { Amount } from '@/design/texts/amount';
 import { Chip2 } from '@/design/texts/chip';
@@ -12,7 +12,7 @@ import { CustomDialog } from '@/design/windows/custom-dialog';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { VariantOnSale } from '@/records/variant';
 import { useInventory } from '../use-inventory';
-import { isLowStock } from './stock-filter';
+import { isLowStock, isOutOfStock } from './stock-filter';
 
 interface ScanSearchResultDialogProps {
   variant: VariantOnSale;
@@ -23,8 +23,7 @@ interface ScanSearchResultDialogProps {
 export function ScanSearchResultDialog({ variant, dialog }: ScanSearchResultDialogProps) {
   const router = useRouter();
   const isOpen = Boolean(dialog.value);
-  const [quantity, setQuantity] = useState(0);
-  if (!isOpen && quantity !== 0) setQuantity(0);
+  const [quantity, setQuantity] = useResettableState(0, isOpen);
 
   const sell = () => {
     dialog.onFalse();
@@ -45,7 +44,7 @@ type FoundProps = { variant: VariantOnSale; quantity: number; setQuantity: (quan
 
 function Found({ variant, quantity, setQuantity }: FoundProps) {
   const { formatAmount } = useAppSettings();
-  const { unitPrice, availableQty: available } = useInventory(variant);
+  const { unitPrice, availableQty } = useInventory(variant);
   return (
     <>
       <KvrImage source={variant.image} alt={variant.label} purpose="product" height={160} contentFit="cover" />
@@ -56,11 +55,11 @@ function Found({ variant, quantity, setQuantity }: FoundProps) {
       <View style={styles.line}>
         <View>
           {variant.condition === 'used' ? <Text variant="bodyMedium">Condition: Used</Text> : null}
-          <Text variant="bodyMedium">{`Available quantity: ${available}`}</Text>
+          <Text variant="bodyMedium">{`Available quantity: ${availableQty}`}</Text>
         </View>
-        {available === 0 ? (
+        {isOutOfStock(variant) ? (
           <Chip2 size="xs" themeColor="errorContainer" label="Out of stock" />
-        ) : isLowStock(available, variant.low_threshold) ? (
+        ) : isLowStock(variant) ? (
           <Chip2 size="xs" themeColor="error" label="Low in stock" />
         ) : null}
       </View>
@@ -70,7 +69,7 @@ function Found({ variant, quantity, setQuantity }: FoundProps) {
           style="minimal"
           name="qty"
           data={{ qty: quantity }}
-          max={available}
+          max={availableQty}
           onChange={(_, next) => setQuantity(next)}
         />
       </View>

@@ -5,8 +5,8 @@ import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { Fab } from '@/design/buttons/fab';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
@@ -52,6 +52,7 @@ export function Store() {
 
   const choose = (value: StockFilter) => {
     setFilter(value);
+    // A page that failed to load is tried again.
     if (list.isFetchNextPageError) void list.fetchNextPage();
   };
   const openCarts = () => router.navigate(APP_ROUTES.orgCart);

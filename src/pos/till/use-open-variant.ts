@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { queryKeys } from '@/core/cache/query-keys';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { itemsOf, type ListData } from '@/pages/list-items';
 import type { VariantOnSale, VariantPosDetail } from '@/records/variant';
 import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';

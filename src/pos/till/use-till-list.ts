@@ -1,11 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
-import { POS_SALE_PRODUCTS_PAGE_SIZE, queryKeys } from '@/core/cache/query-keys';
+import { queryKeys } from '@/core/cache/query-keys';
 import { useRestOfPages } from '@/core/query-hooks';
 import { itemsOf } from '@/pages/list-items';
 import { useInfiniteProductsOnSale } from '@/stores/queries';
 import { STOCK_FILTERS, type StockFilter } from './stock-filter';
 
+const POS_SALE_PRODUCTS_PAGE_SIZE = 20;
 /** A filter needs every variant, so it loads larger pages. */
 const FILTER_PAGE_SIZE = 100;
 

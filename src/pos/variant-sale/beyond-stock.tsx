@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
 import { type OpenFlag, useBoolean } from '@/core/use-boolean';
+import { useResettableState } from '@/core/use-resettable-state';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
-import { AppSurface } from '@/design/lists/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { CustomDialog } from '@/design/windows/custom-dialog';
 import { QuantityInput } from '@/forms/quantity-input';
@@ -11,7 +11,7 @@ import { type SaleUnits, withBackorder, withReserved } from './sale-units';
 import type { Allocation } from './stock-card';
 
 interface BeyondStockProps {
-  sale: Allocation;
+  allocation: Allocation;
   units: SaleUnits;
   setUnits: (units: SaleUnits) => void;
 }
@@ -19,11 +19,11 @@ interface BeyondStockProps {
 const deny = (message: string) => Alert.alert('Action Denied!', message);
 
 /** Two rows that add reserved or back-ordered units to a sale. */
-export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
+export function BeyondStock({ allocation, units, setUnits }: BeyondStockProps) {
   const reserved = useBoolean();
   const backorder = useBoolean();
-  const { available_qty: available, reservedStock } = sale;
-  const reservedLeft = reservedStock - sale.fromReserved;
+  const { available_qty: available, reservedStock } = allocation;
+  const reservedLeft = reservedStock - allocation.fromReserved;
   const hasFreeUnits = units.quantity < available;
 
   const openReserved = () => {
@@ -51,7 +51,7 @@ export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
         title="Back order stock"
         icon="arrow-down"
         description="You can backorder stock, but you will be in debt to the current customer."
-        value={String(sale.backorderedQty)}
+        value={String(allocation.backorderedQty)}
         onPress={openBackorder}
       />
       <UnitsDialog
@@ -69,7 +69,7 @@ export function BeyondStock({ sale, units, setUnits }: BeyondStockProps) {
         title="Backorder stock"
         caution="Backordering puts you in debt to the current customer. Enter only what you can restock quickly."
         note="This quantity will be backordered for the current customer."
-        chosen={sale.backorderedQty + sale.unallocatedQty}
+        chosen={allocation.backorderedQty + allocation.unallocatedQty}
         onAdd={(quantity) => setUnits(withBackorder(units, quantity, available))}
       />
     </AppSurface>
@@ -91,8 +91,7 @@ interface UnitsDialogProps {
 function UnitsDialog({ dialog, title, caution, question, note, chosen, max, onAdd }: UnitsDialogProps) {
   const { colors } = useTheme();
   const isOpen = Boolean(dialog.value);
-  const [typed, setTyped] = useState<number>();
-  if (!isOpen && typed !== undefined) setTyped(undefined);
+  const [typed, setTyped] = useResettableState<number | undefined>(undefined, isOpen);
   const quantity = typed ?? chosen;
 
   const add = () => {

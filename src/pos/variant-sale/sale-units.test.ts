@@ -7,11 +7,11 @@ const units = (quantity: number, fromReserved = 0, backordered = 0): SaleUnits =
 });
 
 test.each([
-  ['less gives back what is not there yet', units(7, 2, 2), 6, units(6, 2, 1)],
-  ['then what is held for others', units(5, 2), 4, units(4, 1)],
-  ['both, when it is much less', units(7, 2, 2), 2, units(2)],
-  ['more than was asked for is not to be had', units(5, 2), 100, units(5, 2)],
-  ['what the link asked for is no back-order', units(9), 8, units(3)],
+  ['a lower quantity gives back back-ordered units first', units(7, 2, 2), 6, units(6, 2, 1)],
+  ['without back-ordered units it gives back reserved ones', units(5, 2), 4, units(4, 1)],
+  ['a quantity within the free stock gives back both', units(7, 2, 2), 2, units(2)],
+  ['a quantity above the chosen units is cut to them', units(5, 2), 100, units(5, 2)],
+  ['a quantity above the stock from a link is not back-ordered', units(9), 8, units(3)],
 ])('of 3 in stock: %s', (_, before, wanted, after) => {
   expect(withQuantity(before, wanted, 3)).toEqual(after);
 });

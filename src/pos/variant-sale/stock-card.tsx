@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip2 } from '@/design/texts/chip';
 import { ValueRow } from '@/design/texts/value-row';
 import type { allocateStock } from '../stock-allocation';
@@ -7,21 +7,21 @@ import type { allocateStock } from '../stock-allocation';
 export type Allocation = ReturnType<typeof allocateStock>;
 
 /** The stock of the variant after this sale. */
-export function StockCard({ sale }: { sale: Allocation }) {
-  const beyondStock = sale.fromReserved + sale.backorderedQty;
+export function StockCard({ allocation }: { allocation: Allocation }) {
+  const beyondStock = allocation.fromReserved + allocation.backorderedQty;
   return (
     <AppSurface gap={8}>
-      {sale.outOfStock ? (
+      {allocation.outOfStock ? (
         <Mark label="Out of stock" color="errorContainer" />
-      ) : sale.lowStock ? (
+      ) : allocation.lowStock ? (
         <Mark label="Low stock" color="error" />
       ) : null}
-      <ValueRow label="Available After Sale" value={sale.newAvailableQty} />
-      {sale.availableInCart > 0 ? <ValueRow label="In Cart" value={sale.availableInCart} /> : null}
-      {sale.allowBackorder ? (
+      <ValueRow label="Available After Sale" value={allocation.newAvailableQty} />
+      {allocation.availableInCart > 0 ? <ValueRow label="In Cart" value={allocation.availableInCart} /> : null}
+      {allocation.allowBackorder ? (
         <>
-          <ValueRow label="Reserved Stock" value={sale.reservedStock - sale.fromReserved} />
-          <ValueRow label="Existing Backorders" value={sale.existingBackordered} />
+          <ValueRow label="Reserved Stock" value={allocation.reservedStock - allocation.fromReserved} />
+          <ValueRow label="Existing Backorders" value={allocation.existingBackordered} />
           {beyondStock ? <ValueRow label="To backorder" value={beyondStock} /> : null}
         </>
       ) : null}

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { capitalizeStr, formatTitle } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip } from '@/design/texts/chip';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';

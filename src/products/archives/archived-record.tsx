@@ -4,7 +4,7 @@ import { Divider, Text } from 'react-native-paper';
 import { readTime } from '@/core/formats/calendar-day';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { PageFooter } from '@/design/page/page-footer';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';

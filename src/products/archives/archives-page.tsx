@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { SegmentedButtons, Text } from 'react-native-paper';
 import { formatTitle } from '@/core/formats/text';
 import { routeHref } from '@/core/routes/app-routes';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
+import { PressableSurface } from '@/design/cards/pressable-surface';
 import { IonGlyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatTitle } from '@/core/formats/text';
-import { MetricTile } from '@/design/lists/metric-tile';
+import { MetricTile } from '@/design/cards/metric-tile';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { Chip, Chip2 } from '@/design/texts/chip';
 import { AppSectionHeader } from '@/design/texts/section-header';

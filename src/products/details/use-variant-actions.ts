@@ -1,10 +1,11 @@
 import { type Report, useReportedWrite } from '@/core/use-reported-write';
 import { useVariantDelete, useVariantDuplicate, useVariantHardDelete } from '../changes';
 
-type Ways = Record<'archive' | 'remove', Pick<Report, 'ask' | 'next'>>;
+/** What each page asks before an action, and does after it. */
+type AskAndNext = Record<'archive' | 'remove', Pick<Report, 'ask' | 'next'>>;
 
 /** Duplicates, archives or deletes a variant, from its own page or from that of its product. */
-export function useVariantActions(variantId: number, productId: number, { archive, remove }: Ways) {
+export function useVariantActions(variantId: number, productId: number, { archive, remove }: AskAndNext) {
   const copying = useVariantDuplicate(productId);
   const archiving = useVariantDelete(productId);
   const deleting = useVariantHardDelete(productId);

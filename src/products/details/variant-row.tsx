@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { MenuItem } from '@/design/menus/menu-item';
 import { RowMenu } from '@/design/menus/row-menu';
 import { Glyph } from '@/design/pictures/glyph';

@@ -58,7 +58,7 @@ export function ProductForm({ storeId, product, refresh }: ProductFormProps) {
   const form = useSaveForm({
     start: productValues(product),
     save: (values, changes) => {
-      // 0 days are sent only to end a warranty.
+      // A new product without a warranty doesn't send its 0 days.
       const sent = product ? changes : { ...values, warranty_days: changes.warranty_days };
       return mutateAsync({ ...sent, title: sent.title?.trim(), id: productId, store: storeId });
     },

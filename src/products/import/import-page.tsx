@@ -6,7 +6,7 @@ import { alertFailure, reportFailure } from '@/core/alerts/report-failure';
 import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { PageFooter } from '@/design/page/page-footer';
 import { AppScrollScreen } from '@/design/page/screen';
 import { Spinner } from '@/design/states/spinner';
@@ -68,6 +68,7 @@ export function ProductImportPage() {
     const mayImport = next !== 'variants_only' || (await switchToStore());
     setMode(mayImport ? next : 'products_and_variants');
   }
+  // The first mode comes from the address, and may need that store too.
   const begin = useEffectEvent(() => void chooseMode(mode));
   useEffect(() => begin(), []);
 

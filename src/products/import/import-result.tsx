@@ -1,5 +1,5 @@
 import { Text } from 'react-native-paper';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { TextLines } from '@/design/texts/text-lines';
 import { useTheme } from '@/design/theme/use-theme';

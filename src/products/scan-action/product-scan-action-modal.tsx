@@ -51,6 +51,7 @@ function ScanFlow({ storeId, onClose }: ScanFlowProps) {
 
   const lookup = useVariantLookup({
     storeId,
+    // A reply without an id means that the code is the id.
     read: ({ id }, code) => cache.fetchQuery(variantPosDetail(storeId, id || Number(code))),
     onFound: (detail) => {
       setFound(detail);

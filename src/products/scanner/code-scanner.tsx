@@ -39,6 +39,8 @@ interface CodeScannerProps {
   errorFetching?: boolean;
   /** Takes a code. The scanner then pauses, until the user or the caller resumes it. */
   onScan: (result: ScanResult) => void;
+  /** The user scans anew: the caller drops a lookup that still runs or has failed. */
+  onRestart?: () => void;
   onError?: (error: Error) => void;
   children?: ReactNode;
 }
@@ -81,6 +83,7 @@ function RunningScanner({
   isFetching = false,
   errorFetching = false,
   onScan,
+  onRestart,
   onError,
   onFail,
   children,
@@ -88,14 +91,15 @@ function RunningScanner({
   const { colors } = useTheme();
   const [isPaused, setIsPaused] = useState(false);
   const [last, setLast] = useState<{ code: string; timestamp: number } | null>(null);
-  const [handle, setHandle] = useState<CodeScannerHandle>(() => ({
-    pause: () => setIsPaused(true),
-    resume: () => setIsPaused(false),
-    reset: () => setLast(null),
-  }));
-  useImperativeHandle(ref, () => handle, [handle]);
-  /** A new handle tells the caller to drop the lookup of the last code. */
-  const dropLookup = () => setHandle({ ...handle });
+  useImperativeHandle(
+    ref,
+    () => ({
+      pause: () => setIsPaused(true),
+      resume: () => setIsPaused(false),
+      reset: () => setLast(null),
+    }),
+    [],
+  );
 
   // The camera may report two codes before the pause is drawn.
   const isTaken = useRef(false);
@@ -120,12 +124,12 @@ function RunningScanner({
   };
 
   const startOver = () => {
-    dropLookup();
+    onRestart?.();
     setLast(null);
   };
 
   const resume = () => {
-    dropLookup();
+    onRestart?.();
     setIsPaused(false);
   };
 
@@ -159,7 +163,7 @@ function RunningScanner({
             size="lg"
             fullWidth
             style={{ backgroundColor: colors.surface }}
-            onPress={handle.pause}
+            onPress={() => setIsPaused(true)}
           >
             Pause
           </AppButton>

@@ -19,6 +19,8 @@ interface ScannerDialogProps {
   scannerRef?: Ref<CodeScannerHandle>;
   lookup?: ScanLookupState;
   handleLookup: (code: string) => void;
+  /** The user scans anew, without waiting for the lookup. */
+  cancelLookup?: () => void;
   /** In place of closing `dialog`. */
   onClose?: () => void;
 }
@@ -31,6 +33,7 @@ export function ScannerDialog({
   scannerRef,
   lookup,
   handleLookup,
+  cancelLookup,
   onClose,
 }: ScannerDialogProps) {
   const isOpen = Boolean(dialog.value);
@@ -52,6 +55,7 @@ export function ScannerDialog({
           isFetching={lookup?.loading}
           errorFetching={Boolean(lookup?.error)}
           onScan={({ data }) => handleLookup(data)}
+          onRestart={cancelLookup}
         />
       ) : null}
     </KeyboardAwareModal>

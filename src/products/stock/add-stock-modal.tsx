@@ -66,6 +66,7 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, storeId
   const addStock = useAddStockQuery(variant?.product_id ?? 0, storeId);
 
   const takenNumbers = variant?.batches?.map(({ batch_number }) => batch_number) ?? [];
+  // The next delivery's idempotency key. The suggested batch number is made from it: see `batchNumberOf`.
   const [nextKey, setNextKey] = useState(() => newDeliveryKey(takenNumbers));
 
   const close = () => {
@@ -85,13 +86,14 @@ function AddStock({ variant, batch, addStockModal, parentDialog, onSave, storeId
       cost_price: batch?.cost_price || variant?.price?.cost || 0,
     },
     send: (values, key) => {
+      // A delivery that is sent again has its first key, and so its first batch number.
       const data = toBatch(values, batchNumberOf(key));
       const sent = variantId ? addStock.mutateAsync({ variantId, data, key }) : Promise.resolve(onSave?.(data));
       return sent.finally(() => setNextKey(newDeliveryKey([...takenNumbers, data.batch_number])));
     },
     done: variantId ? { title: 'Inventory updated', message: 'Inventory updated successfully' } : undefined,
     failed: { title: 'Inventory restock failed', message: 'Failed to restock inventory' },
-    keepsSaved: variantId > 0,
+    resetAfterSave: variantId === 0,
   });
 
   const { f } = form;

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
+import { formatDateTime } from '@/core/formats/value-formats';
+import { PressableSurface } from '@/design/cards/pressable-surface';
 import { Amount } from '@/design/texts/amount';
 import { Chip2 } from '@/design/texts/chip';
 import { TextLines } from '@/design/texts/text-lines';
-import { formatDateTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
 import type { StockBatch } from '@/records/variant';
 import { type ExpiryThresholds, getItemExpiryStatus } from './batch-expiry';

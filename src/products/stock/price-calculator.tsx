@@ -2,7 +2,7 @@ import { Divider, Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';

@@ -33,7 +33,7 @@ export function PriceEditDialog({ visible, onDismiss, variant }: PriceEditDialog
   const form = useSaveForm({
     start: typed(variant.price),
     // Each opening starts with the stored prices: the last ones may still wait for approval.
-    isForMany: true,
+    resetAfterSave: true,
     save: async ({ cost, initial, final }) => {
       const price = { cost: Number(cost), initial: Number(initial), final: Number(final) };
       return update.mutateAsync({ id: variant.id, price }).catch((error) => {

@@ -3,7 +3,7 @@ import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import type { OpenFlag } from '@/core/use-boolean';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListWindow } from '@/pages/list-window';
 import type { StockHistoryEvent, Variant } from '@/records/variant';

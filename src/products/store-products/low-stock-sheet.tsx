@@ -14,6 +14,7 @@ function ownLabel({ product_title, variant_label }: LowStockVariant): string {
 
 export function lowStockItem(variant: LowStockVariant): Omit<ProductListItem, 'onPress'> {
   const { product_id, variant_id, product_title, available_qty, quantity, low_stock_threshold } = variant;
+  // A missing number is unknown: the variant only runs low.
   const isOut = available_qty === null || Number(available_qty) <= 0;
   const tone = isOut ? 'error' : 'warning';
   return {

@@ -67,7 +67,7 @@ const ICONS: Record<ListTone, GlyphName> = {
 };
 
 function toneColors(colors: ThemeColors, tone: ListTone = 'default') {
-  const role = tone in ICONS && tone !== 'default' ? tone : 'primary';
+  const role = tone === 'default' ? 'primary' : tone;
   return { color: colors[role], container: colors[`${role}Container`] };
 }
 
@@ -122,7 +122,7 @@ function Hero({ icon, title, description, tone = 'default' }: ProductListHero) {
   return (
     <View style={styles.hero}>
       <View style={[styles.disc, { backgroundColor: `${container}50` }]}>
-        <Glyph name={icon ?? ICONS[tone] ?? ICONS.default} size={36} color={color} />
+        <Glyph name={icon ?? ICONS[tone]} size={36} color={color} />
       </View>
       <Text variant="titleLarge" role="heading" style={styles.centred}>
         {title}

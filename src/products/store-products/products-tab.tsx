@@ -25,7 +25,7 @@ export function ProductsTab({ storeId }: { storeId: number }) {
     <TabContent
       rows={searchFor(all, texts, search)}
       row={(product) => <StoreProductItem {...{ product, storeId, actions, formatAmount }} />}
-      // Further pages load by themselves.
+      // Further pages load by themselves: while they do, a spinner stands in place of "Load more".
       end={<More list={{ ...products, isFetchingNextPage: !products.isFetchNextPageError }} />}
       isSearching={search !== ''}
     >

@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { counted } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { LoadingStatus } from '@/design/states/loading-indicator';
 import { useTheme } from '@/design/theme/use-theme';

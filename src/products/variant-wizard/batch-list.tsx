@@ -4,7 +4,7 @@ import { confirm } from '@/core/alerts/confirm';
 import { AppButton } from '@/design/buttons/button';
 import { IconButton } from '@/design/buttons/icon-button';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame } from '@/forms/field-frame';
 import type { BatchDraft } from '@/records/variant';
@@ -32,8 +32,11 @@ export function BatchList({ f, form, isEdit, onOpen }: BatchListProps) {
       confirmLabel: 'Delete',
       destructive: true,
     });
-    const others = ({ batches }: VariantValues) => batches.filter((known) => known !== batch);
-    if (isSure) form.setValues((values) => withBatches(values, others(values)));
+    if (!isSure) return;
+    form.setValues((latest) => {
+      const others = latest.batches.filter((known) => known !== batch);
+      return withBatches(latest, others);
+    });
   }
 
   return (

@@ -25,13 +25,13 @@ const FIXED_QUANTITY =
 export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) {
   const { f, form, product, isEdit, onOpen } = props;
   const { values, setField } = form;
-  // A stored variant may be sold out, and its stock is changed elsewhere.
-  const units = (least: number, tooFew: string) => (count: number) =>
-    isEdit || (count < least ? tooFew : wholeNumber(String(count)));
+  /** Checks a number of units. That of a stored variant can't be changed here, and may be 0. */
+  const atLeast = (least: number, tooFew: string) => (units: number) =>
+    isEdit || (units < least ? tooFew : wholeNumber(String(units)));
   const lowStock = f.raw<number>('low_stock_count', {
     label: 'Stock threshold',
     required: true,
-    validate: units(0, 'Low stock threshold must be 0 or higher.'),
+    validate: atLeast(0, 'Low stock threshold must be 0 or higher.'),
   });
 
   return (
@@ -65,7 +65,7 @@ export function SettingsStep(props: StepProps & Pick<BatchListProps, 'onOpen'>) 
           onChange={setField}
           disabled={isEdit}
           autoFocus={!isEdit && !product.has_barcode && !values.quantity}
-          error={f.raw('quantity', { validate: units(1, 'Variant quantity must be at least 1.') }).errorMessage}
+          error={f.raw('quantity', { validate: atLeast(1, 'Variant quantity must be at least 1.') }).errorMessage}
           helperText={isEdit ? FIXED_QUANTITY : 'How many units of this variant are available in store?'}
         />
       )}

@@ -4,7 +4,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr } from '@/core/formats/text';
 import { IconButton } from '@/design/buttons/icon-button';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Variant } from '@/records/variant';
 import { VariantHandle } from './variant-handle';

@@ -1,5 +1,4 @@
 import { changeList, dropRow } from '@/core/cache/paged-list';
-import { queryKeys } from '@/core/cache/query-keys';
 import { salesKeys, WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { withSaved } from '@/core/formats/lists';
 import { useGatedQuery } from '@/core/query-hooks';
@@ -8,7 +7,7 @@ import type { Customer, CustomerDraft } from '@/records/customer';
 import { customerApi } from './api';
 
 const customerKeys = {
-  list: queryKeys.store.customers,
+  list: (storeId: number) => ['stores', storeId, 'customers'],
   detail: (customerId: number) => ['customers', customerId],
 };
 

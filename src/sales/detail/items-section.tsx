@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { Divider, Text } from 'react-native-paper';
 import { sumOf } from '@/core/formats/lists';
 import { useGrowingList } from '@/core/use-growing-list';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import type { Sale } from '@/records/sale';
 import { SaleItemRow } from '../sale-item-row';

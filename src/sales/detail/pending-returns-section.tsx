@@ -4,7 +4,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import type { Sale, SaleReturn } from '@/records/sale';

@@ -1,7 +1,7 @@
 import { Text } from 'react-native-paper';
 import { useBoolean } from '@/core/use-boolean';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { ReceiptViewer } from './receipt-viewer';

@@ -7,7 +7,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useAge } from '@/core/use-clock';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip2 } from '@/design/texts/chip';
 import { TextLines } from '@/design/texts/text-lines';
 import { ValueRow } from '@/design/texts/value-row';

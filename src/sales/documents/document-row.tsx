@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { Touchable } from '@/design/buttons/touchable';
 import { MenuItem } from '@/design/menus/menu-item';
 import { RowMenu } from '@/design/menus/row-menu';

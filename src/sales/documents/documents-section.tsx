@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
 import { useReportedWrite } from '@/core/use-reported-write';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { DropdownMenu } from '@/design/menus/dropdown-menu';
 import { MenuItem } from '@/design/menus/menu-item';
 import { AppSectionHeader } from '@/design/texts/section-header';

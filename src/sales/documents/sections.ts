@@ -160,7 +160,7 @@ const paymentSummary: Renderer = (content, title) => {
     ]);
   }
   const refunded = refundsOf(content);
-  const received = roundMoney(sum(payments, ({ amount }) => amount) - refunded);
+  const received = sum(payments, ({ type, amount }) => (type === 'sale_refund' ? 0 : amount));
   const paid = atLeastZero(received - refunded);
   return box(title, [
     price,

@@ -104,15 +104,15 @@ export const toExchange = (sale: Sale, entries: ExchangeEntries): SaleExchangeRe
   delivery_method: 'pickup',
 });
 
-/** Free units: some on the shelf may be reserved. */
-export const availableQty = ({ inventory_stock }: VariantOnSale) => Math.max(0, inventory_stock.available_qty);
-
-export const toOption = (variant: VariantOnSale, rules?: StoreSettings): ReplacementOption => ({
-  value: variant.id,
-  label: `${itemName(variant, ' · ')} (avail ${availableQty(variant)})`,
-  title: itemName(variant),
-  available: availableQty(variant),
-  product: variant.product_title,
-  price: stockFigures(variant, rules).unitPrice,
-  lastPrice: variant.price.final,
-});
+export function toOption(variant: VariantOnSale, rules?: StoreSettings): ReplacementOption {
+  const { availableQty, unitPrice } = stockFigures(variant, rules);
+  return {
+    value: variant.id,
+    label: `${itemName(variant, ' · ')} (avail ${availableQty})`,
+    title: itemName(variant),
+    available: availableQty,
+    product: variant.product_title,
+    price: unitPrice,
+    lastPrice: variant.price.final,
+  };
+}

@@ -20,7 +20,7 @@ async function open() {
   }) as Sale;
   const [item] = sale.items as [Sale['items'][0]];
   const dearer = variants.slice(40).find((variant) => {
-    return variant.price.initial > item.price && variant.available_qty > 1;
+    return variant.price.initial > item.price && variant.inventory_stock.available_qty > 1;
   }) as VariantOnSale;
   const params = { saleId: sale.id, storeId: STORE };
   const page = await openPage(SaleDetailContent, { as: 'manager', backend, params });

@@ -3,7 +3,7 @@ import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Amount } from '@/design/texts/amount';
 import { QuantityInput } from '@/forms/quantity-input';
 import type { ChangeEntries, ReplacementLine } from './exchange-entries';

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { useAppSettings } from '@/core/display-settings';
 import { useRestOfPages } from '@/core/query-hooks';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
 import { useDebounce } from '@/core/use-debounce';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { FieldFrame } from '@/forms/field-frame';
 import { SelectBox } from '@/forms/select-box';
@@ -14,7 +14,7 @@ import { stockFigures } from '@/pos/stock-allocation';
 import { ProductCard } from '@/pos/till/product-card';
 import type { VariantOnSale } from '@/records/variant';
 import { useInfiniteProductsOnSale } from '@/stores/queries';
-import { availableQty, type ReplacementOption, toOption } from './exchange-entries';
+import { type ReplacementOption, toOption } from './exchange-entries';
 
 const TITLE = 'Add replacement variant';
 const PAGE_SIZE = 40;
@@ -22,7 +22,7 @@ const PAGE_SIZE = 40;
 /** The variants in stock. The backend searches them, since a shop may have thousands. */
 function useVariantsInStock(storeId: number, search: string, enabled: boolean) {
   const list = useInfiniteProductsOnSale(storeId, PAGE_SIZE, useDebounce(search, 300), { enabled });
-  const inStock = itemsOf(list.data).filter(availableQty);
+  const inStock = itemsOf(list.data).filter((variant) => !stockFigures(variant).outOfStock);
   // Skips pages on which everything is sold out.
   const isLooking = useRestOfPages(list, enabled && list.data !== undefined && inStock.length === 0);
   return { ...list, data: list.data === undefined || isLooking ? undefined : inStock };

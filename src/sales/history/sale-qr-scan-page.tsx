@@ -13,7 +13,16 @@ import { CodeCamera, useCameraPermission } from '@/device/code-camera';
 import { Loading } from '@/pages/instead-of-data';
 import { Page } from '@/pages/page';
 import { extractRef } from '@/products/scanner/extract-ref';
-import { useReceiptScan } from './use-receipt-scan';
+import { type ReceiptScanStatus, useReceiptScan } from './use-receipt-scan';
+
+const ALIGN = 'Align the receipt QR code to open returns for that sale.';
+const HINTS: Record<ReceiptScanStatus, string> = {
+  ready: ALIGN,
+  loading: 'Looking up sale...',
+  unknown: 'Sale not found for this QR. Try another receipt.',
+  failed: 'This sale could not be loaded. Scan the receipt again.',
+  found: ALIGN,
+};
 
 /** Scans a customer's receipt and opens the return of its sale. */
 export function SaleQrScanPage() {
@@ -52,18 +61,18 @@ function ReceiptCamera() {
     <View style={styles.fill}>
       <CodeCamera
         types={['qr']}
-        onCode={receipt.isWaiting ? ({ data }) => take(data) : undefined}
+        onCode={receipt.status === 'ready' ? ({ data }) => take(data) : undefined}
         onFail={() => setIsBroken(true)}
       />
       <View style={styles.middle}>
         <View style={[styles.frame, { borderColor: colors.primary }]} />
       </View>
       <BelowMessages isInView={isInView} aria-live="polite" style={styles.band}>
-        {receipt.isLooking ? <Spinner color="#FFFFFF" /> : null}
+        {receipt.status === 'loading' ? <Spinner color="#FFFFFF" /> : null}
         <Text variant="bodyMedium" style={styles.line}>
-          {whatHappens(receipt)}
+          {HINTS[receipt.status]}
         </Text>
-        {receipt.hasFailed ? (
+        {receipt.status === 'unknown' || receipt.status === 'failed' ? (
           <AppButton mode="contained" onPress={receipt.startOver}>
             Scan Again
           </AppButton>
@@ -71,13 +80,6 @@ function ReceiptCamera() {
       </BelowMessages>
     </View>
   );
-}
-
-function whatHappens({ isLooking, isUnknown, hasFailed }: ReturnType<typeof useReceiptScan>): string {
-  if (isLooking) return 'Looking up sale...';
-  if (isUnknown) return 'Sale not found for this QR. Try another receipt.';
-  if (hasFailed) return 'This sale could not be loaded. Scan the receipt again.';
-  return 'Align the receipt QR code to open returns for that sale.';
 }
 
 const styles = StyleSheet.create({

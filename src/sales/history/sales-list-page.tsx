@@ -52,8 +52,8 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
   const narrow = (changes: Partial<Narrowing>) => setNarrowing((latest) => ({ ...latest, ...changes }));
   const shown = useFilteredSales(sales, narrowing);
   const hasAllDays = useHasAllDays(sales, narrowing);
-  /** Further pages can't hold any match. */
-  const isAll = hasAllDays || !list.hasNextPage;
+  /** All sales of the chosen days are loaded. */
+  const isComplete = hasAllDays || !list.hasNextPage;
   const sellers = sellersOf(sales, user?.id);
   const rows = useOpenRows();
   const filter = useBoolean();
@@ -123,12 +123,12 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
           // No totals before the first page has loaded.
           list.data && (
             <Can permission="manage_store">
-              <Totals sales={shown} among={isAll ? undefined : sales.length} />
+              <Totals sales={shown} among={isComplete ? undefined : sales.length} />
             </Can>
           )
         }
         empty={{
-          title: isAll ? 'No sales found' : `No sales found among the latest ${sales.length}`,
+          title: isComplete ? 'No sales found' : `No sales found among the latest ${sales.length}`,
           description: date === 'all' || date === 'custom' ? NOTHING_FOUND[date] : `No sales found for ${date}.`,
           action: { label: 'Sell Something Now', onPress: () => goTo(APP_ROUTES.orgPos) },
         }}
@@ -150,14 +150,14 @@ export function SalesListPage({ isTab = false }: { isTab?: boolean }) {
           receipt.startOver();
           scanner.onFalse();
         }}
-        lookup={{ loading: receipt.isLooking, error: receipt.isUnknown }}
+        lookup={{ loading: receipt.status === 'loading', error: receipt.status === 'unknown' }}
         handleLookup={receipt.scan}
       />
     </>
   );
 }
 
-/** `among` is the number of loaded sales, while others may match too: a part must not pass for the day's total. */
+/** `among` is the number of loaded sales, as long as further ones may match. The total is then marked as partial. */
 function Totals({ sales, among }: { sales: Sale[]; among?: number }) {
   const { formatAmount } = useAppSettings();
   const { money, units } = salesTotals(sales);

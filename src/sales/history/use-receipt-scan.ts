@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { openLink } from '@/core/routes/go-to';
+import { openFromOutside } from '@/core/routes/go-to';
 import { useIsInView } from '@/design/page/use-is-in-view';
 import { useSaleQrLookup } from '../queries';
+
+/** "unknown": the backend has no such receipt. "failed": the lookup got no answer, for instance. */
+export type ReceiptScanStatus = 'ready' | 'loading' | 'unknown' | 'failed' | 'found';
 
 /** Looks up the sale of a scanned receipt. Closes the scanner and opens the return of that sale. */
 export function useReceiptScan(closeScanner: () => void) {
@@ -20,18 +23,20 @@ export function useReceiptScan(closeScanner: () => void) {
     // Lets the user scan this receipt again.
     setCode('');
     close();
-    openLink(routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId, openReturns: 1 }));
+    openFromOutside(routeHref(APP_ROUTES.orgHistorySalesDetail, { saleId, storeId, openReturns: 1 }));
   }, [saleId, storeId, isInView]);
 
-  const isUnknown = getQueryErrorStatus(error) === 404 || (data !== undefined && !(saleId && storeId));
+  function statusOf(): ReceiptScanStatus {
+    if (!code) return 'ready';
+    if (isFetching) return 'loading';
+    if (getQueryErrorStatus(error) === 404) return 'unknown';
+    if (error) return 'failed';
+    return saleId && storeId ? 'found' : 'unknown';
+  }
   return {
+    status: statusOf(),
     /** An unknown receipt can be looked up again by another scan. */
     scan: (scanned: string) => (scanned === code ? void refetch() : setCode(scanned)),
     startOver: () => setCode(''),
-    isWaiting: code === '',
-    isLooking: isFetching,
-    /** The backend knows no such receipt. A lost answer doesn't count. */
-    isUnknown: isUnknown && !isFetching,
-    hasFailed: (isUnknown || error !== null) && !isFetching,
   };
 }

@@ -1,7 +1,7 @@
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useMemo } from 'react';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { useInfiniteOrgSales, useInfiniteUserSales } from '@/organizations/queries';
 import { itemsOf } from '@/pages/list-items';
 import { useInfiniteStoreSales } from '@/stores/queries';

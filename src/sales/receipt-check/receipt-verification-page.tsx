@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { getQueryErrorStatus } from '@/core/cache/query-cache';
 import { firstParam } from '@/core/requests/path-segment';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppColumn } from '@/design/page/above-navigation-bar';
 import { AppScrollScreen } from '@/design/page/screen';
 import { Spinner } from '@/design/states/spinner';

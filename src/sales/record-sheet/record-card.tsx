@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { SaleStatusChip } from '../timeline/sale-status-chip';

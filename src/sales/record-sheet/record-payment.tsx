@@ -8,19 +8,14 @@ import { RecordCard } from './record-card';
 export function RecordPayment({ payment, salePrice }: { payment: SalePayment; salePrice: number }) {
   const { formatAmount } = useAppSettings();
   const { type, status, amount, prev_paid, prev_refunded } = payment;
-  const added: [string, number][] =
-    type === 'sale_refund'
-      ? [
-          ['Refunded Before', prev_refunded],
-          ['Refunded Now', amount],
-          ['Total Refunded', roundMoney(prev_refunded + amount)],
-        ]
-      : [
-          ...(prev_refunded ? [['Refunded Before', prev_refunded] as [string, number]] : []),
-          ['Paid Now', amount],
-          ['Total', roundMoney(prev_paid - prev_refunded + amount)],
-        ];
-  const rows = [['Total Price', salePrice] as const, ['Paid Before', prev_paid] as const, ...added];
+  const isRefund = type === 'sale_refund';
+  const rows: [label: string, value: number][] = [
+    ['Total Price', salePrice],
+    ['Paid Before', prev_paid],
+  ];
+  if (isRefund || prev_refunded) rows.push(['Refunded Before', prev_refunded]);
+  if (isRefund) rows.push(['Refunded Now', amount], ['Total Refunded', roundMoney(prev_refunded + amount)]);
+  else rows.push(['Paid Now', amount], ['Total', roundMoney(prev_paid - prev_refunded + amount)]);
   return (
     <RecordCard title="Payment Record" icon="credit-card-outline" status={status}>
       {rows.map(([label, value], index) => (

@@ -110,7 +110,7 @@ test.each([
   [3, 0, '3 items reserved, 2 items backordered'],
   [0, 0, '5 items backordered'],
 ])(
-  'of 5 units, %d handed over and %d held, those that are not there yet are told as that',
+  'of 5 units, with %d handed over and %d reserved, the rest is named as back-ordered',
   async (delivered_qty, reserved_qty, told) => {
     const items = [{ quantity: 5, delivered_qty, reserved_qty }];
     const sale = { quantity: 5, net_quantity: 5, net_delivered: delivered_qty, items };

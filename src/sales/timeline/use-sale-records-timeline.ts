@@ -1,4 +1,3 @@
-import { inWords } from '@/core/formats/text';
 import type { Sale, SaleDelivery, SaleDeliveryMethod, SalePayment, SaleRecord, SaleReturn } from '@/records/sale';
 import { REFUND_ALONE } from '../returns/return-words';
 import { backorderedUnits } from '../sale-facts';
@@ -109,10 +108,11 @@ function describeEnd(sale: Sale): (SaleEvent & { key: string })[] {
 export function useSaleRecordsTimeline(sale: Sale): SaleTimelineEntry[] {
   const { sold_at: date, quantity, total_price } = sale;
   const missing = backorderedUnits(sale);
-  const subtitle = inWords([
+  const parts = [
     quantity > missing && `${quantity - missing} items reserved`,
     missing > 0 && `${missing} items backordered`,
-  ]);
+  ];
+  const subtitle = parts.filter(Boolean).join(', ');
   return [
     { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total_price, date, variant: 'default' },
     ...sale.records.map((record, index) => ({

@@ -8,9 +8,9 @@ import { reloadToApplyAppUpdate, useAppUpdateCheck } from '@/core/app-maintenanc
 import { APP_ROUTES } from '@/core/routes/app-routes';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useBoolean } from '@/core/use-boolean';
+import { Card, SectionHeader } from '@/design/cards/settings-section';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
-import { Card, SectionHeader } from '@/design/lists/settings-section';
-import { AppSurface } from '@/design/lists/surface';
 import { KelvaroBrandLockup } from '@/design/pictures/brand-mark';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';

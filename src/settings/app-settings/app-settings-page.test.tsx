@@ -24,7 +24,7 @@ function Pages() {
 test('a number format shows on the next page before it is saved, and after a restart', async () => {
   const page = await openPage(Pages, { as: 'cashier' });
   await waitFor(() => expect(page.asked()).toContain('GET /app-settings/me/'));
-  // The device keeps what was loaded; the choice comes too late for that.
+  // The copy on the device has the old format.
   const kept = () => keyValueStore.get(QUERY_CACHE_STORAGE_KEY);
   await waitFor(async () => expect(await kept()).toMatch('"number_format":"full"'));
   const release = page.holdReplies('/app-settings/me/');
@@ -66,7 +66,7 @@ test('a reply with one setting leaves the other settings unchanged', async () =>
   await page.see('90 days');
 });
 
-test('the accent colour is that of the whole app, also after a restart', async () => {
+test('a chosen accent colour stays after a restart', async () => {
   const page = await openPage(Pages, { as: 'cashier' });
   await page.press('Teal');
   const isChosen = () => screen.getByLabelText('Teal').props.accessibilityState?.checked;

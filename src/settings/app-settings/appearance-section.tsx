@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Divider, SegmentedButtons, Text } from 'react-native-paper';
 import { Touchable } from '@/design/buttons/touchable';
+import { Card, SectionHeader } from '@/design/cards/settings-section';
 import { ListRow } from '@/design/lists/list-row';
-import { Card, SectionHeader } from '@/design/lists/settings-section';
 import { type PaletteOption, useAppThemeSettings } from '@/design/theme/theme-provider';
 import { useTheme } from '@/design/theme/use-theme';
 

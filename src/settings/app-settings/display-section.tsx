@@ -1,5 +1,5 @@
 import { useAppSettings } from '@/core/display-settings';
-import { Card, SectionHeader } from '@/design/lists/settings-section';
+import { Card, SectionHeader } from '@/design/cards/settings-section';
 import type { Choice } from '@/forms/choice-sheet';
 import type { DefaultDateRange, NumberFormat } from '@/records/app-settings';
 import { ChoiceRow } from '../choice-row';

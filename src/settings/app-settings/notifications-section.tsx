@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { Card, SectionHeader } from '@/design/cards/settings-section';
 import { ListRow } from '@/design/lists/list-row';
-import { Card, SectionHeader } from '@/design/lists/settings-section';
 
 /** The link to the notification preferences. */
 export function NotificationsSection() {

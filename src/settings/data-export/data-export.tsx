@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ProgressBar, Text } from 'react-native-paper';
 import { type StateAction, StateActions } from '@/design/buttons/state-action';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { PageFooter } from '@/design/page/page-footer';
 import { IonGlyph } from '@/design/pictures/glyph';
 import { TitleLGText } from '@/design/texts/typography';
@@ -22,7 +22,7 @@ interface DataExportProps {
   onClose: () => void;
 }
 
-/** Takes the business's sales and stock out of the app as a file. Each opening begins anew. */
+/** Takes the organization's sales and stock out of the app as a file. Each opening begins anew. */
 export function DataExport({ visible, onClose }: DataExportProps) {
   return <ExportWizard key={useOpenings(visible)} visible={visible} onClose={onClose} />;
 }

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { readTime } from '@/core/formats/calendar-day';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
-import { AppSurface } from '@/design/lists/surface';
 import { Glyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ExportDelivery, ExportRequest } from '@/records/data-export';

@@ -26,11 +26,11 @@ const isRunning = ({ status }: ExportJob) => status === 'pending' || status === 
 
 /** Checks the job's status every second until its file is ready. */
 function useExportStatus(id: number | undefined, enabled: boolean) {
-  const isOpen = useAuthEnabled(enabled && id !== undefined);
+  const isEnabled = useAuthEnabled(enabled && id !== undefined);
   return useQuery({
     queryKey: keyOf(id),
     queryFn: async ({ client }) => countCheck(client, await exportApi.status(id ?? 0)),
-    enabled: isOpen,
+    enabled: isEnabled,
     refetchInterval: ({ state: { data } }) =>
       data && isRunning(data) && data.checks < MAX_CHECKS ? CHECK_EVERY_MS : false,
   });
@@ -47,12 +47,12 @@ function progressOf(job?: FollowedJob): Progress {
 
 /** Starts an export and follows it while `isWatched`. An e-mailed export arrives even after the window was closed. */
 export function useExport(delivery: ExportDelivery, isWatched: boolean) {
-  const start = useWrite({
+  const newJob = useWrite({
     send: (request: ExportRequest) => exportApi.initiate(request),
     patch: (cache, job) => cache.setQueryData(keyOf(job.id), countCheck(cache, job)),
   });
-  const status = useExportStatus(start.data?.id, isWatched);
-  const job = start.data && status.data;
+  const status = useExportStatus(newJob.data?.id, isWatched);
+  const job = newJob.data && status.data;
   const isReady = job?.status === 'ready';
   const link = useGatedQuery({
     queryKey: ['export', 'link', job?.id],
@@ -60,11 +60,11 @@ export function useExport(delivery: ExportDelivery, isWatched: boolean) {
     enabled: isWatched && isReady && delivery !== 'email',
   });
 
-  const [begin] = useSingleAction((request: ExportRequest) => start.mutateAsync(request).catch(() => undefined));
+  const [start] = useSingleAction((request: ExportRequest) => newJob.mutateAsync(request).catch(() => undefined));
 
   const isTimedOut = job && isRunning(job) && job.checks >= MAX_CHECKS;
   const problem =
-    (start.error && failureText(start.error, FAILED)) ||
+    (newJob.error && failureText(newJob.error, FAILED)) ||
     (job && (status.error ?? link.error)?.message) ||
     (job?.status === 'failed' && (job.error || FAILED)) ||
     (isTimedOut && 'Export timed out. Please try again.') ||
@@ -72,8 +72,8 @@ export function useExport(delivery: ExportDelivery, isWatched: boolean) {
   const isDone = isReady && (delivery === 'email' || link.data !== undefined);
 
   return {
-    start: begin,
-    state: problem || start.isIdle ? 'choosing' : isDone ? 'complete' : 'progress',
+    start,
+    state: problem || newJob.isIdle ? 'choosing' : isDone ? 'complete' : 'progress',
     /** Why the last export failed. */
     problem,
     progress: progressOf(job),

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { fullNameOf } from '@/core/formats/people';
 import { ellipsizeString } from '@/core/formats/text';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { TitleMDText } from '@/design/texts/typography';
 import { useTheme } from '@/design/theme/use-theme';

@@ -69,7 +69,7 @@ export function ProfilePage() {
         ) : null}
         {sections.map(({ title, rows }) => (
           <ListSection key={title} title={title} style={styles.section}>
-            {rows.map(({ isShown: _isShown, ...row }, index) => (
+            {rows.map((row, index) => (
               <ListRow key={row.title} {...row} last={index === rows.length - 1} />
             ))}
           </ListSection>

@@ -11,8 +11,6 @@ import { useAskToSignOut } from '../ask-to-sign-out';
 
 export type ProfileSheet = 'organization' | 'store' | 'profile';
 
-type Row = ListRowProps & { isShown?: boolean };
-
 /** The profile's links, by section, without those that this user can't use. */
 export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const router = useRouter();
@@ -24,24 +22,23 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
   const received = usePendingInvitations({ enabled: useDeferredValue(useIsFocused()), isQuiet: true }).data ?? [];
   const invitations = received.filter((invitation) => canAccept(invitation)).length;
 
-  const leadingTo = (path: AppPage, row: Row, params?: RouteParams): Row => ({
+  const leadingTo = (path: AppPage, row: ListRowProps, params?: RouteParams): ListRowProps => ({
     ...row,
     onPress: () => router.navigate(routeHref(path, params)),
   });
 
-  const sections: { title: string; rows: Row[] }[] = [
+  const sections: { title: string; rows: (ListRowProps | false)[] }[] = [
     {
       title: 'Workspace',
       rows: [
-        leadingTo(APP_ROUTES.orgInvitations, {
-          isShown: invitations > 0,
-          icon: 'mail-outline',
-          title: 'Invitations',
-          value: String(invitations),
-          description: 'Join another organization',
-        }),
-        {
-          isShown: isEmployee,
+        invitations > 0 &&
+          leadingTo(APP_ROUTES.orgInvitations, {
+            icon: 'mail-outline',
+            title: 'Invitations',
+            value: String(invitations),
+            description: 'Join another organization',
+          }),
+        isEmployee && {
           icon: 'storefront-outline',
           title: 'Assigned store',
           value: currentStore?.name || 'Not assigned',
@@ -50,28 +47,26 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
             : 'You are not currently assigned to a store.',
           onPress: () => openSheet('store'),
         },
-        leadingTo(APP_ROUTES.orgMyTasks, {
-          isShown: isEmployee,
-          icon: 'checkbox-outline',
-          title: 'My tasks',
-          description: 'Start and complete assigned work',
-        }),
-        leadingTo(APP_ROUTES.orgManagerOrganization, {
-          isShown: !isEmployee,
-          icon: 'business-outline',
-          title: 'Organization',
-          description: 'View organization profile',
-        }),
-        {
-          isShown: !isEmployee || organizations.length > 1,
+        isEmployee &&
+          leadingTo(APP_ROUTES.orgMyTasks, {
+            icon: 'checkbox-outline',
+            title: 'My tasks',
+            description: 'Start and complete assigned work',
+          }),
+        !isEmployee &&
+          leadingTo(APP_ROUTES.orgManagerOrganization, {
+            icon: 'business-outline',
+            title: 'Organization',
+            description: 'View organization profile',
+          }),
+        (!isEmployee || organizations.length > 1) && {
           icon: 'swap-horizontal-outline',
           title: 'Switch organization',
           value: currentOrg?.name || 'Select organization',
           description: 'Change current organization',
           onPress: () => openSheet('organization'),
         },
-        {
-          isShown: !isEmployee,
+        !isEmployee && {
           icon: 'person-circle-outline',
           title: 'Edit profile',
           description: 'Update your personal details',
@@ -97,39 +92,39 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
     {
       title: 'Business',
       rows: [
-        leadingTo(APP_ROUTES.orgManagerSuppliers, {
-          isShown: can('view_suppliers'),
-          icon: 'git-network-outline',
-          title: 'Suppliers',
-          description: 'Find suppliers, manage connections and purchase orders',
-        }),
-        leadingTo(APP_ROUTES.orgManagerExpenses, {
-          isShown: can('view_expenses'),
-          icon: 'cash-outline',
-          title: 'Expenses',
-          description: 'Track operating expenses, budgets and recurring reminders',
-        }),
-        leadingTo(
-          APP_ROUTES.orgManagerOrganizationReceiptTemplates,
-          {
-            isShown: can('manage_org'),
-            icon: 'document-outline',
-            title: 'Receipt Templates',
-            description: 'Create and manage receipt templates for your sales records',
-          },
-          { orgId },
-        ),
+        can('view_suppliers') &&
+          leadingTo(APP_ROUTES.orgManagerSuppliers, {
+            icon: 'git-network-outline',
+            title: 'Suppliers',
+            description: 'Find suppliers, manage connections and purchase orders',
+          }),
+        can('view_expenses') &&
+          leadingTo(APP_ROUTES.orgManagerExpenses, {
+            icon: 'cash-outline',
+            title: 'Expenses',
+            description: 'Track operating expenses, budgets and recurring reminders',
+          }),
+        can('manage_org') &&
+          leadingTo(
+            APP_ROUTES.orgManagerOrganizationReceiptTemplates,
+            {
+              icon: 'document-outline',
+              title: 'Receipt Templates',
+              description: 'Create and manage receipt templates for your sales records',
+            },
+            { orgId },
+          ),
       ],
     },
     {
       title: 'Help',
       rows: [
-        leadingTo(APP_ROUTES.orgManagerAi, {
-          isShown: can('use_ai_chat'),
-          icon: 'chatbox-outline',
-          title: 'AI Assistant',
-          description: 'Chat, recommendations, and org memory grounded in your data',
-        }),
+        can('use_ai_chat') &&
+          leadingTo(APP_ROUTES.orgManagerAi, {
+            icon: 'chatbox-outline',
+            title: 'AI Assistant',
+            description: 'Chat, recommendations, and org memory grounded in your data',
+          }),
         leadingTo(APP_ROUTES.orgSupport, {
           icon: 'help-buoy-outline',
           title: 'Support',
@@ -140,12 +135,12 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
     {
       title: 'Account',
       rows: [
-        leadingTo(APP_ROUTES.orgLeaveOrganization, {
-          isShown: isEmployee || isPartner,
-          icon: 'exit-outline',
-          title: 'Leave organization',
-          description: isPartner ? 'Request a mutual-consent partner exit' : 'Submit a request for org leader review',
-        }),
+        (isEmployee || isPartner) &&
+          leadingTo(APP_ROUTES.orgLeaveOrganization, {
+            icon: 'exit-outline',
+            title: 'Leave organization',
+            description: isPartner ? 'Request a mutual-consent partner exit' : 'Submit a request for org leader review',
+          }),
         {
           icon: 'log-out-outline',
           title: 'Logout',
@@ -157,6 +152,6 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
     },
   ];
   return sections
-    .map(({ title, rows }) => ({ title, rows: rows.filter(({ isShown = true }) => isShown) }))
+    .map(({ title, rows }) => ({ title, rows: rows.filter((row) => row !== false) }))
     .filter(({ rows }) => rows.length > 0);
 }

@@ -3,7 +3,7 @@ import * as imageTools from '@/device/image-tools';
 import { openPage } from '@/testing/open-page';
 import { ProfilePage } from './profile-page';
 
-test('two taps switch the business once, and a failure shows its reason', async () => {
+test('two taps switch the organization once, and a failure shows its reason', async () => {
   const page = await openPage(ProfilePage, { as: 'owner' });
   const path = '/users/set_current_org/';
   const switches = () => page.asked().filter((call) => call === `POST ${path}`).length;

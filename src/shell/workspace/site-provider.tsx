@@ -6,8 +6,8 @@ import { useNotificationBootstrap } from '@/core/notifications/use-notification-
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useQueryGate } from '@/core/session/query-gate';
+import { SiteContext, type SiteContextValue } from '@/core/session/site-context';
 import { useOrgSwitch } from '@/core/session/user-queries';
-import { SiteContext, type SiteContextValue } from '@/core/workspace/site-context';
 import { useStoreCarts } from '@/pos/carts/use-store-carts';
 import { readStore } from '@/stores/read-store';
 import { useWorkspaceSelection } from './use-workspace-selection';
@@ -19,7 +19,7 @@ export function SiteProvider({ children }: { children: ReactNode }) {
   const { queriesEnabled, isAppLocked } = useQueryGate();
 
   const isAuthenticated = isLoggedIn && Boolean(user?.id);
-  const { orgId, storeId, setOrgId, setStoreId } = useWorkspaceSelection({ user, isAuthenticated, queryClient });
+  const { orgId, storeId, setOrgId, setStoreId } = useWorkspaceSelection(isAuthenticated ? user : null);
 
   const userOrgId = user?.current_org?.id;
   const hasStore = storeId !== null || !user || getAccessibleStores(user).length === 0;

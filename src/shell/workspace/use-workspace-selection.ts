@@ -1,22 +1,20 @@
-import type { Query, QueryClient } from '@tanstack/react-query';
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { isUsed, purgeAllTenantState } from '@/core/cache/query-cache';
+import { useQueryClient } from '@tanstack/react-query';
+import { useLayoutEffect, useState } from 'react';
+import { purgeAllTenantState } from '@/core/cache/query-cache';
+import { useQueriesBefore } from '@/core/cache/use-drop-on-change';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { setRequestOrganization } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
 import type { AuthUser } from '@/records/user';
 
-type Input = { user: AuthUser | null; isAuthenticated: boolean; queryClient: QueryClient };
-
 type Selection = {
   orgId: number | null;
   storeId: number | null;
-  /** The user record that the selection was last taken from, and its organization. */
+  /** The user record from which the selection was last taken. */
   user: AuthUser | null;
-  userOrgId: number | null;
 };
 
-const NOTHING: Selection = { orgId: null, storeId: null, user: null, userOrgId: null };
+const NOTHING: Selection = { orgId: null, storeId: null, user: null };
 
 function chooseStore(user: AuthUser): number | null {
   const stores = getAccessibleStores(user).filter((store) => store.id);
@@ -27,53 +25,36 @@ function chooseStore(user: AuthUser): number | null {
 /**
  * The selection follows the user record: the organization when the record's changes, the store with each new record.
  */
-function follow(selection: Selection, user: AuthUser): Selection {
-  const userOrgId = user.current_org?.id ?? null;
-  const hasMoved = selection.user === null || userOrgId !== selection.userOrgId;
-  return {
-    orgId: hasMoved ? userOrgId : selection.orgId,
-    storeId: chooseStore(user),
-    user,
-    userOrgId,
-  };
+function follow({ orgId, user: before }: Selection, user: AuthUser): Selection {
+  const hasMoved = before === null || before.current_org?.id !== user.current_org?.id;
+  return { orgId: hasMoved ? (user.current_org?.id ?? null) : orgId, storeId: chooseStore(user), user };
 }
 
-/** The organization and the store in which the user works. */
-export function useWorkspaceSelection({ user, isAuthenticated, queryClient }: Input) {
+/** The organization and the store in which the user works. `user` is null as long as nobody is signed in. */
+export function useWorkspaceSelection(user: AuthUser | null) {
+  const queryClient = useQueryClient();
   const [selection, setSelection] = useState(NOTHING);
 
   // Set while rendering, so that organization and store change together and no page sees half a switch.
-  const member = isAuthenticated ? user : null;
   let current = selection;
-  if (member !== selection.user) {
-    current = member ? follow(selection, member) : NOTHING;
+  if (user !== selection.user) {
+    current = user ? follow(selection, user) : NOTHING;
     setSelection(current);
   }
   const { orgId, storeId } = current;
 
   // The calls' header must name the organization under which the reply will be cached.
   useLayoutEffect(() => {
-    setRequestOrganization(member ? orgId : undefined);
+    setRequestOrganization(user ? orgId : undefined);
     return () => setRequestOrganization(undefined);
-  }, [member, orgId]);
+  }, [user, orgId]);
 
-  // The old queries are picked before pages use those of the new organization, and removed after that.
-  const previous = useRef({ orgId, storeId });
-  const left = useRef<{ among: Query[]; keepShown?: boolean }>({ among: [] });
-  useLayoutEffect(() => {
-    const { orgId: oldOrgId, storeId: oldStoreId } = previous.current;
-    previous.current = { orgId, storeId };
-    const isElsewhere = oldOrgId !== null && oldOrgId !== orgId;
-    const hasChanged = isElsewhere || (oldStoreId !== null && oldStoreId !== storeId);
-    const among = hasChanged ? queryClient.getQueryCache().findAll({ predicate: isUsed }) : [];
+  useQueriesBefore({ orgId, storeId }, (among, before) => {
+    const hasLeftOrg = before.orgId !== null && before.orgId !== orgId;
+    const hasLeftStore = before.storeId !== null && before.storeId !== storeId;
+    if (!user || !(hasLeftOrg || hasLeftStore) || !among.length) return;
     // Pages of the last store stay open, and still show that store.
-    left.current = { among, keepShown: !isElsewhere };
-  }, [orgId, storeId, queryClient]);
-  useEffect(() => {
-    const old = left.current;
-    left.current = { among: [] };
-    if (isAuthenticated && old.among.length > 0)
-      purgeAllTenantState(queryClient, { keepAuth: true, ...old }).catch(() => undefined);
+    purgeAllTenantState(queryClient, { keepAuth: true, among, keepShown: !hasLeftOrg }).catch(() => undefined);
   });
 
   const setOrgId = (next: number | null) => {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { CurveType, LineChart } from 'react-native-gifted-charts';
 import { Text } from 'react-native-paper';
-import { formatNumber } from '@/design/texts/value-formats';
+import { formatNumber } from '@/core/formats/value-formats';
 import { Sums } from './sums';
 import { type ChartViewProps, useChart } from './use-chart';
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AddressInput } from '@/forms/address-input';
 import { FieldFrame } from '@/forms/field-frame';
 import { Uploader } from '@/forms/image-upload';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { FieldFrame } from '@/forms/field-frame';
 import { PhoneNumberInput } from '@/forms/phone-input';
@@ -22,15 +22,18 @@ export function StoreForm({ store, query }: StoreFormProps) {
   const { can } = usePermissions();
   const { org, orgId } = useOrgInfo();
   const { saveStore } = useStore();
-  const leadOn = useAfterCreation();
+  const offerNextSteps = useAfterCreation();
   const homeCountry = org?.country ?? '';
+  const maySave = store ? can('manage_store', store.id) : can('create_store');
 
   const form = useSaveForm({
     start: storeValues(store, homeCountry),
     save: (values) => saveStore(toStoreRecord(values, store, orgId)),
     done: store && { title: 'Store updated', message: 'Your store has been updated successfully' },
-    onSaved: (saved) => store || leadOn(saved),
-    refused: !(store ? can('manage_store', store.id) : can('create_store')) && {
+    onSaved: (saved) => {
+      if (!store) offerNextSteps(saved);
+    },
+    refused: !maySave && {
       title: 'Permission denied',
       message: store
         ? 'You do not have permission to edit this store.'

@@ -6,16 +6,16 @@ import { sumOf } from '@/core/formats/lists';
 import { getCategoryLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { MetricGrid } from '@/design/cards/metric-grid';
+import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
-import { MetricGrid } from '@/design/lists/metric-grid';
-import { ActivityList, SalesList } from '@/design/lists/recent-cards';
-import { AppSurface } from '@/design/lists/surface';
-import { SectionTitle } from '@/design/page/page-header';
 import { Chip } from '@/design/texts/chip';
+import { SectionTitle } from '@/design/texts/section-title';
 import { ValueRow } from '@/design/texts/value-row';
 import { labelIn } from '@/forms/select-options';
 import { STORE_TYPE_OPTIONS } from '@/onboarding/draft/onboarding-draft';
 import { useOrganizationSettings } from '@/organizations/queries';
+import { ActivityList, SalesList } from '@/pages/recent-cards';
 import { TabContent } from '@/pages/tabbed-page';
 import type { ProductListItem } from '@/records/product';
 import type { StoreProfile } from '@/records/store';
@@ -35,8 +35,8 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
   const router = useRouter();
   const { can } = usePermissions();
   const canViewSales = can('view_sales', id);
-  const isTrackedHere = useStoreSettings(id).data?.track_all_activities ?? true;
-  const isTracked = useOrganizationSettings(organization, useIsFocused()).data?.track_activities ?? true;
+  const isStoreTracked = useStoreSettings(id).data?.track_all_activities ?? true;
+  const isOrgTracked = useOrganizationSettings(organization, useIsFocused()).data?.track_activities ?? true;
   const units = products && sumOf(products, ({ units_available }) => units_available);
   const ofStore = { filter: 'store', store: id };
 
@@ -68,7 +68,7 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
       {canViewSales ? (
         <SalesList sales={recent_sales} onViewAll={() => router.navigate(workspaceRoutes.sales(ofStore))} />
       ) : null}
-      {isTrackedHere && isTracked ? (
+      {isStoreTracked && isOrgTracked ? (
         <ActivityList
           activities={recent_activities}
           onViewAll={() => router.navigate(workspaceRoutes.activities(ofStore))}

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { ActionTileGrid, type ActionTileItem } from '@/design/lists/action-grid';
+import { ActionTileGrid, type ActionTileItem } from '@/design/cards/action-grid';
 import { useOpenInStore } from '../use-open-in-store';
 
 type Link = ActionTileItem & { isShown: boolean };

@@ -26,7 +26,7 @@ function bigStore(variants: number) {
   return { backend, release: () => release() };
 }
 
-test('the first products show while the rest of a big store is still on its way, then all are found', async () => {
+test('a big store shows its first products at once, and the search finds the others when they have loaded', async () => {
   const { backend, release } = bigStore(1000);
   const page = await openPage(StoreIndexScreen, { as: 'manager', backend });
   await page.openTab('products');
@@ -41,7 +41,7 @@ test('the first products show while the rest of a big store is still on its way,
   await page.see('(167)');
 });
 
-test('a product goes to the archives once it is agreed, and leaves the list without waiting for a new one', async () => {
+test('archiving a product asks first, and removes it from the list before the list reloads', async () => {
   const page = await openPage(StoreIndexScreen, { as: 'manager' });
   await page.openTab('products');
   const isArchived = () =>
@@ -66,7 +66,7 @@ test('a product goes to the archives once it is agreed, and leaves the list with
   expect(screen.queryByText('Goose-feather pillow')).toBeNull();
 });
 
-test('a barcode leads to its variant; an unknown one is not the same as a lost line', async () => {
+test('a scanned barcode opens its variant; an unknown code and a lost connection have different messages', async () => {
   const { backend, device, openTab, press, see, path } = await openPage(StoreIndexScreen, { as: 'manager' });
   const [lost, found] = backend.data.variants.all();
   await openTab('products');
@@ -106,7 +106,7 @@ test('a switch of store keeps the open tab', async () => {
   await waitFor(() => expect(screen.queryByText('Goose-feather pillow')).toBeNull());
 });
 
-test("the page of a store goes by the user's rights in that store", async () => {
+test("a store's page shows what the user may see in that store", async () => {
   const rightsThere = new RegExp(`"${ANNEX}":\\[[^\\]]*\\]`);
   const openWith = (...rights: string[]) => {
     const backend = between(createBackend(), async (_, reply) => {
@@ -138,7 +138,7 @@ test('the customers and expenses of another store open after a switch to it', as
   expect(page.asked()).toContain('POST /users/set_current_store/');
 });
 
-test('the overview counts a big store only once all of it is there', async () => {
+test('the overview shows no totals until all products of a big store have loaded', async () => {
   const { backend, release } = bigStore(3000);
   const page = await openPage(StoreIndexScreen, { as: 'cashier', backend });
   await page.see('Total units');
@@ -173,7 +173,7 @@ test('a new member shows among the employees when the tab opens again', async ()
   await page.see(`(${employees().length})`);
 });
 
-test('the sales of today are those of now, whenever the store is looked at', async () => {
+test('the sales of today reload when the store opens again, and when a new day begins', async () => {
   const backend = createBackend({ clock: () => Date.now() });
   const listen = jest.spyOn(AppState, 'addEventListener');
   const page = await openApp('/org/store', { as: 'manager', backend });

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { useLocalSearchParams } from 'expo-router';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { TabbedPage } from '@/pages/tabbed-page';
 import { useSaleDetail } from '@/sales/queries';
 import { createBackend, openPage } from '@/testing/open-page';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { AppSurface } from '@/design/lists/surface';
-import { SurfaceCard } from '@/design/lists/surface-card';
-import { SectionTitle } from '@/design/page/page-header';
+import { useSiteContext } from '@/core/session/site-context';
+import { AppSurface } from '@/design/cards/surface';
+import { SurfaceCard } from '@/design/cards/surface-card';
+import { SectionTitle } from '@/design/texts/section-title';
 import { StatusChip } from '@/design/texts/status-chip';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';

@@ -1,10 +1,10 @@
+import { useSiteContext } from '@/core/session/site-context';
 import { useDecisions } from '@/core/use-decisions';
 import { useWriteReport } from '@/core/use-reported-write';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { DecisionButtons } from '@/design/buttons/decision-buttons';
-import { SectionTitle } from '@/design/page/page-header';
 import { EmptyState } from '@/design/states/empty-message';
+import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { RelationshipAction, SupplierRelationship } from '@/records/supplier';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalizeStr, getCityLabel } from '@/core/formats/text';
 import { getStateLabel } from '@/core/tables/nigeria-states';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { useTheme } from '@/design/theme/use-theme';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';

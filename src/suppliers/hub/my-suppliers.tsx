@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
-import { SectionTitle } from '@/design/page/page-header';
 import { EmptyState } from '@/design/states/empty-message';
+import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { RelationshipStatus } from '@/records/supplier';
 import { PartnerCard } from '../partner-card';

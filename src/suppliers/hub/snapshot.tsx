@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
-import { MetricGrid } from '@/design/lists/metric-grid';
-import { SurfaceCard } from '@/design/lists/surface-card';
-import { SectionTitle } from '@/design/page/page-header';
+import { MetricGrid } from '@/design/cards/metric-grid';
+import { SurfaceCard } from '@/design/cards/surface-card';
+import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import type { useSupplierAnalytics } from '../queries';
 

@@ -1,10 +1,10 @@
 import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { useSiteContext } from '@/core/session/site-context';
 import { useWhyNoData } from '@/core/why-no-data';
-import { useSiteContext } from '@/core/workspace/site-context';
-import { NavCard } from '@/design/lists/nav-card';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { NavCard } from '@/design/cards/nav-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { AppScrollScreen } from '@/design/page/screen';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -86,7 +86,7 @@ function HubCard({ page, status, ...card }: HubCardProps) {
   );
 }
 
-/** A failed load is no missing profile: a supplier must not be asked to become one. */
+/** After a failed load, nobody knows whether the organization is a supplier: it is not asked to become one. */
 function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfile> }) {
   const why = useWhyNoData(profile);
   if (profile.data) {
@@ -106,6 +106,7 @@ function ProfileCard({ profile }: { profile: ReturnType<typeof useSupplierProfil
       </SurfaceCard>
     );
   }
+  // Also shown while the profile loads, since most organizations have none.
   return (
     <HubCard
       title="Become a supplier"

@@ -1,12 +1,12 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Text } from 'react-native-paper';
+import { formatDateTime } from '@/core/formats/value-formats';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { PageFooter } from '@/design/page/page-footer';
-import { formatDateTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';
 import type { SupplierThread } from '@/records/supplier';

@@ -37,7 +37,7 @@ export function NewConversation({ orgId, visible, onClose }: NewConversationProp
     start: EMPTY,
     save: ({ connection, subject }) =>
       create.mutateAsync({ relationship_id: connection ?? 0, subject: subject || 'Conversation' }),
-    isForMany: true,
+    resetAfterSave: true,
     onSaved: ({ id }) => {
       onClose();
       if (navigation.isFocused()) router.navigate(workspaceRoutes.supplierMessage(id));

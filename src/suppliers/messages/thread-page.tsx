@@ -1,11 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { formatDateTime } from '@/core/formats/value-formats';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { EmptyState } from '@/design/states/empty-message';
 import { Spinner } from '@/design/states/spinner';
-import { formatDateTime } from '@/design/texts/value-formats';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
 import { InsteadOfData } from '@/pages/instead-of-data';

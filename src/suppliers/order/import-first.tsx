@@ -1,7 +1,7 @@
 import { Text } from 'react-native-paper';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
 import { AppButton } from '@/design/buttons/button';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import type { PurchaseOrderLine } from '@/records/purchase-order';
 import { useOpenInStore } from '@/stores/use-open-in-store';
 import { useStore } from '@/stores/use-store';

@@ -1,5 +1,5 @@
 import { Text } from 'react-native-paper';
-import { SurfaceCard } from '@/design/lists/surface-card';
+import { SurfaceCard } from '@/design/cards/surface-card';
 import { useTheme } from '@/design/theme/use-theme';
 import { FormTextInput } from '@/forms/text-input';
 import type { PurchaseOrderLine } from '@/records/purchase-order';

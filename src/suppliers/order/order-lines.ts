@@ -2,7 +2,6 @@ import { sumOf } from '@/core/formats/lists';
 import { roundMoney } from '@/core/formats/money';
 import { readWritten } from '@/forms/number-text';
 import type { PurchaseOrder, PurchaseOrderLine, ReceiveReceipt } from '@/records/purchase-order';
-import { isRetry } from './receive-keys';
 
 export const remainingOf = ({ quantity, quantity_received }: PurchaseOrderLine) => quantity - quantity_received;
 
@@ -16,12 +15,15 @@ export const withReceived = (lines: PurchaseOrderLine[], receipts: ReceiveReceip
     return { ...line, quantity_received: Math.min(line.quantity, line.quantity_received + units) };
   });
 
-/** The units to send for a line. An empty field means all remaining ones; a retry repeats its quantity, even above that. */
-export function quantityToReceive(orderId: number, line: PurchaseOrderLine, typed = ''): number {
+/**
+ * The units to send for a line: what was typed, but at most what remains. An empty field means all that remains.
+ * A retry repeats one of the `unconfirmed` quantities: if the answer to 6 of 10 got lost, the order may ask for only 4.
+ */
+export function quantityToReceive(line: PurchaseOrderLine, typed = '', unconfirmed: number[] = []): number {
   const remaining = remainingOf(line);
   if (!typed.trim()) return remaining;
   const entered = Number(readWritten(typed.trim())) || 0;
-  return isRetry(orderId, line.id, entered) ? entered : Math.min(entered, remaining);
+  return unconfirmed.includes(entered) ? entered : Math.min(entered, remaining);
 }
 
 /** Undefined while a line has no price. */

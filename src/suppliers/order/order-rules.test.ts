@@ -2,7 +2,12 @@ import { ApiError } from '@/core/requests/api-error';
 import type { PurchaseOrder, PurchaseOrderStatus } from '@/records/purchase-order';
 import { quantityToReceive } from './order-lines';
 import { stepsOf } from './order-steps';
-import { buildReceiveReceipts, receiveConflictMessage, retireReceiveReceipts } from './receive-keys';
+import {
+  buildReceiveReceipts,
+  receiveConflictMessage,
+  retireReceiveReceipts,
+  unconfirmedQuantities,
+} from './receive-keys';
 
 const BUYER = 1;
 const SUPPLIER = 2;
@@ -56,7 +61,7 @@ test.each<[typed: string | undefined, units: number | undefined]>([
   ['-2', undefined],
   ['two', undefined],
 ])('with 4 units still to come, "%s" in the box receives %s', (typed, units) => {
-  const quantity = quantityToReceive(7, { ...LINE, quantity_received: 6 }, typed);
+  const quantity = quantityToReceive({ ...LINE, quantity_received: 6 }, typed);
   const receipts = buildReceiveReceipts(7, [{ item_id: LINE.id, quantity }]);
   expect(receipts[0]?.quantity).toBe(units);
   retireReceiveReceipts(7, receipts);
@@ -69,13 +74,14 @@ test('a line keeps its key until a receive succeeds, and accepts a retry of its 
 
   // The order was loaded again, and shows that the 6 have arrived.
   const line = { ...LINE, quantity_received: 6 };
-  expect(quantityToReceive(7, line, '6')).toBe(6);
-  expect(quantityToReceive(7, line, '5')).toBe(4);
+  const toReceive = (typed: string) => quantityToReceive(line, typed, unconfirmedQuantities(7, LINE.id));
+  expect(toReceive('6')).toBe(6);
+  expect(toReceive('5')).toBe(4);
   expect(receive(6)).toEqual(first);
   expect(receive(4)[0]?.idempotency_key).toBe(first[0]?.idempotency_key);
 
   retireReceiveReceipts(7, first);
-  expect(quantityToReceive(7, line, '6')).toBe(4);
+  expect(toReceive('6')).toBe(4);
   expect(receive(4)[0]?.idempotency_key).not.toBe(first[0]?.idempotency_key);
 });
 

@@ -7,7 +7,7 @@ type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
  * The keys of lines whose receive has not succeeded yet, with the quantities sent. A retry uses the key again, so that the
  * backend books the goods once. All pages share this map, and it is never stored on the device.
  */
-const heldKeys = new Map<string, { key: ReceiveIdempotencyKey; quantities: Set<number> }>();
+const heldKeys = new Map<string, { key: ReceiveIdempotencyKey; quantities: number[] }>();
 
 export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
 
@@ -18,16 +18,17 @@ export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonc
 
 export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number, quantity: number): string {
   const name = openAttemptMapKey(orderId, lineId);
-  const key = buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce());
-  const held = heldKeys.get(name) ?? { key, quantities: new Set() };
-  heldKeys.set(name, held);
-  held.quantities.add(quantity);
-  return held.key;
+  const { key, quantities } = heldKeys.get(name) ?? {
+    key: buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()),
+    quantities: [],
+  };
+  heldKeys.set(name, { key, quantities: [...quantities, quantity] });
+  return key;
 }
 
-/** Whether this quantity was sent before without a success. The backend accepts it again under its key. */
-export const isRetry = (orderId: number, lineId: number, quantity: number) =>
-  heldKeys.get(openAttemptMapKey(orderId, lineId))?.quantities.has(quantity) ?? false;
+/** The quantities of a line that were sent without a success. A retry repeats one of them under the line's key. */
+export const unconfirmedQuantities = (orderId: number, lineId: number): number[] =>
+  heldKeys.get(openAttemptMapKey(orderId, lineId))?.quantities ?? [];
 
 export const retireReceiveIdempotencyKey = (orderId: number, lineId: number) =>
   heldKeys.delete(openAttemptMapKey(orderId, lineId));

@@ -10,6 +10,7 @@ import {
   isReceiveIdempotencyConflict,
   receiveConflictMessage,
   retireReceiveReceipts,
+  unconfirmedQuantities,
 } from './receive-keys';
 
 /** Holds what the buyer types as received, and books it into the store. */
@@ -35,11 +36,11 @@ export function useReceiving(orgId: number) {
   }
 
   async function receiveRemainingStock({ id, items }: PurchaseOrder) {
-    const lines = items.filter(isToReceive);
-    const receipts = buildReceiveReceipts(
-      id,
-      lines.map((line) => ({ item_id: line.id, quantity: quantityToReceive(id, line, typed[line.id]) })),
-    );
+    const lines = items.filter(isToReceive).map((line) => ({
+      item_id: line.id,
+      quantity: quantityToReceive(line, typed[line.id], unconfirmedQuantities(id, line.id)),
+    }));
+    const receipts = buildReceiveReceipts(id, lines);
     if (!receipts.length) {
       return Alert.alert(
         'Nothing to receive',

@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
+import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
-import { useSiteContext } from '@/core/workspace/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { PageFooter } from '@/design/page/page-footer';
 import { ChoiceChips } from '@/forms/choice-chips';

@@ -1,4 +1,4 @@
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { WhenLoaded } from '@/pages/when-loaded';
 import { useSupplierProfile } from '../queries';
 import { ProfileForm } from './profile-form';

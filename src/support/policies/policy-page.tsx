@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
-import { queryKeys } from '@/core/cache/query-keys';
 import { api } from '@/core/requests/api';
 import { firstParam } from '@/core/requests/path-segment';
 import { leavePage } from '@/core/routes/leave-page';
@@ -11,7 +10,7 @@ import { Page } from '@/pages/page';
 import type { PolicyDocument, PolicySlug } from '@/records/policy';
 import { PolicyMarkdown } from './policy-markdown';
 
-export const POLICY_QUERY_KEY = queryKeys.policy;
+export const POLICY_QUERY_KEY = ['policy'];
 const HOUR_MS = 3_600_000;
 
 export const policyApi = {

@@ -4,7 +4,7 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { useLeavePage } from '@/core/routes/leave-page';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { StatusBadge } from '@/design/texts/chip';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListInput } from '@/forms/list-input';
@@ -88,7 +88,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
     failed: { message: 'Failed to save bank account' },
   });
   const { values } = form;
-  const setHolder = (holder: Partial<typeof values>) => form.setValues((now) => ({ ...now, ...holder }));
+  const setHolder = (changes: Partial<typeof values>) => form.setValues((now) => ({ ...now, ...changes }));
 
   const [runResolve, isResolving] = useReportedWrite(
     async () => {
@@ -111,7 +111,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
   const holder = f.text('account_name', {
     validate: (name) => Boolean(name) || 'Resolve the account name with Paystack before saving',
   });
-  const standing = bankVerificationState(values.payoutVerified, isBankNameResolved(values));
+  const verification = bankVerificationState(values.payoutVerified, isBankNameResolved(values));
   const canLookUp = Boolean(values.bank_code) && validateAccountNumber(values.account_number);
 
   return (
@@ -159,7 +159,7 @@ export function BankAccountForm({ account }: { account?: BankAccount }) {
         />
         <FormTextInput title="Account name" placeholder="Resolved after name lookup" editable={false} {...holder} />
         <View style={styles.lookup}>
-          <StatusBadge label={bankVerificationLabel(standing)} tone={VERIFICATION_TONES[standing]} />
+          <StatusBadge label={bankVerificationLabel(verification)} tone={VERIFICATION_TONES[verification]} />
           <AppButton
             mode="outlined"
             loading={isResolving}

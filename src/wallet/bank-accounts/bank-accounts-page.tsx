@@ -5,7 +5,7 @@ import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useReportedWrite } from '@/core/use-reported-write';
 import { AppButton } from '@/design/buttons/button';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { PageFooter } from '@/design/page/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
 import { ListPage } from '@/pages/list-page';

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { PinInput } from '@/auth/app-lock/pin-input';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { DialogTitleId } from '@/design/windows/dialog-title';
 import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';

@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { routeId } from '@/core/requests/path-segment';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';

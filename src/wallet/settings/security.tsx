@@ -16,7 +16,7 @@ import type { WalletChange, WalletChanges } from './use-wallet-changes';
 export function Security({ wallet, changes }: { wallet: UserWallet; changes: WalletChanges }) {
   const { showSnackbar } = useAlertOperations();
   const hasBiometrics = useHasBiometrics();
-  const noteChoice = useLocalNote();
+  const noteBiometricChoice = useBiometricNote();
   const { mutateAsync: setPin } = useSetWalletPin();
   const { mutateAsync: clearPin } = useClearWalletPin();
   const { mutateAsync: setBiometric } = useSetWalletBiometric();
@@ -45,7 +45,7 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
     subtitle: 'Enter your current PIN to remove it.',
     send: async (current_pin = '') => {
       await clearPin({ current_pin });
-      await noteChoice(false);
+      await noteBiometricChoice(false);
       return 'PIN removed';
     },
     failed: 'Failed to remove PIN',
@@ -74,7 +74,7 @@ export function Security({ wallet, changes }: { wallet: UserWallet; changes: Wal
       subtitle: 'Enter your transaction PIN to update biometric settings.',
       send: async (pin) => {
         await setBiometric({ enabled, transaction_pin: pin });
-        await noteChoice(enabled);
+        await noteBiometricChoice(enabled);
         return enabled ? 'Biometric enabled' : 'Biometric disabled';
       },
       failed: 'Failed to update biometric',
@@ -110,8 +110,8 @@ function useHasBiometrics(): boolean {
   return isAvailable;
 }
 
-/** Stores the choice on the device. A failure is only logged, since the backend has already made the change. */
-function useLocalNote() {
+/** Stores on the device whether biometrics are on. A failure is only logged: the backend has made the change already. */
+function useBiometricNote() {
   const userId = useScopedUserId();
   return async (isEnabled: boolean) => {
     if (userId === null) return;

@@ -92,6 +92,7 @@ export function WithdrawalForm({ frame, wallet, query, entry, change }: Withdraw
     >
       <AppScrollScreen keyboardShouldPersistTaps="handled" refreshControl={pullToRefresh(refresh)}>
         {wallet.is_active ? null : <Banner variant="error" message={inactiveWalletText(wallet.status)} />}
+        {/* While withdrawals are closed, this message stands below the amount. */}
         {preview?.window_open === false ? null : <Banner message={preview?.window_message ?? ''} />}
 
         <NumberInput

@@ -4,7 +4,7 @@ import { useLocalAuth } from '@/core/session/auth-context';
 import { type Message, useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { DataPage } from '@/pages/data-page';

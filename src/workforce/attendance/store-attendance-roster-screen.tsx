@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { timeOfDay } from '@/core/formats/dates';
 import { routeId } from '@/core/requests/path-segment';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { ListRow } from '@/design/lists/list-row';
 import { ListSection } from '@/design/lists/list-section';
 import { KvrImage } from '@/design/pictures/kvr-image';
@@ -16,8 +16,8 @@ import { shiftStatus } from './shift-status';
 
 /** The members who came to work in a store today. Those who are still there come first. */
 export function StoreAttendanceRosterScreen() {
-  const ownStoreId = useSiteContext().storeId ?? 0;
-  const storeId = routeId(useLocalSearchParams().store) || ownStoreId;
+  const currentStoreId = useSiteContext().storeId ?? 0;
+  const storeId = routeId(useLocalSearchParams().store) || currentStoreId;
   const attendance = useStoreAttendance(storeId);
   return (
     <DataPage

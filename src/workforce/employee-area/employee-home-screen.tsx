@@ -5,9 +5,9 @@ import { APP_ROUTES } from '@/core/routes/app-routes';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
-import { ActionTileGrid } from '@/design/lists/action-grid';
-import { MetricTile } from '@/design/lists/metric-tile';
-import { AppSurface } from '@/design/lists/surface';
+import { ActionTileGrid } from '@/design/cards/action-grid';
+import { MetricTile } from '@/design/cards/metric-tile';
+import { AppSurface } from '@/design/cards/surface';
 import { AppScrollScreen } from '@/design/page/screen';
 import { Page } from '@/pages/page';
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { SelectInput } from '@/forms/select-input';
 import { styles } from './hiring-list';
 
@@ -25,7 +25,7 @@ interface CandidateProps {
   name?: string | null;
   facts: (string | null | undefined)[];
   storeLabel: string;
-  /** Renders the buttons, with the chosen store. Missing after a decision. */
+  /** Renders the buttons, given the chosen store. Missing after a decision. */
   children?: false | ((storeId: number | null) => ReactNode);
 }
 

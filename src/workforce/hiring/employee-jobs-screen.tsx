@@ -8,7 +8,7 @@ import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppScrollScreen } from '@/design/page/screen';
 import { TextInput } from '@/forms/text-input';
 import { InsteadOfData } from '@/pages/instead-of-data';
@@ -16,7 +16,7 @@ import { Page, pullToRefresh, refreshOf } from '@/pages/page';
 import type { JobOffer, JobPosting } from '@/records/hiring';
 import { hiringApi } from './api';
 import { HiringList, JobTexts, joinTexts, styles } from './hiring-list';
-import { useApplications, useHiringWrite, useJob, useOffers, usePublishedJobs } from './queries';
+import { useApplications, useHiringButtons, useJob, useOffers, usePublishedJobs } from './queries';
 
 /** A job, or the jobs of an organization, and below them the user's offers and applications. */
 export function EmployeeJobsScreen() {
@@ -79,7 +79,7 @@ export function ViewJob({ jobId, mode }: { jobId: number; mode: 'outlined' | 'to
 function Job(job: JobPosting) {
   const { id, title, organization_name, store_name, description, salary_text, responsibilities } = job;
   const [message, setMessage] = useState('');
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringButtons();
   const apply = button('apply', () => hiringApi.apply(id, message.trim()), {
     done: { title: 'Jobs', message: 'Application submitted.' },
     failed: { title: 'Jobs', message: 'Could not apply.' },
@@ -111,7 +111,7 @@ function Job(job: JobPosting) {
 function Offer({ id, job_title, organization_name, status, role_name, salary_text, is_open }: JobOffer) {
   const router = useRouter();
   const { refetchUser } = useLocalAuth();
-  const { button } = useHiringWrite();
+  const { button } = useHiringButtons();
 
   async function respondOffer(answer: 'accept' | 'decline') {
     await hiringApi.answerOffer(id, answer);

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import type { GlyphName } from '@/design/pictures/glyph';
 import { StateView } from '@/design/states/state-view';
 import { AppSectionHeader } from '@/design/texts/section-header';

@@ -7,7 +7,7 @@ import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppScrollScreen } from '@/design/page/screen';
 import { StateView } from '@/design/states/state-view';
 import { TextInput } from '@/forms/text-input';
@@ -16,14 +16,14 @@ import type { OrganizationDiscovery } from '@/records/hiring';
 import { hiringApi } from './api';
 import { ViewJob } from './employee-jobs-screen';
 import { HiringList, JobTexts, joinTexts } from './hiring-list';
-import { useHiringWrite, useJoinRequests } from './queries';
+import { useHiringButtons, useJoinRequests } from './queries';
 
 /** Finds an organization by its invitation code, and asks to join it. */
 export function JoinByCodeScreen() {
   const requests = useJoinRequests();
   const [code, setCode] = useState('');
   const [found, setFound] = useState<OrganizationDiscovery>();
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringButtons();
   const refresh = refreshOf([requests]);
 
   async function handleDiscover() {
@@ -126,7 +126,7 @@ function Found({ code, action, organization, open_jobs, can_request_membership }
 function MembershipRequest({ code }: { code: string }) {
   const { refetchUser } = useLocalAuth();
   const [message, setMessage] = useState('');
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringButtons();
   const handleRequest = button('request', () => hiringApi.requestMembership(code, message.trim()), {
     done: { title: 'Join', message: 'Membership request submitted. Wait for approval.' },
     failed: { title: 'Join', message: 'Could not submit join request.' },

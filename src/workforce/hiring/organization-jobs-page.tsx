@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { Alert, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import { ListPage } from '@/pages/list-page';
 import type { JobApplication, JobPosting } from '@/records/hiring';
@@ -12,7 +12,7 @@ import { hiringApi } from './api';
 import { Candidate } from './candidate';
 import { JobTexts, styles } from './hiring-list';
 import { JobForm } from './job-form';
-import { useHiringWrite, useJobApplications, useJobs } from './queries';
+import { useHiringButtons, useJobApplications, useJobs } from './queries';
 
 /** The jobs of an organization. Each can show its applications. */
 export function OrganizationJobsPage() {
@@ -41,7 +41,7 @@ type JobProps = { job: JobPosting; orgId: number; openApplications: () => void; 
 
 function Job({ job, orgId, openApplications, children }: JobProps) {
   const { id, title, status, role_name, store_name, description } = job;
-  const { button } = useHiringWrite();
+  const { button } = useHiringButtons();
   const publish = button('publish', () => hiringApi.publish(orgId, id), {
     failed: { title: 'Jobs', message: 'Could not publish.' },
   });
@@ -67,44 +67,43 @@ function Job({ job, orgId, openApplications, children }: JobProps) {
 type ApplicationsProps = { orgId: number; applications: ReturnType<typeof useJobApplications> };
 
 function Applications({ orgId, applications }: ApplicationsProps) {
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringButtons();
   if (!applications.data) return <InsteadOfData query={applications} />;
   if (!applications.data.length) return <Text variant="bodyMedium">No applications yet.</Text>;
 
-  const reviewApp =
-    ({ id, status }: JobApplication) =>
-    (storeId: number | null) => {
-      const failed = (message: string) => ({ failed: { title: 'Jobs', message } });
-      const offer = button(`offer-${id}`, () => hiringApi.sendOffer(orgId, id, storeId ?? 0), {
-        done: { title: 'Offer sent', message: 'Applicant can accept the offer.' },
-        ...failed('Could not offer.'),
-      });
-      const askForStore = () => Alert.alert('Jobs', 'Select a store before sending an offer.');
-      return (
-        <>
-          {status === 'pending' ? (
-            <AppButton
-              mode="outlined"
-              {...button(`shortlist-${id}`, () => hiringApi.shortlist(orgId, id), failed('Could not shortlist.'))}
-            >
-              Shortlist
-            </AppButton>
-          ) : null}
+  const decisionButtons = ({ id, status }: JobApplication, storeId: number | null) => {
+    const failed = (message: string) => ({ failed: { title: 'Jobs', message } });
+    const offer = button(`offer-${id}`, () => hiringApi.sendOffer(orgId, id, storeId ?? 0), {
+      done: { title: 'Offer sent', message: 'Applicant can accept the offer.' },
+      ...failed('Could not offer.'),
+    });
+    const askForStore = () => Alert.alert('Jobs', 'Select a store before sending an offer.');
+    return (
+      <>
+        {status === 'pending' ? (
           <AppButton
             mode="outlined"
-            {...button(`reject-${id}`, () => hiringApi.rejectApplication(orgId, id), failed('Could not reject.'))}
+            {...button(`shortlist-${id}`, () => hiringApi.shortlist(orgId, id), failed('Could not shortlist.'))}
           >
-            Reject
+            Shortlist
           </AppButton>
-          <AppButton mode="contained" {...offer} onPress={storeId ? offer.onPress : askForStore}>
-            Send offer
-          </AppButton>
-        </>
-      );
-    };
+        ) : null}
+        <AppButton
+          mode="outlined"
+          {...button(`reject-${id}`, () => hiringApi.rejectApplication(orgId, id), failed('Could not reject.'))}
+        >
+          Reject
+        </AppButton>
+        <AppButton mode="contained" {...offer} onPress={storeId ? offer.onPress : askForStore}>
+          Send offer
+        </AppButton>
+      </>
+    );
+  };
 
   const rows = applications.data.map((application) => {
     const { id, user_name, user_email, status, cover_message } = application;
+    const isOpen = status === 'pending' || status === 'shortlisted';
     return (
       <Candidate
         key={id}
@@ -112,7 +111,7 @@ function Applications({ orgId, applications }: ApplicationsProps) {
         facts={[[status, cover_message].filter(Boolean).join(' · ')]}
         storeLabel="Offer store"
       >
-        {(status === 'pending' || status === 'shortlisted') && reviewApp(application)}
+        {isOpen && ((storeId) => decisionButtons(application, storeId))}
       </Candidate>
     );
   });

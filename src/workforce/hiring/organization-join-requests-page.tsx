@@ -1,42 +1,40 @@
 import { Alert } from 'react-native';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { ListPage } from '@/pages/list-page';
 import type { JoinRequest } from '@/records/hiring';
 import { hiringApi } from './api';
 import { Candidate } from './candidate';
-import { useHiringWrite, useOrgJoinRequests } from './queries';
+import { useHiringButtons, useOrgJoinRequests } from './queries';
 
 /** The requests to join the organization. */
 export function OrganizationJoinRequestsPage() {
   const orgId = useSiteContext().orgId ?? 0;
   const requests = useOrgJoinRequests(orgId);
-  const { button, isSending } = useHiringWrite();
+  const { button, isSending } = useHiringButtons();
 
-  const decide =
-    ({ id }: JoinRequest) =>
-    (storeId: number | null) => {
-      const approve = button(`approve-${id}`, () => hiringApi.approve(orgId, id, storeId ?? 0), {
-        done: { title: 'Approved', message: 'Member seat created as pending onboarding.' },
-        failed: { title: 'Join requests', message: 'Unable to approve join request.' },
-      });
-      const reject = button(`reject-${id}`, () => hiringApi.rejectRequest(orgId, id), {
-        done: { title: 'Rejected', message: 'Join request rejected.' },
-        failed: { title: 'Join requests', message: 'Unable to reject join request.' },
-      });
-      const askForStore = () => Alert.alert('Join requests', 'Select a store before approving.');
-      return (
-        <>
-          <AppButton mode="outlined" {...reject}>
-            Reject
-          </AppButton>
-          <AppButton mode="contained" {...approve} onPress={storeId ? approve.onPress : askForStore}>
-            Approve
-          </AppButton>
-        </>
-      );
-    };
+  const decisionButtons = ({ id }: JoinRequest, storeId: number | null) => {
+    const approve = button(`approve-${id}`, () => hiringApi.approve(orgId, id, storeId ?? 0), {
+      done: { title: 'Approved', message: 'Member seat created as pending onboarding.' },
+      failed: { title: 'Join requests', message: 'Unable to approve join request.' },
+    });
+    const reject = button(`reject-${id}`, () => hiringApi.rejectRequest(orgId, id), {
+      done: { title: 'Rejected', message: 'Join request rejected.' },
+      failed: { title: 'Join requests', message: 'Unable to reject join request.' },
+    });
+    const askForStore = () => Alert.alert('Join requests', 'Select a store before approving.');
+    return (
+      <>
+        <AppButton mode="outlined" {...reject}>
+          Reject
+        </AppButton>
+        <AppButton mode="contained" {...approve} onPress={storeId ? approve.onPress : askForStore}>
+          Approve
+        </AppButton>
+      </>
+    );
+  };
 
   return (
     <ListPage
@@ -60,7 +58,7 @@ export function OrganizationJoinRequestsPage() {
               ]}
               storeLabel="Assign store"
             >
-              {decide(request)}
+              {(storeId) => decisionButtons(request, storeId)}
             </Candidate>
           </AppSurface>
         );

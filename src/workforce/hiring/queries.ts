@@ -6,40 +6,47 @@ import { useWrite } from '@/core/use-write';
 import type { JobDraft } from '@/records/hiring';
 import { hiringApi } from './api';
 
-const all = ['membership', 'hiring'];
+const HIRING_KEY = ['membership', 'hiring'];
 
-/** Organizations and applicants write to each other, so the lists load whenever they open. */
-const useFresh = <Data>(name: string, queryFn: () => Promise<Data>, id?: number) =>
-  useGatedQuery({ queryKey: [...all, name, id], queryFn, staleTime: 0, enabled: id !== 0 });
+/**
+ * Organizations and applicants write to each other, so the lists load whenever they open. `id` is the job or the
+ * organization that the list is about; a page without one has 0, and loads nothing.
+ */
+const useHiringQuery = <Data>(name: string, queryFn: () => Promise<Data>, id?: number) =>
+  useGatedQuery({ queryKey: [...HIRING_KEY, name, id], queryFn, staleTime: 0, enabled: id !== 0 });
 
-export const useOffers = () => useFresh('offers', hiringApi.offers);
-export const useApplications = () => useFresh('applications', hiringApi.applications);
-export const useJoinRequests = () => useFresh('join-requests', hiringApi.joinRequests);
-export const useJob = (jobId: number) => useFresh('job', () => hiringApi.job(jobId), jobId);
-export const usePublishedJobs = (orgId: number) => useFresh('published', () => hiringApi.publishedJobs(orgId), orgId);
-export const useJobs = (orgId: number) => useFresh('jobs', () => hiringApi.jobs(orgId), orgId);
+export const useOffers = () => useHiringQuery('offers', hiringApi.offers);
+export const useApplications = () => useHiringQuery('applications', hiringApi.applications);
+export const useJoinRequests = () => useHiringQuery('join-requests', hiringApi.joinRequests);
+export const useJob = (jobId: number) => useHiringQuery('job', () => hiringApi.job(jobId), jobId);
+export const usePublishedJobs = (orgId: number) =>
+  useHiringQuery('published', () => hiringApi.publishedJobs(orgId), orgId);
+export const useJobs = (orgId: number) => useHiringQuery('jobs', () => hiringApi.jobs(orgId), orgId);
 export const useOrgJoinRequests = (orgId: number) =>
-  useFresh('org-join-requests', () => hiringApi.orgJoinRequests(orgId), orgId);
+  useHiringQuery('org-join-requests', () => hiringApi.orgJoinRequests(orgId), orgId);
 export const useJobApplications = (orgId: number, jobId: number) =>
-  useFresh('job-applications', () => hiringApi.jobApplications(orgId, jobId), jobId);
+  useHiringQuery('job-applications', () => hiringApi.jobApplications(orgId, jobId), jobId);
 
 export const useCreateJob = (orgId: number) =>
-  useWrite({ send: (job: JobDraft) => hiringApi.createJob(orgId, job), stale: [all] });
+  useWrite({ send: (job: JobDraft) => hiringApi.createJob(orgId, job), stale: [HIRING_KEY] });
 
-/** For pages with several buttons that send something. While one of them is busy, the others are disabled. */
-export function useHiringWrite() {
-  const { mutateAsync } = useWrite({ send: (write: () => Promise<unknown>) => write(), stale: [all] });
+/**
+ * For a page with several buttons that each make a call: while one call runs, all of these buttons are disabled.
+ * `<AppButton {...button('publish', () => hiringApi.publish(orgId, id), { failed })}>Publish</AppButton>`
+ */
+export function useHiringButtons() {
+  const { mutateAsync } = useWrite({ send: (call: () => Promise<unknown>) => call(), stale: [HIRING_KEY] });
   const report = useWriteReport();
-  const [latest, setLatest] = useState('');
-  const [write, isBusy] = useSingleAction((name: string, send: () => Promise<unknown>, texts: Report) => {
-    setLatest(name);
-    return report(() => mutateAsync(send), texts);
+  const [pressedName, setPressedName] = useState('');
+  const [press, isSending] = useSingleAction((name: string, call: () => Promise<unknown>, texts: Report) => {
+    setPressedName(name);
+    return report(() => mutateAsync(call), texts);
   });
-  /** The props of a button. Its name has to be unique on the page. */
-  const button = (name: string, send: () => Promise<unknown>, texts: Report) => ({
-    loading: isBusy && latest === name,
-    disabled: isBusy,
-    onPress: () => void write(name, send, texts),
+  /** The props of a button. `name`, unique on the page, tells which button was pressed and shows the spinner. */
+  const button = (name: string, call: () => Promise<unknown>, texts: Report) => ({
+    loading: isSending && pressedName === name,
+    disabled: isSending,
+    onPress: () => void press(name, call, texts),
   });
-  return { button, isSending: isBusy };
+  return { button, isSending };
 }

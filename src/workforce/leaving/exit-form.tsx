@@ -1,5 +1,5 @@
 import { Text } from 'react-native-paper';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { FormTextInput } from '@/forms/text-input';
 import { FormPage, type FormPageProps } from '@/pages/form-page';
 import { useSaveForm } from '@/pages/use-save-form';

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppScrollScreen } from '@/design/page/screen';
 import { StateView } from '@/design/states/state-view';
 import { Page } from '@/pages/page';

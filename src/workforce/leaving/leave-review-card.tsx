@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { DecisionButtons } from '@/design/buttons/decision-buttons';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import { DateField } from '@/forms/date-field';
 import { FormTextInput } from '@/forms/text-input';
@@ -12,14 +12,14 @@ import type { LeaveDecision, LeaveRequest, LeaveReview } from '@/records/leave-r
 
 interface LeaveReviewCardProps {
   item: LeaveRequest;
-  /** The decision on this request that is being sent. */
-  busy?: string;
   /** A decision on this or another request is being sent. */
-  disabled: boolean;
-  onReview: (decision: LeaveDecision, texts: Required<LeaveReview>) => void;
+  isBusy: boolean;
+  /** The decision on this request that is being sent. */
+  running?: string;
+  decide: (decision: LeaveDecision, review: Required<LeaveReview>) => void;
 }
 
-export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewCardProps) {
+export function LeaveReviewCard({ item, isBusy, running, decide }: LeaveReviewCardProps) {
   const { colors } = useTheme();
   const today = dayOf(new Date());
   const { last_working_day } = item;
@@ -40,7 +40,7 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         {/* Requests from this app begin with "Reason: " already. */}
         {item.reason ? <Text variant="bodyMedium">{item.reason.replace(/^(Reason: )?/, 'Reason: ')}</Text> : null}
       </View>
-      <DisabledWhileSending isSending={disabled}>
+      <DisabledWhileSending isSending={isBusy}>
         <DateField
           title="Effective last day (optional)"
           helperText="YYYY-MM-DD or blank for immediate"
@@ -59,10 +59,10 @@ export function LeaveReviewCard({ item, busy, disabled, onReview }: LeaveReviewC
         size="sm"
         choices={['approve', 'reject']}
         about={name}
-        isBusy={disabled}
-        running={busy}
+        isBusy={isBusy}
+        running={running}
         decide={(decision) =>
-          onReview(decision, { effective_last_day: decision === 'approve' ? effective_last_day : '', review_note })
+          decide(decision, { effective_last_day: decision === 'approve' ? effective_last_day : '', review_note })
         }
       />
     </AppSurface>

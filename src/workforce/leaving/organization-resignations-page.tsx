@@ -1,5 +1,5 @@
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { EmptyState } from '@/design/states/empty-message';
 import { ForbiddenState } from '@/design/states/state-view';
 import { DataPage } from '@/pages/data-page';
@@ -37,18 +37,9 @@ export function OrganizationResignationsPage() {
     >
       {() => (
         <>
-          {pendingRequests.map((item) => {
-            const { isBusy, running, decide } = deciding(item);
-            return (
-              <LeaveReviewCard
-                key={`leave-${item.id}`}
-                item={item}
-                busy={running}
-                disabled={isBusy}
-                onReview={decide}
-              />
-            );
-          })}
+          {pendingRequests.map((item) => (
+            <LeaveReviewCard key={`leave-${item.id}`} item={item} {...deciding(item)} />
+          ))}
           {pendingRequests.length ? null : <EmptyState message="No pending leave requests." />}
           {exits.data ? null : <InsteadOfData query={exits} />}
           {pendingExits.map((exit) => (

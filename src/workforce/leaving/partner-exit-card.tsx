@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { DecisionButtons } from '@/design/buttons/decision-buttons';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
 import type { PartnerExitRequest } from '@/records/partner-exit';
 import { PARTNER_GOVERNANCE_EXPIRY_DAYS } from '../governance-rules';

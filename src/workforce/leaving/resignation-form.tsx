@@ -1,6 +1,6 @@
 import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';

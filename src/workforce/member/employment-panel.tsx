@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
+import { formatDateTime } from '@/core/formats/value-formats';
 import { useWhyNoData } from '@/core/why-no-data';
-import { MetricGrid } from '@/design/lists/metric-grid';
-import { AppSurface } from '@/design/lists/surface';
+import { MetricGrid } from '@/design/cards/metric-grid';
+import { AppSurface } from '@/design/cards/surface';
 import { Spinner } from '@/design/states/spinner';
 import { AppSectionHeader } from '@/design/texts/section-header';
-import { formatDateTime } from '@/design/texts/value-formats';
 import { useTheme } from '@/design/theme/use-theme';
 import type { EmploymentEvent } from '@/records/employment';
 import type { MemberMutationTarget } from '../member-identifiers';

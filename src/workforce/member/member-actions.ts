@@ -23,7 +23,7 @@ interface MemberView {
 /** The changes that a viewer can make to a member. */
 export function memberActions({ viewer, source, storeId, memberRole, memberStatus, isSelf }: MemberView) {
   const mayManage = viewer.can('manage_org_members');
-  const action: MemberAction = {
+  const inOrganization: MemberAction = {
     actorCanManageMembers: mayManage,
     actorIsOwner: viewer.isOwner,
     actorIsOrgLeader: viewer.isOrgLead,
@@ -31,16 +31,20 @@ export function memberActions({ viewer, source, storeId, memberRole, memberStatu
     isSelf,
     source: 'organization',
   };
+  const inStore: MemberAction = {
+    ...inOrganization,
+    actorCanManageMembers: viewer.can('manage_store', storeId),
+    source: 'store',
+  };
   const status = memberStatus?.toLowerCase() ?? '';
-  const canSuspend = canSuspendOrganizationMember(action) && CHANGEABLE.includes(status);
-  const inStore: MemberAction = { ...action, source, actorCanManageMembers: viewer.can('manage_store', storeId) };
+  const canSuspend = canSuspendOrganizationMember(inOrganization) && CHANGEABLE.includes(status);
   return {
-    canEditStores: canAssignMemberStores(action),
-    canChangeRole: canChangeMemberRole(action),
+    canEditStores: canAssignMemberStores(inOrganization),
+    canChangeRole: canChangeMemberRole(inOrganization),
     canEditResponsibilities: mayManage,
     suspension: canSuspend && (status === 'suspended' ? ('restore' as const) : ('suspend' as const)),
     canRemoveFromStore: source === 'store' && canRemoveOrganizationMember(inStore),
-    canRemoveFromOrganization: canRemoveOrganizationMember(action),
+    canRemoveFromOrganization: canRemoveOrganizationMember(inOrganization),
     canRequestPartnerRemoval: source === 'organization' && memberRole === 'partner' && !isSelf && mayManage,
   };
 }

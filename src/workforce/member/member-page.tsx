@@ -12,7 +12,7 @@ import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { KvrImage } from '@/design/pictures/kvr-image';
 import { StateView } from '@/design/states/state-view';
@@ -50,7 +50,7 @@ export function MemberDetailsPage() {
       query={{ ...query, refetch }}
       blocked={memberId ? isNotFound && <NotFound /> : 'Invalid member reference.'}
     >
-      {(member) => <Member {...{ member, source, storeId }} />}
+      {(member) => <Member member={member} source={source} storeId={storeId} />}
     </DataPage>
   );
 }
@@ -88,11 +88,19 @@ function Member({ member, source, storeId }: MemberProps) {
       <OverviewSection
         member={member}
         showActivities={isOrgTracked && isStoreTracked}
-        organizationId={target?.orgId}
-        membershipId={target?.membershipId}
+        target={target}
         canManageEmployment={viewer.can('manage_org_members')}
       />
-      {isSelf ? null : <MemberSettings {...{ member, name, memberRole, target, actions, storeId }} />}
+      {isSelf ? null : (
+        <MemberSettings
+          member={member}
+          name={name}
+          memberRole={memberRole}
+          target={target}
+          actions={actions}
+          storeId={storeId}
+        />
+      )}
     </>
   );
 }

@@ -3,12 +3,13 @@ import { Text } from 'react-native-paper';
 import { formatAddress } from '@/core/formats/address';
 import { capitalizeStr } from '@/core/formats/text';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Chip } from '@/design/texts/chip';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OrganizationMember } from '@/records/organization';
+import type { MemberMutationTarget } from '../member-identifiers';
 import { CheckedList } from '../responsibilities/checked-list';
 import type { MemberActions } from './member-actions';
 import { MemberResponsibilitiesEditor } from './responsibilities-editor';
@@ -16,22 +17,24 @@ import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 interface MemberSettingsSectionProps {
   member: OrganizationMember;
   memberRole: string;
-  /** Without both ids, the responsibilities are not shown. */
-  organizationId?: number;
-  membershipId?: number;
+  /** Without it, the responsibilities are not shown. */
+  target?: MemberMutationTarget;
   actions: MemberActions;
   /** A suspension or a removal is being sent. */
   lifecycleSubmitting?: boolean;
   openRoleAssignDialog: () => void;
   openStoreAssignDialog: () => void;
   handleSuspendToggle: () => void;
+  /** Removes the member from the store. */
   handleRemoveMember: () => void;
+  /** A partner leaves only with their own consent, so this sends them a request. */
+  handleRequestPartnerRemoval: () => void;
   handleRemoveFromOrganization: () => void;
 }
 
 /** A member's stores, role and responsibilities, with the buttons to change them. */
 export function MemberSettingsSection(props: MemberSettingsSectionProps) {
-  const { member, memberRole, organizationId, membershipId, actions } = props;
+  const { member, memberRole, target, actions } = props;
   const { colors } = useTheme();
   const role = capitalizeStr(memberRole);
   const permissions = member.permissions ?? [];
@@ -70,10 +73,9 @@ export function MemberSettingsSection(props: MemberSettingsSectionProps) {
           <CheckedList lines={permissions.map((text) => ({ id: text, text }))} />
         </AppSurface>
       ) : null}
-      {organizationId && membershipId ? (
+      {target ? (
         <MemberResponsibilitiesEditor
-          orgId={organizationId}
-          membershipId={membershipId}
+          {...target}
           initialItems={member.responsibilities}
           canEdit={actions.canEditResponsibilities}
         />
@@ -132,7 +134,7 @@ function DangerZone(props: MemberSettingsSectionProps) {
             variant="error"
             icon="delete"
             disabled={lifecycleSubmitting}
-            onPress={props.handleRemoveMember}
+            onPress={props.handleRequestPartnerRemoval}
           >
             Request partner removal
           </AppButton>

@@ -35,8 +35,9 @@ export function MemberSettings(props: MemberSettingsProps) {
   const removal = useMemberRemoval(target);
   const [toggleSuspension, isToggling] = useSuspensionToggle(target, actions.suspension === 'restore');
   const [removeFromStore, isRemoving] = useStoreRemoval(storeId, member.id, name, leave);
-  const [askPartner, isAsking] = usePartnerRequest(target);
+  const [requestPartnerRemoval, isRequesting] = usePartnerRemovalRequest(target);
 
+  /** For changes of the organization membership. A removal from the store needs only the id in the store. */
   const withTarget = (act: () => unknown) => () => {
     if (target !== NO_TARGET) void act();
     else Alert.alert('Unavailable', 'This store profile is missing an organization membership id.');
@@ -56,20 +57,20 @@ export function MemberSettings(props: MemberSettingsProps) {
       <MemberSettingsSection
         member={member}
         memberRole={memberRole}
-        organizationId={target.orgId}
-        membershipId={target.membershipId}
+        target={props.target}
         actions={actions}
-        lifecycleSubmitting={isToggling || isRemoving || isAsking || removal.isPending}
+        lifecycleSubmitting={isToggling || isRemoving || isRequesting || removal.isPending}
         openRoleAssignDialog={withTarget(() => sheet.open('role'))}
         openStoreAssignDialog={withTarget(() => sheet.open('stores'))}
         handleSuspendToggle={withTarget(toggleSuspension)}
-        handleRemoveMember={actions.canRequestPartnerRemoval ? withTarget(askPartner) : () => void removeFromStore()}
+        handleRemoveMember={() => void removeFromStore()}
+        handleRequestPartnerRemoval={withTarget(requestPartnerRemoval)}
         handleRemoveFromOrganization={withTarget(() => sheet.open('removal'))}
       />
       {sheet.item === 'role' ? <RoleSheet key={sheet.opening} {...sheetProps('role')} {...assignment} /> : null}
       {sheet.item === 'stores' ? <StoresSheet key={sheet.opening} {...sheetProps('stores')} {...assignment} /> : null}
       {sheet.item === 'removal' ? (
-        <RemovalSheet key={sheet.opening} {...sheetProps('removal')} {...{ name, removal }} onRemoved={leave} />
+        <RemovalSheet key={sheet.opening} {...sheetProps('removal')} name={name} removal={removal} onRemoved={leave} />
       ) : null}
     </>
   );
@@ -106,7 +107,7 @@ function useStoreRemoval(storeId: number, storeMemberId: number, name: string, n
   });
 }
 
-function usePartnerRequest(target: MemberMutationTarget) {
+function usePartnerRemovalRequest(target: MemberMutationTarget) {
   const request = useExitRequest(target.orgId);
   const title = 'Partner governance';
   return useReportedWrite(() => request.mutateAsync({ action: 'remove', member_id: target.membershipId }), {

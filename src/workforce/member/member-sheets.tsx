@@ -1,7 +1,7 @@
 import { Text } from 'react-native-paper';
 import { dayOf } from '@/core/formats/calendar-day';
 import { capitalizeStr } from '@/core/formats/text';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { TextLines } from '@/design/texts/text-lines';
 import { DateField } from '@/forms/date-field';
 import { SelectInput } from '@/forms/select-input';

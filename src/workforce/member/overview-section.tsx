@@ -1,21 +1,22 @@
 import { useRouter } from 'expo-router';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
-import { MetricGrid } from '@/design/lists/metric-grid';
-import { ActivityList, SalesList } from '@/design/lists/recent-cards';
+import { MetricGrid } from '@/design/cards/metric-grid';
+import { ActivityList, SalesList } from '@/pages/recent-cards';
 import type { OrganizationMember } from '@/records/organization';
+import type { MemberMutationTarget } from '../member-identifiers';
 import { MemberEmploymentPanel } from './employment-panel';
 
 interface OverviewSectionProps {
   member: OrganizationMember;
   showActivities?: boolean;
-  organizationId?: number;
-  membershipId?: number;
+  /** Without it, the performance is not shown. */
+  target?: MemberMutationTarget;
   canManageEmployment?: boolean;
 }
 
 /** A member's sales, performance and activities. */
 export function OverviewSection(props: OverviewSectionProps) {
-  const { member, showActivities = true, organizationId, membershipId } = props;
+  const { member, showActivities = true, target, canManageEmployment } = props;
   const router = useRouter();
   const { stats, recent_sales, recent_activities } = member;
   const memberFilter = { filter: 'user', user: member.user.id };
@@ -30,13 +31,7 @@ export function OverviewSection(props: OverviewSectionProps) {
           { label: 'Total sales', value: stats?.sales_total ?? 0 },
         ]}
       />
-      {organizationId && membershipId ? (
-        <MemberEmploymentPanel
-          orgId={organizationId}
-          membershipId={membershipId}
-          canManage={props.canManageEmployment}
-        />
-      ) : null}
+      {target ? <MemberEmploymentPanel {...target} canManage={canManageEmployment} /> : null}
       <SalesList sales={recent_sales ?? []} onViewAll={() => router.navigate(workspaceRoutes.sales(memberFilter))} />
       {showActivities ? (
         <ActivityList

@@ -37,9 +37,9 @@ export const useEmploymentEvents = (target: MemberMutationTarget, enabled: boole
  * fail and raise an alert after a success.
  */
 const staleAfterTransfer = (stores?: number[]) => (query: Query) => {
-  const [root, id] = query.queryKey;
-  const hasLeft = root === 'stores' && stores && !stores.includes(Number(id));
-  return hasLeft ? isMemberList(query) : isOfMembers(query);
+  const [root, storeId] = query.queryKey;
+  const isOfFormerStore = root === 'stores' && stores && !stores.includes(Number(storeId));
+  return isOfFormerStore ? isMemberList(query) : isOfMembers(query);
 };
 
 /** Changes the cached records, so that the page shows a saved change before the reload. */
@@ -92,6 +92,6 @@ export const useMemberRemoval = ({ orgId, membershipId }: MemberMutationTarget) 
   useWrite({
     send: (lastDay: string) =>
       workforceApi.removeEmployee(orgId, membershipId, lastDay ? { effective_last_day: lastDay } : {}),
-    // After a success the member's own record may be gone, so only the lists reload.
-    stale: (_, result) => [result === undefined ? isOfMembers : isMemberList],
+    // A removed member's own record may be gone: to reload it would raise an alert after a success.
+    stale: (_, hasSucceeded) => [hasSucceeded ? isMemberList : isOfMembers],
   });

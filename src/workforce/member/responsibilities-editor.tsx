@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';
 import { AppForm } from '@/forms/use-app-form';

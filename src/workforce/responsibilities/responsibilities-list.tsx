@@ -1,4 +1,4 @@
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { StateView } from '@/design/states/state-view';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import type { MemberResponsibility } from '@/records/organization';

@@ -1,9 +1,9 @@
 import { Alert } from 'react-native';
 import { fullNameOf } from '@/core/formats/people';
 import { isOwnerRole, roleName } from '@/core/permissions/roles';
-import { useSiteContext } from '@/core/workspace/site-context';
+import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { SelectInput } from '@/forms/select-input';
 import { FormTextInput } from '@/forms/text-input';
@@ -32,7 +32,7 @@ export function AssignTask() {
     start: BLANK,
     save: ({ member, title, description }) =>
       mutateAsync({ membership_id: Number(member), title: title.trim(), description: description.trim() }),
-    isForMany: true,
+    resetAfterSave: true,
     done: { title: 'Assigned', message: 'Task assigned.' },
     // Keeps the member, who often gets the next task too.
     onSaved: () => form.setField('member', form.values.member),

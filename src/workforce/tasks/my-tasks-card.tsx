@@ -4,7 +4,7 @@ import { Text } from 'react-native-paper';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/buttons/button';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { Glyph } from '@/design/pictures/glyph';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import { useTheme } from '@/design/theme/use-theme';

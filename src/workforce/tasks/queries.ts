@@ -1,6 +1,6 @@
 import { useGatedQuery } from '@/core/query-hooks';
+import { useSiteContext } from '@/core/session/site-context';
 import { useWrite } from '@/core/use-write';
-import { useSiteContext } from '@/core/workspace/site-context';
 import type { MemberTask, MemberTaskRequest } from '@/records/member-task';
 import { workforceApi } from '../api';
 import { isMemberPerformance } from '../member/queries';

@@ -5,7 +5,7 @@ import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/buttons/button';
 import { Touchable } from '@/design/buttons/touchable';
-import { AppSurface } from '@/design/lists/surface';
+import { AppSurface } from '@/design/cards/surface';
 import { StatusChip } from '@/design/texts/status-chip';
 import { useTheme } from '@/design/theme/use-theme';
 import type { MemberTask } from '@/records/member-task';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { AppSurface, type AppSurfaceProps } from '@/design/lists/surface';
-import { Touchable } from './touchable';
+import { Touchable } from '@/design/buttons/touchable';
+import { AppSurface, type AppSurfaceProps } from './surface';
 
 type PressableSurfaceProps = Omit<AppSurfaceProps, 'padding' | 'gap'> & { gap?: number; onPress: () => void };
 

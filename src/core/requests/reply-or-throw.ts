@@ -13,8 +13,8 @@ function notifyApiError(error: ApiError) {
   markShown(error);
 }
 
-/** Returns the reply of a successful call. Otherwise throws, and shows an alert unless the status is `quiet`. */
-export function readOutcome(outcome: Outcome, quiet: readonly number[] | 'all' = []): ApiReply {
+/** Returns the reply of a successful call. Otherwise shows an alert, unless the status is `quiet`, and throws. */
+export function replyOrThrow(outcome: Outcome, quiet: readonly number[] | 'all' = []): ApiReply {
   const { reply, session } = outcome;
   if (reply?.ok) return reply;
 

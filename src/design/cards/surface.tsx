@@ -33,7 +33,7 @@ function paddingStyle(padding: SurfacePadding) {
   };
 }
 
-/** The card of the app. */
+/** The app's plain card. A card with a heading is a `ListSection`, one that can be pressed a `PressableSurface`. */
 export function AppSurface(props: AppSurfaceProps) {
   const { padding, gap = 0, radius, bordered = true, elevated = false, style, ...rest } = props;
   const { colors, kelvaro } = useTheme();

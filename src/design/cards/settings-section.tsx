@@ -8,7 +8,7 @@ export function SectionHeader({ title }: { title: string }) {
   return <AppSectionHeader compact title={title} style={styles.header} />;
 }
 
-/** The card around a group of settings. */
+/** The card around a group of settings. On other pages it is an `AppSurface`. */
 export function Card({ children }: { children?: ReactNode }) {
   return (
     <AppSurface elevated padding={{ horizontal: 16 }} style={styles.card}>

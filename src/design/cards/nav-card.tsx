@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
+import { PressableSurface } from './pressable-surface';
 
 interface NavCardProps {
   title: string;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { ValueRow } from '@/design/texts/value-row';
 import { KELVARO_TOKENS } from '@/design/theme/tokens';
 import { useTheme } from '@/design/theme/use-theme';
-import { ValueRow } from './value-row';
 
 export interface SimpleInfoItem {
   title: string;
@@ -17,7 +17,7 @@ interface SimpleInfoListProps {
   dense?: boolean;
 }
 
-/** A box of labels with their values. */
+/** A box of `ValueRow`s, with a title. */
 export function SimpleInfoList({ title, items = [], dense = false }: SimpleInfoListProps) {
   const { colors } = useTheme();
   return (

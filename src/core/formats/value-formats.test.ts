@@ -1,19 +1,4 @@
-import { toneForStatus } from './status-tones';
 import { formatDateTime, formatNumber, formatStatusLabel } from './value-formats';
-
-test.each([
-  [' IN - stock ', 'success'],
-  ['Low Stock', 'warning'],
-  ['out-of-stock', 'error'],
-  ['canceled', 'error'],
-  ['invited', 'info'],
-  ['in__stock', 'neutral'],
-  ['constructor', 'neutral'],
-  ['', 'neutral'],
-  [undefined, 'neutral'],
-])('status %p is %s', (status, tone) => {
-  expect(toneForStatus(status)).toBe(tone);
-});
 
 test('values are formatted, and invalid ones show nothing', () => {
   expect(['partial_reversed', 'out-of-stock', 'PENDING', '_-_'].map(formatStatusLabel)).toEqual([

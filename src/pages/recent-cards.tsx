@@ -7,14 +7,14 @@ import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Button } from '@/design/buttons/button';
-import { SectionTitle } from '@/design/page/page-header';
+import { AppSurface } from '@/design/cards/surface';
+import { ListRow } from '@/design/lists/list-row';
 import { Glyph, type GlyphName } from '@/design/pictures/glyph';
 import { Spinner } from '@/design/states/spinner';
+import { SectionTitle } from '@/design/texts/section-title';
 import { useTheme } from '@/design/theme/use-theme';
 import type { ActivityEntry } from '@/records/activity';
 import type { Sale } from '@/records/sale';
-import { ListRow } from './list-row';
-import { AppSurface } from './surface';
 
 interface CardProps {
   listTitle?: string;

@@ -13,7 +13,7 @@ type Kind = keyof typeof DECISIONS;
 type Decision = 'approve' | 'reject';
 
 /** Approves or rejects items one after the other. An item leaves the list when its call has succeeded. */
-export function useDecision<Item extends PendingExpense | PendingSaleReturn>(
+export function useApprovalDecisions<Item extends PendingExpense | PendingSaleReturn>(
   orgId: number,
   kind: Kind,
   items: readonly Item[] | undefined,
@@ -21,6 +21,7 @@ export function useDecision<Item extends PendingExpense | PendingSaleReturn>(
 ) {
   const cache = useQueryClient();
   const report = useWriteReport();
+  // Without `counts`, `readApprovals` counts the items that are left.
   const removeFromList = ({ id }: Item) =>
     cache.setQueryData<OrganizationApprovals>(
       orgKeys.approvals(orgId),
@@ -31,4 +32,4 @@ export function useDecision<Item extends PendingExpense | PendingSaleReturn>(
   );
 }
 
-export type Deciding = ReturnType<ReturnType<typeof useDecision>>;
+export type Deciding = ReturnType<ReturnType<typeof useApprovalDecisions>>;

@@ -1,6 +1,6 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { formatNumber } from '@/core/formats/value-formats';
 import { MAX_CONTENT_WIDTH } from '@/design/page/widths';
-import { formatNumber } from '@/design/texts/value-formats';
 import { MetricTile } from './metric-tile';
 
 export interface Metric {
@@ -27,14 +27,19 @@ export function MetricGrid({ metrics, inPairs = false }: MetricGridProps) {
     }));
   const { width, fontScale } = useWindowDimensions();
   const longest = Math.max(...tiles.map(({ value }) => value.length));
-  /** The width for each letter of the longest number. If a number were cut, it would read as a lower one. */
-  const roomIn = (columns: number) =>
-    ((Math.min(width, MAX_CONTENT_WIDTH) - 48) / columns - 20) / longest / Math.min(fontScale, 1.1);
+  /** The space for each letter of the longest number. If it were cut, "₦12,500" could read as "₦12". */
+  const letterWidthIn = (columns: number) => {
+    // Without the page's margins, the gaps and the padding of the tile.
+    const textWidth = (Math.min(width, MAX_CONTENT_WIDTH) - 48) / columns - 20;
+    return textWidth / longest / Math.min(fontScale, 1.1);
+  };
   const hasLargeLetters = width < 300 * fontScale;
   const wanted = inPairs || hasLargeLetters ? 2 : 3;
-  const columns = [wanted, tiles.length % 2 ? 1 : 2].find((number) => roomIn(number) > 6) ?? 1;
-  const room = roomIn(Math.min(columns, tiles.length));
-  const figure = room > 12 ? 'titleLarge' : room > 9 ? 'titleMedium' : 'labelMedium';
+  // Long numbers are in pairs. If one would be left over, each has its own row.
+  const fewer = tiles.length % 2 ? 1 : 2;
+  const columns = [wanted, fewer].find((number) => letterWidthIn(number) > 6) ?? 1;
+  const letterWidth = letterWidthIn(Math.min(columns, tiles.length));
+  const figure = letterWidth > 12 ? 'titleLarge' : letterWidth > 9 ? 'titleMedium' : 'labelMedium';
   // In large letters, a long name needs the whole row.
   const share = hasLargeLetters && columns > 1 ? styles.asItFits : { flexBasis: `${90 / columns}%` as const };
   return (

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { PressableSurface } from '@/design/buttons/pressable-surface';
+import { PressableSurface } from './pressable-surface';
 import { AppSurface } from './surface';
 
 interface SurfaceCardProps {
@@ -7,7 +7,7 @@ interface SurfaceCardProps {
   onPress?: () => void;
 }
 
-/** The card around a section or a row. */
+/** An `AppSurface` with some space between its children, which can also be pressed. */
 export const SurfaceCard = ({ children, onPress }: SurfaceCardProps) =>
   onPress ? (
     <PressableSurface gap={8} onPress={onPress}>

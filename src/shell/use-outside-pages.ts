@@ -1,0 +1,89 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { type Href, router } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { queryKeys } from '@/core/cache/query-keys';
+import { isSame } from '@/core/formats/lists';
+import { canAccessStore } from '@/core/permissions/roles';
+import { routeId } from '@/core/requests/path-segment';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { openFromOutside, useOutsidePage } from '@/core/routes/go-to';
+import { isOverSignedInArea, pageInView } from '@/core/routes/open-pages';
+import { withoutGroups } from '@/core/routes/route-rules';
+import { workspaceRoutes } from '@/core/routes/workspace-routes';
+import { useLocalAuth } from '@/core/session/auth-context';
+import { useSiteContext } from '@/core/session/site-context';
+import { useWriteReport } from '@/core/use-reported-write';
+import { orgApi } from '@/organizations/api';
+import { useWorkInStore } from '@/stores/use-work-in-store';
+
+/**
+ * Opens a page above the open one, unless it is open already. A page without sign-in above the signed-in area closes,
+ * since that area can only be open once.
+ */
+export function openAbove(page: Href) {
+  const { pathname, params } = typeof page === 'string' ? { pathname: page } : page;
+  const address = withoutGroups(pathname);
+  if (isSame({ pathname: address, params: { ...params } }, pageInView())) return;
+  if (isOverSignedInArea()) router.dismissTo(page);
+  // From a tab, a variant of the till opens with the till beneath it.
+  else router.push(page, { withAnchor: address.startsWith(`${APP_ROUTES.orgPos}/`) && !router.canDismiss() });
+}
+
+/** The till and the history show the current store only: to see a different one, the user switches. */
+const SHOWS_CURRENT_STORE = /^\/org\/(pos|sales)(\/|$)/;
+
+function readAddress(page: Href) {
+  const [path = '', query] = (typeof page === 'string' ? page : page.pathname).split('?');
+  const params: Record<string, unknown> =
+    typeof page === 'string' ? Object.fromEntries(new URLSearchParams(query)) : { ...page.params };
+  return { path: withoutGroups(path), storeId: routeId(params.storeId), orgId: routeId(params.orgId) };
+}
+
+/**
+ * Opens the pages of `openFromOutside`, as soon as the user is signed in and the app is unlocked. If a page belongs to
+ * another organization or store of the user, asks first and then switches there.
+ */
+export function useOutsidePages() {
+  const page = useOutsidePage();
+  const { user, isAppLocked } = useLocalAuth();
+  const site = useSiteContext();
+  const cache = useQueryClient();
+  const report = useWriteReport();
+  const { path, storeId, orgId } = readAddress(page ?? '/');
+  const workInStore = useWorkInStore(storeId);
+
+  async function findOtherBusiness() {
+    const isHere = storeId ? storeId === site.storeId || canAccessStore(user, storeId) : !orgId;
+    if (isHere) return undefined;
+    const all = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
+    const business = all.find(({ id, stores }) =>
+      storeId ? stores?.some((store) => store.id === storeId) : id === orgId,
+    );
+    return business?.id === site.orgId ? undefined : business;
+  }
+
+  async function switchIfNeeded(): Promise<boolean> {
+    const business = await findOtherBusiness();
+    if (!business) return SHOWS_CURRENT_STORE.test(path) ? workInStore() : true;
+    return report(() => site.workIn(business.id, storeId), {
+      ask: {
+        title: 'Switch Organization',
+        message: `This belongs to ${business.name}, another business of yours. Switch there to open it?`,
+        confirmLabel: 'Switch',
+      },
+      failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+    });
+  }
+
+  const open = useEffectEvent(async (wanted: Href) => {
+    if (!(await switchIfNeeded())) return;
+    // The Store tab shows the current store only, so a store that is named in the address opens on a page of its own.
+    openAbove(storeId && path === APP_ROUTES.orgStore ? workspaceRoutes.storeDetail(storeId) : wanted);
+  });
+  useEffect(() => {
+    if (!page || isAppLocked) return;
+    // The failed read has shown its own alert.
+    void open(page).catch(() => undefined);
+    openFromOutside(null);
+  }, [page, isAppLocked]);
+}
