@@ -1,6 +1,6 @@
 import { defineConfig } from '@playwright/test';
 
-// They begin first: whatever is long and comes last, everybody waits for.
+/** The longest journeys begin first. Otherwise the run would end with one that all others wait for. */
 const LONG = /(trade|week|second-tap|sales|affiliate)\.spec/;
 
 export default defineConfig({
@@ -12,9 +12,9 @@ export default defineConfig({
     { name: 'long', testMatch: LONG },
     { name: 'short', testIgnore: LONG },
   ],
-  // Each step has a limit of its own: this one only ends what would never end, on a busy machine too.
+  // Each step has its own limit. This one only ends a journey that hangs.
   timeout: 240_000,
-  // A machine that is short of breath may cost a journey one try; the report then calls it flaky.
+  // On a busy machine a journey may fail once. The report then calls it flaky.
   retries: process.env.CI ? 1 : 0,
   expect: { timeout: 15_000 },
   reporter: 'list',

@@ -51,7 +51,7 @@ export function standingOf(data: Data, membership: MembershipRow): Standing {
 }
 
 /** The store in which a user works: the first of their stores until they choose one. */
-export const workplaceOf = (data: Data, user: number, { stores }: Standing) =>
+export const currentStoreOf = (data: Data, user: number, { stores }: Standing) =>
   stores.find((store) => store === data.users.get(user)?.store) ?? stores[0];
 
 export function grants(standing: Standing, permission: string): boolean {

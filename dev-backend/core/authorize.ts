@@ -1,5 +1,5 @@
 import type { OrganizationRow } from '../organizations/rows';
-import { membershipOf, requireAccess, requireStanding, workplaceOf } from './access';
+import { currentStoreOf, membershipOf, requireAccess, requireStanding } from './access';
 import type { Collection, Row } from './collection';
 import type { Data } from './data';
 import { denied, notFound, refusal } from './refusal';
@@ -98,7 +98,7 @@ export function authorize(
 
   // A product can be in several stores: the one where the user works now comes first.
   const open = stores?.filter((id) => standing.stores.includes(id));
-  const current = workplaceOf(data, user, standing);
+  const current = currentStoreOf(data, user, standing);
   const store = data.stores.get(open?.find((id) => id === current) ?? open?.[0]);
   if (stores && !store) throw denied();
   return { ...rows, organization, standing, store: store ?? null };

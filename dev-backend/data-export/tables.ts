@@ -1,5 +1,5 @@
 import type { ExportRequest } from '@/records/data-export';
-import { workplaceOf } from '../core/access';
+import { currentStoreOf } from '../core/access';
 import { dayIn, dayMs } from '../core/days';
 import type { MemberCall } from '../core/route';
 import { inventoryOf } from '../inventory/stock';
@@ -58,7 +58,7 @@ export function inventoryTable({ data, organization, standing, user }: MemberCal
   const stores =
     filters.inventory_scope === 'all'
       ? standing.stores
-      : [workplaceOf(data, user.id, standing)].flatMap((store) => store ?? []);
+      : [currentStoreOf(data, user.id, standing)].flatMap((store) => store ?? []);
   const rows = stockedVariants(data, stores).map(({ store, product, variant }) => {
     const { quantity, available_qty, reserved_qty, low_stock_threshold } = inventoryOf(data, store, variant.id);
     return [

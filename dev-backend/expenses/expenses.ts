@@ -6,7 +6,7 @@ import { del, get, type MemberCall, patch, post } from '../core/route';
 import { saveFile } from '../media/files';
 import { logActivity } from '../organizations/activities';
 import { amount, checkReferences, paymentMethod, text } from './forms';
-import { recordExpense } from './record';
+import { recordExpense } from './record-expense';
 import { expenseRecord, expensesOf, isOpenTo } from './records';
 import type { ExpenseRow } from './rows';
 

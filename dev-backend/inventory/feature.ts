@@ -12,7 +12,7 @@ import { lowStock, lowStockRecord, names, productOf } from '../products/records'
 import { units } from '../sales/forms';
 import { adjust, adjustment } from './adjust';
 import { keepOnShelf, moveUnits, type Occasion, receive } from './booking';
-import { findMistakes } from './books';
+import { findMistakes } from './mistakes';
 import { batchForm, receiveBatch, someUnits } from './receipts';
 import { batchRecord, history } from './records';
 import { inventoryOf, movementsOf, shelfOf } from './stock';

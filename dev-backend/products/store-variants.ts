@@ -1,5 +1,5 @@
 import type { ArchivedVariant, ArchivedVariantDetails } from '@/records/variant';
-import { workplaceOf } from '../core/access';
+import { currentStoreOf } from '../core/access';
 import { filterByQuery, page } from '../core/lists';
 import { notFound, refusal } from '../core/refusal';
 import { get, post } from '../core/route';
@@ -100,8 +100,8 @@ export const storeVariantRoutes = [
   /** Finds a variant by barcode or stock-keeping code, first in the store where the user works. */
   get('/variants/lookup/:code/', { access: 'product.view' }, ({ data, standing, user, params }) => {
     const code = params.code.toLowerCase();
-    const workplace = workplaceOf(data, user.id, standing);
-    const stores = [...standing.stores].sort((a, b) => Number(b === workplace) - Number(a === workplace));
+    const currentStore = currentStoreOf(data, user.id, standing);
+    const stores = [...standing.stores].sort((a, b) => Number(b === currentStore) - Number(a === currentStore));
     const found = stockedVariants(data, stores).find(({ variant }) =>
       [variant.barcode, variant.sku].some((known) => known && known.toLowerCase() === code),
     );

@@ -1,7 +1,7 @@
 import type { Feature } from '../core/feature';
-import { findMistakes } from './books';
 import { catalogueRoutes } from './catalogue';
 import { fulfilmentRoutes } from './fulfilment';
+import { findMistakes } from './mistakes';
 import { orderRoutes } from './orders';
 import { receivingRoutes } from './receiving';
 import type { PurchaseOrderRow } from './rows';

@@ -5,7 +5,7 @@ import { dayIn } from '../core/days';
 import { sum } from '../core/money';
 import { invalid, Refusal, refusal } from '../core/refusal';
 import { post } from '../core/route';
-import { recordExpense } from '../expenses/record';
+import { recordExpense } from '../expenses/record-expense';
 import { stockCategory } from '../expenses/seed';
 import { receive } from '../inventory/booking';
 import { logActivity } from '../organizations/activities';

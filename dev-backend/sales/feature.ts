@@ -1,13 +1,13 @@
 import type { Feature } from '../core/feature';
 import { get } from '../core/route';
-import { findMistakes } from './books';
 import { createRoute } from './create';
 import { documentRoutes } from './documents';
 import { exchangeRoute } from './exchange';
 import { endOldHolds } from './holds';
 import { saleListRoutes } from './lists';
 import { lookupRoute } from './lookup';
-import { recordRoute } from './record';
+import { findMistakes } from './mistakes';
+import { recordRoute } from './payment-or-delivery';
 import { saleHistory, saleRecord } from './records';
 import { returnRoutes } from './return-routes';
 import { seedSales } from './seed';

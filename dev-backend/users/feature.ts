@@ -10,7 +10,7 @@ import { saveFile } from '../media/files';
 import { authUser, currentMembership } from './records';
 import type { UserRow } from './rows';
 
-function switchWorkplace(
+function switchTo(
   data: Data,
   user: UserRow,
   organizationId: number | undefined,
@@ -68,11 +68,11 @@ export const users: Feature = {
     post(
       '/users/set_current_org/',
       { ...own, body: form({ org_id: part.number, store_id: id }) },
-      ({ data, user, body }) => switchWorkplace(data, user, body.org_id, body.store_id),
+      ({ data, user, body }) => switchTo(data, user, body.org_id, body.store_id),
     ),
 
     post('/users/set_current_store/', { ...own, body: form({ store_id: id }) }, ({ data, user, body }) =>
-      switchWorkplace(data, user, undefined, body.store_id),
+      switchTo(data, user, undefined, body.store_id),
     ),
 
     post(

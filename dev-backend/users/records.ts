@@ -1,6 +1,6 @@
 import type { AuthUser } from '@/records/user';
 import { referralProfile } from '../affiliate/records';
-import { isLive, membershipOf, standingOf, workplaceOf } from '../core/access';
+import { currentStoreOf, isLive, membershipOf, standingOf } from '../core/access';
 import type { Data } from '../core/data';
 import { organizationRecord } from '../organizations/records';
 import type { MembershipRow } from '../organizations/rows';
@@ -53,7 +53,7 @@ export function authUser(data: Data, user: UserRow): AuthUser {
   const stores = live ? standing.stores.flatMap((id) => data.stores.get(id) ?? []) : [];
   const assigned = standing.isLeader ? [] : stores;
   const full = organizationRecord(data, organization);
-  const current = live ? data.stores.get(workplaceOf(data, user.id, standing)) : undefined;
+  const current = live ? data.stores.get(currentStoreOf(data, user.id, standing)) : undefined;
   return {
     ...record,
     role: standing.role.name,

@@ -12,8 +12,8 @@ import { useStoreDelete, useStoreMembershipDelete, useStoreSave, useStoreUpdate 
 export function useStore(id?: number) {
   const { user, refetchUser } = useLocalAuth();
   const queryClient = useQueryClient();
-  const workplace = useSiteContext();
-  const storeId = id ?? workplace.storeId ?? 0;
+  const site = useSiteContext();
+  const storeId = id ?? site.storeId ?? 0;
   const stores = getAccessibleStores(user);
   const change = useStoreSwitch();
   const save = useStoreSave();
@@ -22,15 +22,15 @@ export function useStore(id?: number) {
   const removeMembership = useStoreMembershipDelete(storeId);
 
   return {
-    currentStore: workplace.currentStore,
-    store: workplace.currentStore,
+    currentStore: site.currentStore,
+    store: site.currentStore,
     storeId,
     stores,
     hasStore: stores.length > 0,
-    setStoreId: workplace.setStoreId,
-    carts: workplace.carts,
-    refetchCarts: workplace.refetchCarts,
-    isCartLoading: workplace.isCartLoading,
+    setStoreId: site.setStoreId,
+    carts: site.carts,
+    refetchCarts: site.refetchCarts,
+    isCartLoading: site.isCartLoading,
     refetch: refetchUser,
     switchStore: async (next?: number | null): Promise<void> => {
       // The cached record may hold a store that was created after this page was rendered.
@@ -39,7 +39,7 @@ export function useStore(id?: number) {
         throw new Error('You do not have access to this store.');
       }
       await change.mutateAsync({ store_id: next });
-      workplace.setStoreId(next ?? null);
+      site.setStoreId(next ?? null);
     },
     saveStore: save.mutateAsync,
     updateStore: (changedId: number, data: StoreDraft) => update.mutateAsync({ id: changedId, data }),

@@ -18,7 +18,7 @@ export interface AppSectionHeaderProps {
   titleStyle?: StyleProp<TextStyle>;
 }
 
-/** The heading of a section, with one action at the right. */
+/** The heading of a section, with one action at the right. In capitals: `SectionTitle`. */
 export function AppSectionHeader(props: AppSectionHeaderProps) {
   const { title, subtitle, icon, action, actionLabel, onAction, compact = false, style, titleStyle } = props;
   const { colors, kelvaro } = useTheme();

@@ -15,7 +15,10 @@ type SectionTitleProps = {
   isPlain?: boolean;
 };
 
-/** The heading of a section in capitals, with one link. */
+/**
+ * The heading of a section in capitals, with one link. For the pages of expenses, stores, suppliers and organizations;
+ * all others have `AppSectionHeader`.
+ */
 export function SectionTitle(props: SectionTitleProps) {
   const { title, subtitle, icon, action, onViewAll, isPlain = false } = props;
   const { colors } = useTheme();

@@ -64,7 +64,7 @@ export function useBusinessCreation() {
     }
   }
 
-  /** Makes the new business the user's workplace. */
+  /** Makes the new business the current one. */
   async function enter({ orgId, storeId }: Created): Promise<boolean> {
     try {
       await switchOrg(orgId, storeId);
