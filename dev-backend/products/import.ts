@@ -1,6 +1,6 @@
 import { parse } from 'papaparse';
 import { z } from 'zod';
-import { isSame } from '@/core/formats/lists';
+import { isDeepEqual } from '@/core/formats/lists';
 import type { ProductImportResult } from '@/records/product';
 import type { VariantPrice } from '@/records/variant';
 import { form, part, type SentFile } from '../core/body';
@@ -169,7 +169,7 @@ async function importFile(place: Place, { file, duplicate_policy, dry_run }: Imp
     if (!Number.isInteger(quantity)) throw new Error('quantity is not a whole number.');
 
     if (existing) {
-      if (!isSame(price, existing.price) && !setsPrices(data, standing, existing)) {
+      if (!isDeepEqual(price, existing.price) && !setsPrices(data, standing, existing)) {
         throw new Error(`${title}: a new price needs a manager’s approval.`);
       }
       counts.updated += 1;

@@ -1,8 +1,9 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { routeId } from '@/core/requests/path-segment';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { DataPage } from '@/pages/data-page';
 import type { AffiliateCommission } from '@/records/affiliate';
@@ -41,7 +42,6 @@ export function AffiliateCommissionDetailPage() {
 }
 
 function Details(commission: AffiliateCommission) {
-  const router = useRouter();
   const { formatAmount } = useAppSettings();
   const transaction = commission.wallet_transaction_id;
   return (
@@ -59,7 +59,7 @@ function Details(commission: AffiliateCommission) {
           last
           label="Wallet transaction"
           value={`#${transaction}`}
-          onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction))}
+          onPress={() => goTo(workspaceRoutes.walletTransaction(transaction))}
         />
       ) : null}
     </ReferCard>

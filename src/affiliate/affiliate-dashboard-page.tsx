@@ -1,10 +1,11 @@
-import { type Href, useIsFocused, useRouter } from 'expo-router';
+import { type Href, useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
 import { capitalizeStr } from '@/core/formats/text';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { leavePage } from '@/core/routes/leave-page';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
@@ -29,8 +30,7 @@ const ACTIONS: [label: string, icon: GlyphName, page: Href][] = [
 
 /** `open(page)` is the `onPress` of a link to the page. */
 function useOpen() {
-  const router = useRouter();
-  return (page: Href) => () => router.navigate(page);
+  return (page: Href) => () => goTo(page);
 }
 
 /** The first page of affiliates without a business. */

@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { MetricGrid } from '@/design/cards/metric-grid';
 import { ValueRow } from '@/design/texts/value-row';
@@ -13,7 +13,6 @@ import { CommissionRow, formatWhen, REFER_HEADER, ReferSectionHeader, type StatT
 
 /** The earnings of each level, and all commissions. */
 export function AffiliateEarningsPage() {
-  const router = useRouter();
   const { formatAmount } = useAppSettings();
   const earnings = useAffiliateEarnings();
   return (
@@ -35,14 +34,14 @@ export function AffiliateEarningsPage() {
           title={commission.organization_name || 'Business'}
           subtitle={factsOf(commission)}
           amount={formatAmount(commission.amount)}
-          onPress={() => router.navigate(workspaceRoutes.commission(commission.id))}
+          onPress={() => goTo(workspaceRoutes.commission(commission.id))}
         />
       )}
       isDivided
       empty={{
         title: 'No commissions yet.',
         description: 'You earn one when a business that you brought subscribes.',
-        action: { label: 'Share Link', onPress: () => router.navigate(APP_ROUTES.orgAffiliateShare) },
+        action: { label: 'Share Link', onPress: () => goTo(APP_ROUTES.orgAffiliateShare) },
       }}
     />
   );

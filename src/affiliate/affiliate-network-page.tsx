@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useGrowingList } from '@/core/use-growing-list';
 import { ListRow } from '@/design/lists/list-row';
 import { EmptyState } from '@/design/states/empty-message';
@@ -25,7 +25,6 @@ import { DetailRow, formatWhen, REFER_HEADER, ReferCard, ReferSectionHeader } fr
 
 /** The user's referrer, both levels of their referrals, and the businesses they referred. */
 export function AffiliateNetworkPage() {
-  const router = useRouter();
   const network = useAffiliateNetwork();
   const businesses = useOwnerAffiliates();
   // The code stays after `isOpen`, so that the sheet isn't empty while it closes.
@@ -44,7 +43,7 @@ export function AffiliateNetworkPage() {
               <EmptyState
                 message="No Level 1 referrals yet. Share your code to grow your network."
                 actionLabel="Share Link"
-                onAction={() => router.navigate(APP_ROUTES.orgAffiliateShare)}
+                onAction={() => goTo(APP_ROUTES.orgAffiliateShare)}
               />
             </Members>
             <ReferSectionHeader title="Level 2 referrals" />

@@ -18,15 +18,15 @@ export function AffiliateSharePage() {
       query={useAffiliateDashboard()}
       failed="Unable to load share details."
     >
-      {({ profile }) => <Invitation {...profile} />}
+      {({ profile }) => <Invitation profile={profile} />}
     </DataPage>
   );
 }
 
-function Invitation(profile: AffiliateDashboard['profile']) {
+function Invitation({ profile }: Pick<AffiliateDashboard, 'profile'>) {
   const { colors } = useTheme();
-  // Large letters need a row for each button.
-  const half = { minWidth: 130 * useWindowDimensions().fontScale };
+  // With large letters, the buttons stand below each other.
+  const buttonWidth = { minWidth: 130 * useWindowDimensions().fontScale };
   const { code } = profile;
   const link = absoluteReferralLink(profile.referral_link);
   return (
@@ -51,7 +51,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
           <View style={styles.buttons}>
             <AppButton
               fullWidth
-              style={half}
+              style={buttonWidth}
               mode="outlined"
               icon="content-copy"
               disabled={!link}
@@ -61,7 +61,7 @@ function Invitation(profile: AffiliateDashboard['profile']) {
             </AppButton>
             <AppButton
               fullWidth
-              style={half}
+              style={buttonWidth}
               mode="contained"
               icon="share-variant-outline"
               onPress={() => void shareInvitation(profile)}

@@ -1,9 +1,10 @@
-import { usePathname, useRouter } from 'expo-router';
+import { usePathname } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useMessagePlace } from '@/core/alerts/message-room';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { Later } from '@/home/later';
 import { DraggableButton } from './draggable-button';
@@ -28,7 +29,6 @@ export const AIChatFAB = () => (
 );
 
 function FloatingButton() {
-  const router = useRouter();
   const window = useWindowDimensions();
   const assistant = useAssistant();
   const { atTop: isBeneathWindow, above: footerHeight } = useMessagePlace();
@@ -43,7 +43,7 @@ function FloatingButton() {
           footerHeight={footerHeight}
           label={assistant?.label}
           isHidden={!assistant || isBeneathWindow}
-          onPress={() => assistant && router.navigate(routeHref(assistant.page))}
+          onPress={() => assistant && goTo(routeHref(assistant.page))}
         />
       ) : null}
     </View>

@@ -1,5 +1,5 @@
-import { router } from 'expo-router';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import type { AIRecommendation } from '@/records/assistant';
 import type { FocusCard, InsightScope } from '@/records/insights';
 
@@ -28,9 +28,9 @@ type About = {
 /** Opens the assistant, which asks the question at once. Without a question it only opens. */
 export function openAiChatWithPrompt(prompt: string | null | undefined, { focus = '', scope = 'store' }: About = {}) {
   const question = (prompt ?? '').trim();
-  if (!question) return router.navigate(APP_ROUTES.orgManagerAi);
+  if (!question) return goTo(APP_ROUTES.orgManagerAi);
   setPendingAiPrompt(question);
-  router.navigate(routeHref(APP_ROUTES.orgManagerAi, { focus, scope, ts: Date.now() }));
+  goTo(routeHref(APP_ROUTES.orgManagerAi, { focus, scope, ts: Date.now() }));
 }
 
 type Subject = { title: string; detail: string; domain?: string; severity?: string; code?: string };

@@ -1,8 +1,9 @@
-import { type Href, useIsFocused, useRouter } from 'expo-router';
+import { type Href, useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
-import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useSiteContext } from '@/core/session/site-context';
 import { AppButton, type ButtonMode } from '@/design/buttons/button';
 import { SurfaceCard } from '@/design/cards/surface-card';
@@ -22,10 +23,11 @@ export function ExpensesOverviewPage() {
   const { colors } = useTheme();
   const { can } = usePermissions();
   const { storeId } = useSiteContext();
-  const mayView = can('view_expenses');
+  const mayViewAny = can('view_expenses');
+  const mayViewInStore = can('view_expenses', storeId);
   // A tab stays mounted: this reloads the reminders whenever it opens.
   const isFocused = useIsFocused();
-  const reminders = useDueRecurringReminders(DAYS_AHEAD, isFocused && can('view_expenses', storeId));
+  const reminders = useDueRecurringReminders(DAYS_AHEAD, isFocused && mayViewInStore);
   const refresh = refreshOf([reminders]);
   const maySeeInsights = can('view_insights', storeId) && can('view_insights_expenses', storeId);
 
@@ -34,7 +36,7 @@ export function ExpensesOverviewPage() {
       title="Expenses"
       header={{ hideCart: true }}
       refresh={refresh}
-      blocked={!mayView && 'You do not have permission to view expenses.'}
+      blocked={!mayViewAny && 'You do not have permission to view expenses.'}
     >
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         <SurfaceCard>
@@ -59,31 +61,29 @@ export function ExpensesOverviewPage() {
 type LinkButtonProps = { label: string; to: Href; mode?: ButtonMode };
 
 function LinkButton({ label, to, mode = 'outlined' }: LinkButtonProps) {
-  const router = useRouter();
   return (
-    <AppButton mode={mode} onPress={() => router.navigate(to)}>
+    <AppButton mode={mode} onPress={() => goTo(to)}>
       {label}
     </AppButton>
   );
 }
 
-type Reminders = { reminders: ReturnType<typeof useDueRecurringReminders> };
+type DueSoonProps = { reminders: ReturnType<typeof useDueRecurringReminders> };
 
-function DueSoonCard({ reminders }: Reminders) {
-  const router = useRouter();
+function DueSoonCard({ reminders }: DueSoonProps) {
   return (
     <SurfaceCard>
       <SectionTitle
         title="Recurring Reminders"
         subtitle="Upcoming recurring expenses due soon."
-        onViewAll={() => router.navigate(routeHref(APP_ROUTES.orgManagerExpenseRecurring))}
+        onViewAll={() => goTo(APP_ROUTES.orgManagerExpenseRecurring)}
       />
       <DueSoonList reminders={reminders} />
     </SurfaceCard>
   );
 }
 
-function DueSoonList({ reminders }: Reminders) {
+function DueSoonList({ reminders }: DueSoonProps) {
   const { data } = reminders;
   const none = `No recurring expenses due in the next ${DAYS_AHEAD} days.`;
   if (data?.length) {

@@ -77,9 +77,9 @@ function StripEntry({ onFirstLayout, children }: StripEntryProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  // High enough for a finger without moving its neighbours, and as wide as the page.
+  // The padding of `stripRow` makes room for a finger, and these margins take it back from the layout.
   strip: { flexGrow: 0, marginVertical: -8, marginHorizontal: -16 },
-  // Stretches the chosen chip, which has no border, to the height of the others.
-  entry: { flexDirection: 'row' },
   stripRow: { gap: 8, paddingVertical: 8, paddingHorizontal: 16 },
+  // In a row, all chips get the height of the highest. The chosen one has no border and would be lower.
+  entry: { flexDirection: 'row' },
 });

@@ -9,12 +9,14 @@ export interface FieldOptions<Value = unknown, Values extends object = object> {
   required?: boolean;
   minLength?: number;
   maxLength?: number;
+  /** Also called while the field is empty. */
   validate?: (value: Value, values: Values) => RuleAnswer;
 }
 
 /** For quantities. */
 export const wholeNumber = (typed: string): RuleAnswer => Number.isInteger(Number(typed)) || 'Enter a whole number.';
 
+/** In an "exactText", such as a password, spaces count. */
 export type FieldKind = 'text' | 'exactText' | 'number' | 'day' | 'any';
 
 const FORM_MESSAGES = {

@@ -1,10 +1,14 @@
 import { deviceLanguage } from '@/core/formats/language';
 
-/** The plain number in typed or pasted text, without separators, currency signs and surplus decimals. */
+/**
+ * The plain number in typed or pasted text, without separators, currency signs and surplus decimals. Without
+ * `useDecimals`, only the point is removed: "12.5" becomes "125".
+ */
 export function cleanNumberText(typed: unknown, useDecimals = true, maxDecimals = 2): string {
   const text = String(typed ?? '').replace(useDecimals ? /[^0-9.]/g : /[^0-9]/g, '');
   const [first = '', ...rest] = text.split('.');
-  const whole = first.length > 1 ? first.replace(/^0+/, '') : first;
+  const isZero = first === '0';
+  const whole = isZero ? first : first.replace(/^0+/, '');
   return rest.length ? `${whole}.${rest.join('').slice(0, maxDecimals)}` : whole;
 }
 
@@ -19,9 +23,11 @@ export const readWritten = (text: string) => withPoint(text).replaceAll(',', '')
 
 /** For a box that groups thousands with commas: only a comma that was just typed becomes the point. */
 export function withTypedPoint(shown: string, typed: string): string {
-  const at = typed.split('').findIndex((sign, index) => sign !== shown[index]);
-  const [before, after] = [typed.slice(0, at), typed.slice(at + 1)];
-  return typed[at] === ',' && before + after === shown && hasDecimalComma() ? `${before}.${after}` : typed;
+  const changedAt = typed.split('').findIndex((sign, index) => sign !== shown[index]);
+  if (typed[changedAt] !== ',' || !hasDecimalComma()) return typed;
+  const [before, after] = [typed.slice(0, changedAt), typed.slice(changedAt + 1)];
+  const isOnlyChange = before + after === shown;
+  return isOnlyChange ? `${before}.${after}` : typed;
 }
 
 const groupThousands = (digits: string) => digits.replace(/\B(?=(\d{3})+(?!\d))/g, ',');
@@ -29,7 +35,7 @@ const groupThousands = (digits: string) => digits.replace(/\B(?=(\d{3})+(?!\d))/
 interface Display {
   useDecimals: boolean;
   maxDecimals: number;
-  /** Fill the decimals up with zeros, as a finished amount has them. */
+  /** Show ".00" after a whole amount. */
   isFilled: boolean;
   /** Writes a whole amount, or one with that many decimals, in its currency. */
   inCurrency?: (amount: number, decimals: number) => string;
@@ -52,22 +58,30 @@ export function displayTyped(raw: string, currencySign = ''): string {
   return `${currencySign}${[groupThousands(whole), ...decimals].join('.')}`;
 }
 
+/** Counts digits and points, which make up the number: commas and the currency sign come and go. */
 const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
 /**
- * Reads an edit at the cursor: the new text, and how many digits and points follow the cursor. If the user deletes a
- * comma, the digit next to it is deleted, since the comma would come back at once.
+ * Reads an edit: the new text, and how many digits and points follow the cursor. `cursor` is its position before the
+ * edit. If the user deletes a comma, the digit next to it is deleted, since the comma would come back at once.
  */
 export function readEdit(shown: string, typed: string, cursor: number): { text: string; behind: number } {
   const without = (at: number) => shown.slice(0, at) + shown.slice(at + 1);
-  const isComma = (at: number) => countNumberSigns(shown.charAt(at)) === 0;
-  const edit = (text: string, rest: number) => ({ text, behind: countNumberSigns(shown.slice(rest)) });
+  const isNumberSign = (at: number) => countNumberSigns(shown.charAt(at)) > 0;
+  const behind = (at: number) => countNumberSigns(shown.slice(at));
 
   const isBackspace = typed === without(cursor - 1);
-  if (isBackspace) return edit(isComma(cursor - 1) && cursor > 1 ? without(cursor - 2) : typed, cursor);
+  if (isBackspace) {
+    const hasDigitBefore = cursor > 1;
+    const deletesDigit = isNumberSign(cursor - 1) || !hasDigitBefore;
+    return { text: deletesDigit ? typed : without(cursor - 2), behind: behind(cursor) };
+  }
   const isDelete = typed === without(cursor);
-  if (isDelete) return isComma(cursor) ? edit(without(cursor + 1), cursor + 2) : edit(typed, cursor + 1);
-  return edit(typed, cursor);
+  if (isDelete) {
+    const deletedAt = isNumberSign(cursor) ? cursor : cursor + 1;
+    return { text: without(deletedAt), behind: behind(deletedAt + 1) };
+  }
+  return { text: typed, behind: behind(cursor) };
 }
 
 /** Where the cursor stands in a text when that many digits and points are to follow it. */

@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { wholeNumber } from './form-rules';
 import { NumberInput } from './number-input';
 import { caretBefore, cleanNumberText, readEdit } from './number-text';
-import { lessThan, moreThan, QuantityInput, typedQuantity } from './quantity-input';
+import { oneLess, oneMore, QuantityInput, typedQuantity } from './quantity-input';
 import { FormTextInput } from './text-input';
 import { useAppForm } from './use-app-form';
 
@@ -153,7 +153,7 @@ test('quantities stay within their limits', () => {
     typedQuantity('3a', 0, NO_LIMIT),
     typedQuantity('12 pcs', 0, NO_LIMIT),
   ]).toEqual([0, 3, 10, 0, 7.5, 0, 3, 12]);
-  expect([lessThan(1, 1), lessThan(0, 1), lessThan(5, 0), moreThan(10, 10), moreThan(10, NO_LIMIT)]).toEqual([
+  expect([oneLess(1, 1), oneLess(0, 1), oneLess(5, 0), oneMore(10, 10), oneMore(10, NO_LIMIT)]).toEqual([
     1, 0, 4, 10, 11,
   ]);
 });

@@ -35,9 +35,9 @@ interface QuantityInputProps<Data> {
 
 const HEIGHTS = { sm: 32, md: 40, lg: 48 };
 
-/** Drops letters and signs: "12 pcs" is 12. */
-const digitsOf = (text: string) => text.replace(/[^\d.,-]/g, '');
-const readQuantity = (text: string) => Number(readWritten(digitsOf(text))) || 0;
+/** "12 pcs" becomes "12". */
+const withoutWords = (text: string) => text.replace(/[^\d.,-]/g, '');
+const readQuantity = (text: string) => Number(readWritten(withoutWords(text))) || 0;
 
 export function typedQuantity(text: string, min: number, max: number): number {
   const quantity = readQuantity(text);
@@ -45,18 +45,24 @@ export function typedQuantity(text: string, min: number, max: number): number {
   return quantity < 1 ? 0 : Math.min(Math.max(quantity, min), max);
 }
 
-export const moreThan = (quantity: number, max: number) => Math.min(quantity + 1, max);
-export const lessThan = (quantity: number, min: number) => (quantity < 1 ? 0 : Math.max(quantity - 1, min));
+export const oneMore = (quantity: number, max: number) => Math.min(quantity + 1, max);
+export const oneLess = (quantity: number, min: number) => (quantity < 1 ? 0 : Math.max(quantity - 1, min));
 
-/** The box keeps "7.", for "7.5" to follow, and an emptied box stays empty. */
+/**
+ * Whether the box shows the typed text instead of the stored quantity. An emptied box stays empty, and "7." keeps its
+ * point, or a 5 that follows would make 75.
+ */
 const isUnfinished = (text: string, stored: unknown) =>
   text === '' || (/[.,]/.test(text) && readQuantity(text) === stored);
 
+/** The caller's data and maximum. Callers may change both with each key. */
+type Given<Data> = { data: Data; max: number };
+
 interface Typing<Data> {
   text: string;
-  /** The caller's data and maximum before the first key. */
-  before: { data: Data; max: number };
-  /** The quantity that the caller holds since the last key. Another one was set elsewhere, and typing begins anew. */
+  /** As they were before the first key. */
+  start: Given<Data>;
+  /** The quantity that the last key has set. */
   quantity: number;
 }
 
@@ -89,21 +95,25 @@ export function QuantityInput<Data extends object>({
   /** The maximum that the user last tried to exceed. */
   const [exceeded, setExceeded] = useState<number>();
 
-  function report(next: number, wanted: number, before: Typing<Data>['before']) {
-    setExceeded(wanted > before.max ? before.max : undefined);
-    onChange?.(name, next, before.data);
+  /** `wanted` may be more than the maximum, `next` is not. */
+  function change(next: number, wanted: number, start: Given<Data>) {
+    setExceeded(wanted > start.max ? start.max : undefined);
+    onChange?.(name, next, start.data);
   }
   function type(text: string) {
     if (isLocked) return;
-    const before = typing?.quantity === quantity ? typing.before : { data, max };
-    const next = typedQuantity(text, min, before.max);
-    setTyping({ text: digitsOf(text), before, quantity: Math.max(next, min) });
-    report(next, readQuantity(text), before);
+    // If the quantity was changed elsewhere since the last key, typing begins anew.
+    const goesOn = typing?.quantity === quantity;
+    const start = goesOn ? typing.start : { data, max };
+    const next = typedQuantity(text, min, start.max);
+    // Callers with a minimum turn 0 into it.
+    setTyping({ text: withoutWords(text), start, quantity: Math.max(next, min) });
+    change(next, readQuantity(text), start);
   }
-  function step(next: number, wanted = next) {
+  function press(next: number, wanted: number) {
     if (isLocked) return;
     setTyping(undefined);
-    report(next, wanted, { data, max });
+    change(next, wanted, { data, max });
   }
 
   const isAtLimit = exceeded === max && quantity === max;
@@ -138,8 +148,8 @@ export function QuantityInput<Data extends object>({
       />
     </Touchable>
   );
-  const less = button('minus', 'Less', () => step(lessThan(quantity, min)));
-  const more = button('plus', 'More', () => step(moreThan(quantity, max), quantity + 1));
+  const less = button('minus', 'Less', () => press(oneLess(quantity, min), quantity - 1));
+  const more = button('plus', 'More', () => press(oneMore(quantity, max), quantity + 1));
 
   return (
     <View>

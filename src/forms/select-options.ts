@@ -58,7 +58,7 @@ function readSource(source: OptionSource): readonly unknown[] {
 }
 
 /** The label of a value. */
-export const labelIn = (source: OptionSource) => (value: unknown) =>
+export const labelIn = (source: OptionSource, value: unknown) =>
   normalizeOptions(source).options.find((option) => isSameValue(option.value, value))?.label;
 
 const SEARCHABLE_ABOVE = 10;

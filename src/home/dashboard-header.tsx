@@ -1,10 +1,10 @@
 import dayjs from 'dayjs';
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { dayOf, startOfDay } from '@/core/formats/calendar-day';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useClock } from '@/core/use-clock';
 import { DropdownSelectMenu } from '@/design/menus/dropdown-select-menu';
 import { PageHeader } from '@/design/page/page-header';
@@ -39,7 +39,6 @@ interface DashboardHeaderProps {
 /** The top of Home, with the choice of store and days. */
 export function DashboardHeader(props: DashboardHeaderProps) {
   const { activeStoreId, storeList, onStoreChange, onRefresh } = props;
-  const router = useRouter();
   const { colors, dark } = useTheme();
   const greeting = useClock(getGreeting);
   const content = dark ? colors.onBackground : colors.onPrimary;
@@ -49,7 +48,7 @@ export function DashboardHeader(props: DashboardHeaderProps) {
     icon: 'face-agent',
     label: 'Support',
     badge: <Later>{() => <SupportPill />}</Later>,
-    onPress: () => router.navigate(APP_ROUTES.orgSupport),
+    onPress: () => goTo(APP_ROUTES.orgSupport),
   };
   return (
     <View style={[styles.block, { backgroundColor: dark ? colors.primaryContainer : colors.primary }]}>

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs';
-import { useRouter } from 'expo-router';
 import { startOfDay } from '@/core/formats/calendar-day';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useBoolean } from '@/core/use-boolean';
@@ -59,7 +59,6 @@ interface HomeStatsSectionProps {
 
 /** Sales and low stock, and a banner if there is no store or product yet. */
 export function HomeStatsSection({ figures, range, activeStoreId, storeId, onRetry }: HomeStatsSectionProps) {
-  const router = useRouter();
   const { user, refetchUser } = useLocalAuth();
   const { can } = usePermissions();
   const { sales, pending, lowStock, hasNoProduct } = figures;
@@ -82,7 +81,7 @@ export function HomeStatsSection({ figures, range, activeStoreId, storeId, onRet
       isLoading: sales.isLoading,
       icon: 'receipt-text-outline',
       color: 'info',
-      onPress: () => router.navigate(routeHref(APP_ROUTES.orgHistorySalesList, salesFilter)),
+      onPress: () => goTo(routeHref(APP_ROUTES.orgHistorySalesList, salesFilter)),
     });
   }
   if (lowStock) items.push(stockItem(lowStock, canOpenLowStock ? lowStockSheet.onTrue : undefined));
@@ -119,7 +118,7 @@ export function HomeStatsSection({ figures, range, activeStoreId, storeId, onRet
           icon="package-variant"
           title="Your Store Is Empty"
           message="Add your first product and start tracking sales and inventory performance!"
-          actions={[{ label: 'Add Product', onPress: () => router.navigate(workspaceRoutes.productForm({ storeId })) }]}
+          actions={[{ label: 'Add Product', onPress: () => goTo(workspaceRoutes.productForm({ storeId })) }]}
         />
       ) : null}
     </>

@@ -1,7 +1,8 @@
-import { type Href, useRouter } from 'expo-router';
+import type { Href } from 'expo-router';
 import { INSIGHT_METRICS, type PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { insightsHref } from '@/insights/sections';
 import { useOpenInStore } from '@/stores/use-open-in-store';
@@ -9,12 +10,11 @@ import type { QuickAction } from './quick-actions-card';
 
 /** Shortcuts to what this user may do in a store. */
 export function useQuickActions(storeId: number, scan: () => void): QuickAction[] {
-  const router = useRouter();
   const switchAndOpen = useOpenInStore(storeId);
   const permissions = usePermissions();
   const can = (permission: PermissionKey) => permissions.can(permission, storeId);
   const maySeeInsights = can('view_insights') && INSIGHT_METRICS.some((name) => can(`view_insights_${name}`));
-  const open = (page: Href) => () => router.navigate(page);
+  const open = (page: Href) => () => goTo(page);
   /** For pages that always show the store where the user works. */
   const openHere = (page: Href) => () => void switchAndOpen(page);
 

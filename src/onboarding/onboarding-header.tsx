@@ -2,6 +2,7 @@ import { type Href, usePathname, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { confirm, type Question } from '@/core/alerts/confirm';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { worksInBusiness } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { DropdownMenu } from '@/design/menus/dropdown-menu';
@@ -61,7 +62,7 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
   const help: Entry = {
     title: 'Get Help',
     icon: 'help-circle-outline',
-    onPress: () => router.navigate(routeHref(APP_ROUTES.onboardingHelp, { variant })),
+    onPress: () => goTo(routeHref(APP_ROUTES.onboardingHelp, { variant })),
   };
   const changes: Entry[] = [
     {
@@ -117,20 +118,20 @@ export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVar
       title: 'Pending Invitations',
       icon: 'email-outline',
       isShown: (variant === 'owner' || variant === 'affiliate') && !isAtInvitations,
-      onPress: () => router.navigate(APP_ROUTES.onboardingInvitations),
+      onPress: () => goTo(APP_ROUTES.onboardingInvitations),
     },
     {
       title: 'Back to Invitations',
       icon: 'email-outline',
       isShown: variant === 'membership' && !isAtInvitations,
-      onPress: () => router.navigate(APP_ROUTES.membershipInvitations),
+      onPress: () => goTo(APP_ROUTES.membershipInvitations),
     },
   ];
   const account: Entry[] = [
     {
       title: 'Account & Profile',
       icon: 'account-outline',
-      onPress: () => router.navigate(APP_ROUTES.onboardingAccount),
+      onPress: () => goTo(APP_ROUTES.onboardingAccount),
     },
     { title: 'Sign Out', icon: 'logout', onPress: () => void askToSignOut() },
   ];

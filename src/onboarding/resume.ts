@@ -9,12 +9,13 @@ type Standing = {
   user: AuthUser | null;
   signupIntent: SignupIntent | null;
   needsStore: boolean;
+  /** Stored on the device. Its own `signupIntent` may be a path that the user has only looked at. */
   draft: OnboardingDraft;
 };
 
 const STORE_STEPS = OWNER_STEPS.slice(OWNER_STEPS.indexOf('store-landing'));
 
-/** Unknown steps lead to the first page. If only the store is missing, so do steps about the organization. */
+/** An unknown step leads to the first page. If only the store is missing, a step about the organization does too. */
 function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): Href {
   const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step);
   return ownerStepHref(known ?? 'owner');
@@ -32,6 +33,7 @@ export function resumeHref({ user, signupIntent, needsStore, draft }: Standing):
     case 'withoutBusiness':
       return isFinished ? APP_ROUTES.appIndex : APP_ROUTES.membershipInvitations;
     default:
+      // The others have no set-up to continue.
       return resolvePostAuthHref({ isLoggedIn: true, guestOnboardingCompleted: true, user, signupIntent });
   }
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
-import { isSame } from '@/core/formats/lists';
+import { isDeepEqual } from '@/core/formats/lists';
 import { AppButton } from '@/design/buttons/button';
 import { PageFooter } from '@/design/page/page-footer';
 import { useTheme } from '@/design/theme/use-theme';
@@ -24,7 +24,7 @@ export function FilterSheet<Values extends object>(props: FilterSheetProps<Value
   const applied: Values = { ...none, ...values };
   // Choices that were not applied are still there at the next opening, unless the filters have changed since.
   const [draft, setDraft] = useState({ chosen: applied, applied });
-  if (!isSame(draft.applied, applied)) setDraft({ chosen: applied, applied });
+  if (!isDeepEqual(draft.applied, applied)) setDraft({ chosen: applied, applied });
   const choose = (changes: Partial<Values>) =>
     setDraft((latest) => ({ ...latest, chosen: { ...latest.chosen, ...changes } }));
 
@@ -48,7 +48,13 @@ export function FilterSheet<Values extends object>(props: FilterSheetProps<Value
             <AppButton mode="outlined" size="lg" onPress={clear}>
               Clear
             </AppButton>
-            <AppButton mode="contained" size="lg" fullWidth disabled={isSame(draft.chosen, applied)} onPress={apply}>
+            <AppButton
+              mode="contained"
+              size="lg"
+              fullWidth
+              disabled={isDeepEqual(draft.chosen, applied)}
+              onPress={apply}
+            >
               Apply
             </AppButton>
           </View>

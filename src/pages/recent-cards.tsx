@@ -1,10 +1,10 @@
-import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { capitalizeStr } from '@/core/formats/text';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Button } from '@/design/buttons/button';
 import { AppSurface } from '@/design/cards/surface';
@@ -35,7 +35,6 @@ interface SalesListProps extends CardProps {
 
 /** The last sales of a store, an organization or a member. */
 export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', onViewAll, ...state }: SalesListProps) {
-  const router = useRouter();
   const { formatPrice } = useAppSettings();
   const shown = sales.slice(0, SHOWN_SALES);
   return (
@@ -43,7 +42,7 @@ export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', on
       {...state}
       title={listTitle}
       icon="cart"
-      onViewAll={onViewAll ?? (() => router.navigate(workspaceRoutes.sales()))}
+      onViewAll={onViewAll ?? (() => goTo(workspaceRoutes.sales()))}
       failure="Failed to load sales."
       empty={
         sales.length === 0 && {
@@ -61,7 +60,7 @@ export function SalesList({ sales = [], currency, listTitle = 'Recent Sales', on
             .filter(Boolean)
             .join(' • ')}
           value={formatPrice(sale.total_price ?? 0, currency)}
-          onPress={() => router.navigate(workspaceRoutes.sale(sale.id, sale.store?.id))}
+          onPress={() => goTo(workspaceRoutes.sale(sale.id, sale.store?.id))}
           last={index === shown.length - 1}
         />
       ))}
@@ -76,13 +75,12 @@ interface ActivityListProps extends CardProps {
 /** The last activities in a store or an organization, or of a member. */
 export function ActivityList(props: ActivityListProps) {
   const { activities = [], listTitle = 'Recent Activities', onViewAll, ...state } = props;
-  const router = useRouter();
   return (
     <RecentCard
       {...state}
       title={listTitle}
       icon="history"
-      onViewAll={onViewAll ?? (() => router.navigate(workspaceRoutes.activities()))}
+      onViewAll={onViewAll ?? (() => goTo(workspaceRoutes.activities()))}
       failure="Failed to load activities."
       empty={
         activities.length === 0 && {

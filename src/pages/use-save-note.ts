@@ -7,6 +7,7 @@ import { useState } from 'react';
 export function useSaveNote<Values>(values: Values) {
   const [last, setLast] = useState<{ sent: Values; note?: string }>();
   const note = last?.sent === values ? last.note : undefined;
+  /** `sent` are the values to which the note belongs. */
   const setNote = (text?: string, sent = values) => setLast({ sent, note: text });
   return [note, setNote] as const;
 }

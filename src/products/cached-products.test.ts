@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { queryKeys } from '@/core/cache/query-keys';
 import type { ProductDetails, ProductListItem } from '@/records/product';
-import { renewProduct } from './cached-products';
+import { updateListedProduct } from './cached-products';
 
 test('the figures of a product show in the list, which is still stale', () => {
   const cache = new QueryClient();
@@ -10,7 +10,7 @@ test('the figures of a product show in the list, which is still stale', () => {
   cache.setQueryData(queryKey, { pages: [page(1, 2), page(3)], pageParams: [1, 2] }, { updatedAt: 7 });
   void cache.invalidateQueries({ queryKey });
 
-  renewProduct(cache, 1, 3, { units_available: 52 } as ProductDetails);
+  updateListedProduct(cache, 1, 3, { units_available: 52 } as ProductDetails);
   const pages = cache.getQueryData<{ pages: { results: ProductListItem[] }[] }>(queryKey)?.pages;
   const units = pages?.map(({ results }) => results.map(({ units_available }) => units_available));
   expect(units).toEqual([[12, 12], [52]]);

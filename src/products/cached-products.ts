@@ -18,7 +18,7 @@ export const dropProduct = (cache: QueryClient, storeId: number, id: number) =>
   changeProducts(cache, storeId, id, () => []);
 
 /** Updates a product in the list of its store. A long list may take minutes to load again. */
-export function renewProduct(cache: QueryClient, storeId: number, id: number, fresh: ProductDetails) {
+export function updateListedProduct(cache: QueryClient, storeId: number, id: number, fresh: ProductDetails) {
   const { title, image, variants_count, units_available, low_stock_variants, can_delete } = fresh;
   const figures = { title, image, variants_count, units_available, low_stock_variants, can_delete };
   changeProducts(cache, storeId, id, (product) => [{ ...product, ...figures }]);

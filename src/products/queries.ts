@@ -3,7 +3,7 @@ import { WORK_STALE_TIME } from '@/core/cache/stale-keys';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { useGatedPages, useGatedQuery } from '@/core/query-hooks';
 import { productApi } from './api';
-import { renewProduct } from './cached-products';
+import { updateListedProduct } from './cached-products';
 
 export const STOCK_PAGE_SIZE = 40;
 
@@ -36,7 +36,8 @@ export const productKeys = {
   archivedVariant: (storeId: number, variantId: number) => ['stores', storeId, 'variants', 'archives', variantId],
 };
 
-// `staleTime: 0`: loaded whenever its page opens, since colleagues change products and stock on other phones.
+/** For data that is loaded whenever its page opens, since colleagues change it on other phones. */
+const ALWAYS_STALE = 0;
 
 export const useStoreProduct = (storeId: number, productId: number) =>
   useGatedQuery({
@@ -51,27 +52,27 @@ export function useStoreProductDetails(storeId: number, productId: number) {
     queryKey: productKeys.storeDetailInfo(storeId, productId),
     queryFn: async () => {
       const product = await productApi.storeProductDetails(storeId, productId);
-      renewProduct(cache, storeId, productId, product);
+      updateListedProduct(cache, storeId, productId, product);
       return product;
     },
-    staleTime: 0,
+    staleTime: ALWAYS_STALE,
     enabled: productId,
   });
 }
 
-export const storeVariantDetails = (storeId: number, variantId: number) => ({
-  queryKey: productKeys.storeVariant(storeId, variantId),
-  queryFn: () => productApi.storeVariantDetails(storeId, variantId),
-});
-
 export const useStoreVariantDetails = (storeId: number, variantId: number) =>
-  useGatedQuery({ ...storeVariantDetails(storeId, variantId), staleTime: 0, enabled: variantId });
+  useGatedQuery({
+    queryKey: productKeys.storeVariant(storeId, variantId),
+    queryFn: () => productApi.storeVariantDetails(storeId, variantId),
+    staleTime: ALWAYS_STALE,
+    enabled: variantId,
+  });
 
 export const useEditableVariant = (productId: number, variantId: number, enabled = true) =>
   useGatedQuery({
     queryKey: productKeys.editableVariant(productId, variantId),
     queryFn: () => productApi.variant(productId, variantId),
-    staleTime: 0,
+    staleTime: ALWAYS_STALE,
     enabled: productId && variantId && enabled,
   });
 
@@ -79,7 +80,7 @@ export const useProductVariants = (productId: number) =>
   useGatedQuery({
     queryKey: productKeys.variants(productId),
     queryFn: () => productApi.variants(productId),
-    staleTime: 0,
+    staleTime: ALWAYS_STALE,
     enabled: productId,
   });
 
@@ -110,7 +111,7 @@ export function useLowStockVariants(storeId: number, enabled = true) {
 
 export const useStockBatch = (productId: number, variantId: number, batchId: number, enabled = true) =>
   useGatedQuery({
-    staleTime: 0,
+    staleTime: ALWAYS_STALE,
     queryKey: productKeys.batch(variantId, batchId),
     queryFn: () => productApi.stockBatch(productId, variantId, batchId),
     enabled: productId && variantId && batchId && enabled,
@@ -118,7 +119,7 @@ export const useStockBatch = (productId: number, variantId: number, batchId: num
 
 export const useInfiniteStockHistory = (storeId: number, variantId: number, limit = STOCK_PAGE_SIZE, enabled = true) =>
   useGatedPages({
-    staleTime: 0,
+    staleTime: ALWAYS_STALE,
     queryKey: productKeys.variantHistoryInfinite(storeId, variantId, limit),
     fetchPage: (page) => productApi.variantInventoryHistory(storeId, variantId, page, limit),
     enabled: storeId && variantId && enabled,
@@ -131,7 +132,7 @@ export const useInfiniteStockBatches = (
   enabled = true,
 ) =>
   useGatedPages({
-    staleTime: 0,
+    staleTime: ALWAYS_STALE,
     queryKey: productKeys.batches(variantId, limit),
     fetchPage: (page) => productApi.stockBatches(productId, variantId, page, limit),
     enabled: productId && variantId && enabled,

@@ -29,7 +29,7 @@ export interface Expense {
   receipt?: string | null;
 }
 
-/** The fields of a save. Fields that are missing stay as they are. */
+/** What a new expense sends. An edit sends only the changed fields. */
 export interface ExpensePayload {
   title: string;
   description: string;
@@ -38,7 +38,7 @@ export interface ExpensePayload {
   vendor: number | null;
   store: number | null;
   expense_date: string;
-  payment_method: string;
+  payment_method: ExpensePaymentMethod;
   notes: string;
   /** A new picture, or the stored one's address. */
   receipt?: UploadFile | string;

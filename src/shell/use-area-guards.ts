@@ -19,17 +19,17 @@ export function useAreaGuards() {
   const { user, isAppLocked, hasOrganization, onboardingState, joinerOnboardingRequired } = session;
   const isSuspended = user?.current_org?.membership_status === 'suspended';
 
-  /** The page that the user gets instead of the open one, if they may not see it. */
-  function otherPage() {
+  /** Where the user has to go if they may not see the open page. */
+  function redirection() {
     if (onboardingState === 'blocked') {
       // Former members can start their own business or refer others.
-      const isOpen = isMembershipPath(pathname) || (!isSuspended && pathname.startsWith('/onboarding/'));
-      return isOpen ? null : membershipInvitationsHref('no-active-membership');
+      const isAllowed = isMembershipPath(pathname) || (!isSuspended && pathname.startsWith('/onboarding/'));
+      return isAllowed ? null : membershipInvitationsHref('no-active-membership');
     }
     if (joinerOnboardingRequired) {
       // A new member can read the help, and come back.
-      const isOpen = isJoinerSetupRoute(pathname) || pathname === APP_ROUTES.onboardingHelp;
-      return isOpen ? null : APP_ROUTES.membershipWelcome;
+      const isAllowed = isJoinerSetupRoute(pathname) || pathname === APP_ROUTES.onboardingHelp;
+      return isAllowed ? null : APP_ROUTES.membershipWelcome;
     }
     return isDeferredRoute(pathname) ? APP_ROUTES.workspaceHome : null;
   }
@@ -38,23 +38,29 @@ export function useAreaGuards() {
     isEmployeeFamilyRole(resolveUserRole(user)) && !hasOrganization && !isAffiliateOnlyAccount(session);
   const hasToldLoss = useRef(false);
   function tellLoss() {
-    if (!isFormerMember) hasToldLoss.current = false;
-    // The invitations page tells former members itself.
-    else if (isMembershipPath(pathname) && !isSuspended) hasToldLoss.current = true;
-    else if (!isMembershipPath(pathname) && !hasToldLoss.current) {
-      hasToldLoss.current = true;
-      Alert.alert(
-        'No Active Membership',
-        'Your organization access has ended. You will be redirected to invitations.',
-        [{ text: 'OK', onPress: () => router.replace(membershipInvitationsHref('removed')) }],
-        { cancelable: false },
-      );
+    if (!isFormerMember) {
+      hasToldLoss.current = false;
+      return;
     }
+    if (isMembershipPath(pathname)) {
+      // This page tells former members itself, but not suspended ones.
+      if (!isSuspended) hasToldLoss.current = true;
+      return;
+    }
+    if (hasToldLoss.current) return;
+    hasToldLoss.current = true;
+    Alert.alert(
+      'No Active Membership',
+      'Your organization access has ended. You will be redirected to invitations.',
+      [{ text: 'OK', onPress: () => router.replace(membershipInvitationsHref('removed')) }],
+      { cancelable: false },
+    );
   }
 
   const check = useEffectEvent(() => {
-    const other = otherPage();
-    if (other) router.replace(other);
+    const page = redirection();
+    if (page) router.replace(page);
+    // The alert opens above the new page.
     tellLoss();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: these decide who may open which page

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type Href, router } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { queryKeys } from '@/core/cache/query-keys';
-import { isSame } from '@/core/formats/lists';
+import { isDeepEqual } from '@/core/formats/lists';
 import { canAccessStore } from '@/core/permissions/roles';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
@@ -17,16 +17,21 @@ import { orgApi } from '@/organizations/api';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 
 /**
- * Opens a page above the open one, unless it is open already. A page without sign-in above the signed-in area closes,
- * since that area can only be open once.
+ * Opens a page above the open one. A page without sign-in above the signed-in area closes, since that area can only be
+ * open once.
  */
 export function openAbove(page: Href) {
   const { pathname, params } = typeof page === 'string' ? { pathname: page } : page;
   const address = withoutGroups(pathname);
-  if (isSame({ pathname: address, params: { ...params } }, pageInView())) return;
-  if (isOverSignedInArea()) router.dismissTo(page);
-  // From a tab, a variant of the till opens with the till beneath it.
-  else router.push(page, { withAnchor: address.startsWith(`${APP_ROUTES.orgPos}/`) && !router.canDismiss() });
+  // A notification may lead to the page that the user is looking at.
+  if (isDeepEqual({ pathname: address, params: { ...params } }, pageInView())) return;
+  if (isOverSignedInArea()) {
+    router.dismissTo(page);
+    return;
+  }
+  // A product that is opened from a tab has the till beneath it.
+  const isInTill = address.startsWith(`${APP_ROUTES.orgPos}/`);
+  router.push(page, { withAnchor: isInTill && !router.canDismiss() });
 }
 
 /** The till and the history show the current store only: to see a different one, the user switches. */
@@ -52,19 +57,23 @@ export function useOutsidePages() {
   const { path, storeId, orgId } = readAddress(page ?? '/');
   const workInStore = useWorkInStore(storeId);
 
+  /** The other business of the user to which the page belongs, if it does. */
   async function findOtherBusiness() {
-    const isHere = storeId ? storeId === site.storeId || canAccessStore(user, storeId) : !orgId;
-    if (isHere) return undefined;
+    const isInThisBusiness = storeId
+      ? storeId === site.storeId || canAccessStore(user, storeId)
+      : !orgId || orgId === site.orgId;
+    if (isInThisBusiness) return undefined;
     const all = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
     const business = all.find(({ id, stores }) =>
       storeId ? stores?.some((store) => store.id === storeId) : id === orgId,
     );
+    // The user may not work in every store of this business.
     return business?.id === site.orgId ? undefined : business;
   }
 
   async function switchIfNeeded(): Promise<boolean> {
     const business = await findOtherBusiness();
-    if (!business) return SHOWS_CURRENT_STORE.test(path) ? workInStore() : true;
+    if (!business) return storeId && SHOWS_CURRENT_STORE.test(path) ? workInStore() : true;
     return report(() => site.workIn(business.id, storeId), {
       ask: {
         title: 'Switch Organization',
@@ -82,7 +91,7 @@ export function useOutsidePages() {
   });
   useEffect(() => {
     if (!page || isAppLocked) return;
-    // The failed read has shown its own alert.
+    // If the user's businesses could not be loaded, an alert has said so.
     void open(page).catch(() => undefined);
     openFromOutside(null);
   }, [page, isAppLocked]);

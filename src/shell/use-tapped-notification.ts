@@ -40,7 +40,7 @@ export function useTappedNotification() {
       return;
     }
     void cache.invalidateQueries({ predicate: isStaleAfterNotification });
-    // A notification without a page opens the inbox, where it can be read.
+    // A notification about a part of the app that is not in use opens the inbox, where it can be read.
     openFromOutside(notificationHref(data, session.user) ?? APP_ROUTES.orgNotifications);
   });
   const { isAppLocked } = session;

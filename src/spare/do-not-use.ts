@@ -2,7 +2,7 @@
 import { isSubsetDeep } from './lists';
 import { emptyOr } from './text-checks';
 
-/** True although the second record has more fields. Use `isSame`. */
+/** True although the second record has more fields. Use `isDeepEqual`. */
 export const isEqual = isSubsetDeep;
 
 /** Doesn't round the price. Use `roundMoney` on the result. */

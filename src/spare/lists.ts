@@ -1,9 +1,9 @@
-import { isSame, sumOf } from '@/core/formats/lists';
+import { isDeepEqual, sumOf } from '@/core/formats/lists';
 import { isObject } from '@/core/is-record';
 
 /** Whether the second record holds every field of the first with an equal value. */
 export const isSubsetDeep = (a: unknown, b: unknown): boolean =>
-  isObject(a) && isObject(b) ? Object.keys(a).every((field) => isSame(a[field], b[field])) : isSame(a, b);
+  isObject(a) && isObject(b) ? Object.keys(a).every((field) => isDeepEqual(a[field], b[field])) : isDeepEqual(a, b);
 
 export const removeDuplicates = <Item>(list: Item[]): Item[] => [...new Set(list)];
 

@@ -1,5 +1,5 @@
-import { router } from 'expo-router';
 import { counted } from '@/core/formats/text';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Chip2 } from '@/design/texts/chip';
 import { StatusChip } from '@/design/texts/status-chip';
@@ -73,4 +73,4 @@ export const isTitleOf = (title: string, { product_title, variant_label }: Suppl
   wordsOf(title) === wordsOf(`${product_title} ${variant_label ?? ''}`);
 
 /** Opens the public page of a supplier. */
-export const goSupplierPublic = (supplierOrgId: number) => router.navigate(workspaceRoutes.supplier(supplierOrgId));
+export const goSupplierPublic = (supplierOrgId: number) => goTo(workspaceRoutes.supplier(supplierOrgId));

@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useDebounce } from '@/core/use-debounce';
 import { AppButton } from '@/design/buttons/button';
@@ -78,9 +78,8 @@ function RecentRequests({ requests, isSearch }: RecentRequestsProps) {
 }
 
 function SupportRequestItem(request: SupportRequest) {
-  const router = useRouter();
   return (
-    <PressableSurface onPress={() => router.navigate(workspaceRoutes.supportRequest(request.id))}>
+    <PressableSurface onPress={() => goTo(workspaceRoutes.supportRequest(request.id))}>
       <RequestSummary request={request} />
     </PressableSurface>
   );

@@ -1,8 +1,8 @@
-import { router } from 'expo-router';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { formatNumber } from '@/core/formats/value-formats';
 import { userLevelHomeHref } from '@/core/routes/affiliate-accounts';
+import { goTo } from '@/core/routes/go-to';
 import { leavePage } from '@/core/routes/leave-page';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -22,7 +22,7 @@ export function useWalletHeader(): Omit<PageHeaderProps, 'title'> {
       {
         icon: 'cog-outline',
         label: 'Wallet settings',
-        onPress: () => router.navigate(workspaceRoutes.walletSettings()),
+        onPress: () => goTo(workspaceRoutes.walletSettings()),
       },
     ],
     onBackPress: () => leavePage(userLevelHomeHref({ hasOrganization, signupIntent, user })),

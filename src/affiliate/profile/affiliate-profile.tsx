@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { aliasDate } from '@/core/formats/dates';
 import { fullNameOf } from '@/core/formats/people';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { getCountryLabel } from '@/core/tables/countries';
 import { AppButton } from '@/design/buttons/button';
@@ -145,7 +145,6 @@ function Referral(profile: ReferralProfile) {
 
 /** Only users without a business can set one up or join one here. */
 function Account() {
-  const router = useRouter();
   const session = useLocalAuth();
   const askToSignOut = useAskToSignOut();
   return (
@@ -170,7 +169,7 @@ function Account() {
         icon="help-buoy-outline"
         title="Support"
         description="Contact support or submit a ticket"
-        onPress={() => router.navigate(APP_ROUTES.orgSupport)}
+        onPress={() => goTo(APP_ROUTES.orgSupport)}
       />
       <ListRow
         last

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
-import { useDropOnChange } from '@/core/cache/use-drop-on-change';
+import { useReloadOnChange } from '@/core/cache/use-cache-cleanup';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam } from '@/core/requests/path-segment';
 import { useSiteContext } from '@/core/session/site-context';
@@ -22,7 +22,7 @@ export function AIChatPage() {
   const access = [orgId, scope, storeId, isAllowed, ...capabilities].join('|');
 
   // Stored answers may contain figures that the user may no longer see.
-  useDropOnChange(aiKeys.all(orgId), access);
+  useReloadOnChange(aiKeys.all(orgId), access);
 
   if (!isAllowed) {
     return (

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Alert } from 'react-native';
-import { isSame } from '@/core/formats/lists';
+import { isDeepEqual } from '@/core/formats/lists';
 import { shouldSuppressNextForegroundLock, suppressNextForegroundLock } from '@/core/lock/foreground-lock';
 import { START_KEYS } from '@/core/storage/start-keys';
 import { getStorage, peekStorage, removeStorage, setStorage } from '@/core/storage/storage';
@@ -65,7 +65,7 @@ export function useAppLock({ isLoaded, isSignedIn, userId }: Session) {
   };
   const refreshBiometricPreferences = async () => {
     const stored = await getBiometricPreferences();
-    setPreferences((held) => (isSame(held, stored) ? held : stored));
+    setPreferences((held) => (isDeepEqual(held, stored) ? held : stored));
   };
 
   const readDevice = useEffectEvent(async () => {

@@ -79,7 +79,7 @@ test('switching the organization reloads open queries, removes the others and ke
   const old = client.getQueryCache().getAll();
   business = 'B';
   client.setQueryData(['sales', 'new'], 'B');
-  await purgeAllTenantState(client, { keepAuth: true, among: old });
+  await purgeAllTenantState(client, { keepAuth: true, only: old });
   await new Promise((resolve) => setTimeout(resolve));
   expect(shown.slice(shown.lastIndexOf('A') + 1)).toEqual(expect.arrayContaining([undefined, 'B']));
   expect(screen.getCurrentResult().data).toBe('B');

@@ -48,15 +48,15 @@ const isTableKey = ([root]: QueryKey) => root === 'places';
 export const shouldPersistQuery = (key: QueryKey) => !isAuthQueryKey(key) && !isTenantQueryKey(key) && !isTableKey(key);
 
 /** False for a query that hasn't begun to load. A page creates its queries as it renders, and loads them after that. */
-export const isUsed = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
+export const hasBegunToLoad = ({ state }: Query) => state.status !== 'pending' || state.fetchStatus !== 'idle';
 
 type PurgeOptions =
   | { keepAuth?: false }
   | {
       /** The user stays signed in. */
       keepAuth: true;
-      /** Only these queries are dropped; by default all. */
-      among?: readonly Query[];
+      /** The queries to drop; by default all. */
+      only?: readonly Query[];
       /** Open pages show their old data until they have reloaded, so that no form closes and loses what was typed. */
       keepShown?: boolean;
     };
@@ -68,8 +68,8 @@ export async function purgeQueryClient(client: QueryClient, options: PurgeOption
     client.clear();
     return;
   }
-  const { among, keepShown } = options;
-  const isDropped = (query: Query) => !isAuthQueryKey(query.queryKey) && (!among || among.includes(query));
+  const { only, keepShown } = options;
+  const isDropped = (query: Query) => !isAuthQueryKey(query.queryKey) && (!only || only.includes(query));
   await client.cancelQueries({ predicate: isDropped });
   // Not those of open pages: a page whose query is removed would show its old data for good.
   client.removeQueries({ predicate: (query) => isDropped(query) && query.getObserversCount() === 0 });

@@ -21,9 +21,11 @@ export const sumOf = <Item>(items: readonly Item[], figure: (item: Item) => numb
   items.reduce((sum, item) => sum + figure(item), 0);
 
 /** Whether two values are deeply equal. */
-export function isSame(a: unknown, b: unknown): boolean {
+export function isDeepEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
   const fields = Object.keys(a);
-  return fields.length === Object.keys(b).length && fields.every((field) => field in b && isSame(a[field], b[field]));
+  return (
+    fields.length === Object.keys(b).length && fields.every((field) => field in b && isDeepEqual(a[field], b[field]))
+  );
 }

@@ -26,18 +26,20 @@ export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
 
 /** Exchanges the sign-in service's token for a session of the backend. Returns whether that worked. */
 export async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
-  const startedIn = getSessionSignal();
+  const signal = getSessionSignal();
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
-  await captureSession(reply, sessionInPostReply(reply), startedIn);
+  await captureSession(reply, sessionInPostReply(reply), signal);
+  // A reply may lack the token, or come after a sign-out.
   return reply.ok && Boolean(await getSessionToken());
 }
 
+/** The sign-in service is Clerk. */
 type SessionRecovery = {
   isClerkSignedIn: () => boolean;
   getClerkToken: () => Promise<string | null | undefined>;
-  /** Called when the session of the sign-in service has ended, too. */
+  /** Called when the sign-in service has no session either. */
   onClerkSessionInvalid?: () => Promise<unknown> | unknown;
 };
 
@@ -61,7 +63,7 @@ export async function getServiceToken(): Promise<string | null> {
 async function recover(): Promise<boolean> {
   const token = await getServiceToken();
   if (!token) {
-    await Promise.allSettled([recovery?.onClerkSessionInvalid?.()]);
+    await recovery?.onClerkSessionInvalid?.();
     return false;
   }
   if (!(await bootstrapBackendSession(token))) return false;

@@ -25,7 +25,7 @@ export const isOverSignedInArea = () =>
     .some(({ name }) => name === '(root)');
 
 /** The open pages of the workspace: the tabs, and those above them. */
-export const openWorkspace = () =>
+export const workspacePages = () =>
   openAreas()
     .find(({ name }) => name === '(root)')
     ?.state?.routes.find(({ name }) => name === 'org')?.state;
@@ -48,7 +48,7 @@ export const pageInView = () => ({
  * open.
  */
 export function closeWorkspacePages() {
-  const workspace = openWorkspace();
+  const workspace = workspacePages();
   if (!workspace) return;
   const tabs = workspace.routes.find(({ name }) => name === '(tabs)')?.state;
   const tab = tabs?.routes[tabs.index ?? 0]?.name;

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { isSame } from '@/core/formats/lists';
+import { isDeepEqual } from '@/core/formats/lists';
 import { isRecord } from '@/core/is-record';
 import { getStorage, peekStorage, removeStorage, setStorage } from './storage';
 
@@ -47,7 +47,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
 
   const accept = (incoming: unknown) => {
     const next = merge(latest.current, incoming);
-    if (isSame(next, latest.current)) return;
+    if (isDeepEqual(next, latest.current)) return;
     latest.current = next;
     setState(next);
   };
@@ -80,7 +80,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
     update: async <Field extends keyof T & string>(field: Field, value: T[Field]) => {
       if (loadedKey.current !== key) await load();
       const next = merge(latest.current, { [field]: value });
-      if (isSame(next, latest.current)) return;
+      if (isDeepEqual(next, latest.current)) return;
       // Stored before the pages render, since the app can be closed at any moment.
       const written = setStorage(key, next);
       accept(next);
@@ -89,7 +89,7 @@ export function useLocalStorage<T>(key: string, initial: T) {
     },
     reset: async () => {
       await removeStorage(key);
-      if (isSame(latest.current, initial)) return;
+      if (isDeepEqual(latest.current, initial)) return;
       latest.current = initial;
       setState(initial);
       publish(key, initial);

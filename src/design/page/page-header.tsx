@@ -1,10 +1,10 @@
-import { router } from 'expo-router';
 import { Children, isValidElement, type ReactElement, use } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { counted } from '@/core/formats/text';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { leavePage } from '@/core/routes/leave-page';
 import { SiteContext } from '@/core/session/site-context';
 import type { GlyphName } from '@/design/pictures/glyph';
@@ -121,7 +121,7 @@ export function PageHeader({
           label={unread > 0 ? `Notifications, ${unread} unread` : 'Notifications'}
           badge={unread > 99 ? '99+' : Math.max(unread, 0)}
           color={look.glyph}
-          onPress={() => router.navigate(routeHref(APP_ROUTES.orgNotifications))}
+          onPress={() => goTo(routeHref(APP_ROUTES.orgNotifications))}
         />
       )}
       {!hideActions && !hideCart && (
@@ -130,7 +130,7 @@ export function PageHeader({
           label={units > 0 ? `Cart, ${counted(units, 'item')}` : 'Cart'}
           badge={units}
           color={look.glyph}
-          onPress={() => router.navigate(APP_ROUTES.orgCart)}
+          onPress={() => goTo(APP_ROUTES.orgCart)}
         />
       )}
       {!hideActions && showSettings && (
@@ -139,7 +139,7 @@ export function PageHeader({
           label="Settings"
           color={look.glyph}
           style={styles.settings}
-          onPress={() => router.navigate(APP_ROUTES.orgAppSettings)}
+          onPress={() => goTo(APP_ROUTES.orgAppSettings)}
         />
       )}
     </View>

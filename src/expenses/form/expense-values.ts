@@ -1,6 +1,6 @@
 import { startOfDay } from '@/core/formats/calendar-day';
 import type { FieldOptions } from '@/forms/form-rules';
-import type { Expense, ExpensePayload } from '@/records/expense';
+import type { Expense, ExpensePayload, ExpensePaymentMethod } from '@/records/expense';
 import type { UploadFile } from '@/records/upload';
 import { today } from '../setup/field-rules';
 
@@ -14,7 +14,7 @@ export interface ExpenseFormValues {
   vendor_id: Id;
   store_id: Id;
   expense_date: string;
-  payment_method: string;
+  payment_method: ExpensePaymentMethod;
   notes: string;
   /** A new picture, or the stored one's address. */
   receipt?: UploadFile | string;
@@ -66,5 +66,5 @@ export const expenseFormSchema = {
   amount: FieldOptions<string>;
   category_id: FieldOptions<Id>;
   expense_date: FieldOptions<string>;
-  payment_method: FieldOptions<string>;
+  payment_method: FieldOptions<ExpensePaymentMethod>;
 };

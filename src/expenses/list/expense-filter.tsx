@@ -113,10 +113,10 @@ const nameIn = (known: Named[] | undefined, chosen: Id) => known?.find(({ id }) 
 export function describeFilter(values: ExpenseFilterValues, categories?: Named[], vendors?: Named[]) {
   const { status, category_id, vendor_id, payment_method, start_date, end_date } = values;
   return [
-    status !== 'all' && (labelIn(EXPENSE_STATUS_OPTIONS)(status) ?? status),
+    status !== 'all' && (labelIn(EXPENSE_STATUS_OPTIONS, status) ?? status),
     category_id !== 'all' && nameIn(categories, category_id),
     vendor_id !== 'all' && nameIn(vendors, vendor_id),
-    payment_method !== 'all' && (labelIn(EXPENSE_FILTER_PAYMENT_OPTIONS)(payment_method) ?? payment_method),
+    payment_method !== 'all' && (labelIn(EXPENSE_FILTER_PAYMENT_OPTIONS, payment_method) ?? payment_method),
     start_date !== '' && `From ${formatDateTime(start_date)}`,
     end_date !== '' && `Until ${formatDateTime(end_date)}`,
   ];

@@ -1,4 +1,4 @@
-import { useIsFocused, useRouter } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
@@ -6,6 +6,7 @@ import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
@@ -27,7 +28,6 @@ import { describeFilter, ExpenseFilter, NO_FILTER, toFilters } from './expense-f
 
 /** The expenses of the current store, month by month. */
 export function ExpenseListPage() {
-  const router = useRouter();
   const { orgId, storeId } = useSiteContext();
   const { can } = usePermissions();
   const mayView = can('view_expenses');
@@ -76,7 +76,7 @@ export function ExpenseListPage() {
           title: 'No expenses found for the selected filters.',
           description: '',
           action: can('create_expenses')
-            ? { label: 'Record an expense', onPress: () => router.navigate(APP_ROUTES.orgManagerExpenseRecord) }
+            ? { label: 'Record an expense', onPress: () => goTo(APP_ROUTES.orgManagerExpenseRecord) }
             : undefined,
         }}
       />
@@ -93,12 +93,11 @@ export function ExpenseListPage() {
 }
 
 function ExpenseRow({ id, title, amount, status, category_name, vendor_name, expense_date }: Expense) {
-  const router = useRouter();
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const quiet = { color: colors.onSurfaceVariant };
   return (
-    <PressableSurface gap={4} onPress={() => router.navigate(workspaceRoutes.expense(id))}>
+    <PressableSurface gap={4} onPress={() => goTo(workspaceRoutes.expense(id))}>
       <View style={styles.line}>
         <Text variant="titleMedium" numberOfLines={1} style={styles.fill}>
           {title}

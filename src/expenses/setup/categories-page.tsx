@@ -86,7 +86,7 @@ function CategoryFields({ f }: FieldsProps<ExpenseCategoryDraft>) {
       <LookRow
         title="Icon"
         action="Choose icon"
-        chosen={labelIn(EXPENSE_CATEGORY_ICONS)(icon.value) ?? icon.value}
+        chosen={labelIn(EXPENSE_CATEGORY_ICONS, icon.value) ?? icon.value}
         errorMessage={icon.errorMessage}
         fill={colors.primaryContainer}
         onPress={iconPicker.onTrue}

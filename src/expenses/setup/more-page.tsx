@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import type { PermissionKey } from '@/core/permissions/permission-codes';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { NavCard } from '@/design/cards/nav-card';
 import { AppScrollScreen } from '@/design/page/screen';
 import type { GlyphName } from '@/design/pictures/glyph';
@@ -42,7 +42,6 @@ const entries: Entry[] = [
 ];
 
 export function ExpenseMorePage() {
-  const router = useRouter();
   const { can } = usePermissions();
   return (
     <Page
@@ -55,7 +54,7 @@ export function ExpenseMorePage() {
         {entries
           .filter(({ right }) => can(right))
           .map(({ route, right: _, ...card }) => (
-            <NavCard key={route} {...card} onPress={() => router.navigate(routeHref(route))} />
+            <NavCard key={route} {...card} onPress={() => goTo(routeHref(route))} />
           ))}
       </AppScrollScreen>
     </Page>

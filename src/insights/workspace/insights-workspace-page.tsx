@@ -2,7 +2,7 @@ import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useAssistantAccess } from '@/ai/access';
 import { useAIRecommendations } from '@/ai/queries';
-import { useDropOnChange } from '@/core/cache/use-drop-on-change';
+import { useReloadOnChange } from '@/core/cache/use-cache-cleanup';
 import { dayOf } from '@/core/formats/calendar-day';
 import { firstParam } from '@/core/requests/path-segment';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -110,7 +110,7 @@ export function InsightsWorkspacePage() {
   const params = useLocalSearchParams<Params>();
   const { scope, maySeeAll, mayAskAi, orgId, storeId, signature } = useScope(firstParam(params.scope));
   const { days, may, sections, section, reports } = useReports(orgId, storeId, params, mayAskAi);
-  useDropOnChange(orgKeys.insights(orgId), signature);
+  useReloadOnChange(orgKeys.insights(orgId), signature);
 
   const queries: Partial<Record<InsightSection, PageQuery>> = reports;
   const query = activeInsightQueryState(section, queries);

@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Divider, Text } from 'react-native-paper';
 import { capitalizeStr, getCategoryLabel } from '@/core/formats/text';
+import { goTo } from '@/core/routes/go-to';
 import { AppButton } from '@/design/buttons/button';
 import { AppSurface } from '@/design/cards/surface';
 import { useTheme } from '@/design/theme/use-theme';
@@ -22,7 +22,6 @@ type ReviewSectionProps = { title: string; editStep: OwnerStep; children: ReactN
 
 /** A group of answers. "Edit" opens their step. */
 export function ReviewSection({ title, editStep, children }: ReviewSectionProps) {
-  const router = useRouter();
   return (
     <AppSurface gap={12}>
       <View style={styles.head}>
@@ -33,7 +32,7 @@ export function ReviewSection({ title, editStep, children }: ReviewSectionProps)
           mode="text"
           size="sm"
           accessibilityLabel={`Edit ${title}`}
-          onPress={() => router.navigate(ownerStepHref(editStep))}
+          onPress={() => goTo(ownerStepHref(editStep))}
         >
           Edit
         </AppButton>

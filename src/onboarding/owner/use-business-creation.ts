@@ -7,6 +7,7 @@ import { reportFailure } from '@/core/alerts/report-failure';
 import { isLocalUpload } from '@/core/formats/form-data';
 import { isNoReply } from '@/core/requests/api-error';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSingleAction } from '@/core/use-single-action';
 import { isFileThere } from '@/device/picked-file';
@@ -39,7 +40,7 @@ export function useBusinessCreation() {
   function askForLogoAgain() {
     updateOwner({ organization: { logo: null } });
     Alert.alert('Logo not found', 'Add the picture again, or skip the logo.', [
-      { text: 'OK', onPress: () => router.navigate(ownerStepHref('org-logo')) },
+      { text: 'OK', onPress: () => goTo(ownerStepHref('org-logo')) },
     ]);
   }
 

@@ -1,5 +1,6 @@
 import { type Href, useRouter } from 'expo-router';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { onboardingRoutes } from '@/core/routes/workspace-routes';
 import { useSaveForm } from '@/pages/use-save-form';
 import { OWNER_STEPS, type OwnerOnboardingDraft, type OwnerStep } from '../draft/onboarding-draft';
@@ -19,7 +20,7 @@ export function useOwnerStep(step: OwnerStep) {
     if (answers) updateOwner(answers);
     setStep(next);
     if (replace) router.replace(ownerStepHref(next));
-    else router.navigate(ownerStepHref(next));
+    else goTo(ownerStepHref(next));
   };
 
   return { organization, profile, store, refusedHandle, goOn };

@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
 import { formatPrice } from '@/core/formats/money';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { EmptyState } from '@/design/states/empty-state';
 import { useApproveExpense, useRejectExpense } from '@/expenses/queries';
@@ -21,7 +21,6 @@ interface PendingListProps {
 }
 
 export function PendingReturns({ orgId, approvals }: PendingListProps) {
-  const router = useRouter();
   const approval = useApproveSaleReturnAction();
   const rejection = useRejectSaleReturnAction();
   const idsOf = ({ id, sale, store }: PendingSaleReturn) => ({ storeId: store.id, saleId: sale.id, returnId: id });
@@ -46,7 +45,7 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
             requester={created_by}
             note={note}
             deciding={deciding(item)}
-            openButton={{ label: 'Sale', onPress: () => router.navigate(workspaceRoutes.sale(sale.id, store.id)) }}
+            openButton={{ label: 'Sale', onPress: () => goTo(workspaceRoutes.sale(sale.id, store.id)) }}
           />
         );
       }}
@@ -55,7 +54,6 @@ export function PendingReturns({ orgId, approvals }: PendingListProps) {
 }
 
 export function PendingExpenses({ orgId, approvals }: PendingListProps) {
-  const router = useRouter();
   const { currency } = useAppSettings();
   const approval = useApproveExpense(orgId);
   const rejection = useRejectExpense(orgId);
@@ -79,7 +77,7 @@ export function PendingExpenses({ orgId, approvals }: PendingListProps) {
           requester={item.created_by}
           note={item.note}
           deciding={deciding(item)}
-          openButton={{ label: 'Open', onPress: () => router.navigate(workspaceRoutes.expense(item.id)) }}
+          openButton={{ label: 'Open', onPress: () => goTo(workspaceRoutes.expense(item.id)) }}
         />
       )}
     />

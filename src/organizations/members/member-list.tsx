@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import type { ReactElement, ReactNode } from 'react';
 import { aliasDate } from '@/core/formats/dates';
 import { getUserName } from '@/core/formats/people';
 import { capitalizeStr } from '@/core/formats/text';
 import { roleName } from '@/core/permissions/roles';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppSurface } from '@/design/cards/surface';
@@ -26,7 +26,6 @@ type MemberListProps = {
 
 /** The members of an organization or of a store, as a tab of its page. */
 export function MemberList({ members = [], source, storeId, children, end }: MemberListProps) {
-  const router = useRouter();
   const ownId = useLocalAuth().user?.id;
   return (
     <TabContent
@@ -35,7 +34,7 @@ export function MemberList({ members = [], source, storeId, children, end }: Mem
         <MemberCard
           member={member}
           isOwn={member.user.id === ownId}
-          onPress={() => router.navigate(workspaceRoutes.member(member.id, source, storeId))}
+          onPress={() => goTo(workspaceRoutes.member(member.id, source, storeId))}
         />
       )}
       end={end}

@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Can } from '@/core/permissions/can';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { AppButton } from '@/design/buttons/button';
 import { EmptyState } from '@/design/states/empty-state';
 import { SectionTitle } from '@/design/texts/section-title';
@@ -43,19 +43,14 @@ export function MembersSection() {
 }
 
 function InvitationButtons() {
-  const router = useRouter();
   const page = APP_ROUTES.orgManagerOrganizationInvitations;
   return (
     <Can permission="manage_org_members">
       <View style={styles.buttons}>
-        <AppButton
-          mode="contained"
-          icon="account-plus"
-          onPress={() => router.navigate(routeHref(page, { mode: 'create' }))}
-        >
+        <AppButton mode="contained" icon="account-plus" onPress={() => goTo(routeHref(page, { mode: 'create' }))}>
           Invite new member
         </AppButton>
-        <AppButton mode="outlined" icon="account-eye" onPress={() => router.navigate(routeHref(page))}>
+        <AppButton mode="outlined" icon="account-eye" onPress={() => goTo(routeHref(page))}>
           View member invitations
         </AppButton>
       </View>

@@ -1,10 +1,10 @@
-import { useRouter } from 'expo-router';
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { queryKeys } from '@/core/cache/query-keys';
 import { Can } from '@/core/permissions/can';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useBoolean } from '@/core/use-boolean';
 import { AppButton } from '@/design/buttons/button';
@@ -101,7 +101,6 @@ export function OrganizationProfile() {
 }
 
 function Identity({ org: { id, name, slug, logo } }: { org: Organization }) {
-  const router = useRouter();
   const { colors } = useTheme();
   return (
     <View style={styles.identity}>
@@ -117,12 +116,7 @@ function Identity({ org: { id, name, slug, logo } }: { org: Organization }) {
         ) : null}
       </View>
       <Can permission="manage_org">
-        <AppButton
-          size="sm"
-          mode="outlined"
-          icon="pencil"
-          onPress={() => router.navigate(workspaceRoutes.organizationForm(id))}
-        >
+        <AppButton size="sm" mode="outlined" icon="pencil" onPress={() => goTo(workspaceRoutes.organizationForm(id))}>
           Edit
         </AppButton>
       </Can>

@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/buttons/button';
 import { MetricGrid } from '@/design/cards/metric-grid';
@@ -34,7 +34,6 @@ const SHOWN = 5;
 /** The organization's figures, latest sales and activities, as far as the user may see them. */
 export function OverviewSection(props: OverviewSectionProps) {
   const { isOpened, orgId, profile, totalMembers, showActivities, canViewMembers, canViewStores } = props;
-  const router = useRouter();
   const { can, isOrgLead } = usePermissions();
   const canViewSales = can('view_sales');
   const sales = useOrgSales(orgId, SHOWN, canViewSales);
@@ -85,7 +84,7 @@ export function OverviewSection(props: OverviewSectionProps) {
               isBusy={sales.isLoading}
               isError={sales.isError}
               refetch={() => void sales.refetch()}
-              onViewAll={() => router.navigate(workspaceRoutes.sales(orgFilter))}
+              onViewAll={() => goTo(workspaceRoutes.sales(orgFilter))}
             />
           ) : null}
           {isOpened && showActivities ? (
@@ -94,7 +93,7 @@ export function OverviewSection(props: OverviewSectionProps) {
               isBusy={activities.isLoading}
               isError={activities.isError}
               refetch={() => void activities.refetch()}
-              onViewAll={() => router.navigate(workspaceRoutes.activities(orgFilter))}
+              onViewAll={() => goTo(workspaceRoutes.activities(orgFilter))}
             />
           ) : null}
           {isOpened && can('manage_tasks') ? (
@@ -131,7 +130,6 @@ type PageCardProps = {
 
 /** A card that leads to another page. */
 function PageCard({ title, text, action, icon, page }: PageCardProps) {
-  const router = useRouter();
   const { colors } = useTheme();
   return (
     <AppSurface gap={12}>
@@ -139,7 +137,7 @@ function PageCard({ title, text, action, icon, page }: PageCardProps) {
       <Text variant="bodyMedium" style={{ color: colors.onSurfaceVariant }}>
         {text}
       </Text>
-      <AppButton size="sm" mode="tonal" onPress={() => router.navigate(routeHref(page))}>
+      <AppButton size="sm" mode="tonal" onPress={() => goTo(routeHref(page))}>
         {action}
       </AppButton>
     </AppSurface>

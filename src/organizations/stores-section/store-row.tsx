@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAlertOperations } from '@/core/alerts/alert-context';
 import { getCityLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
@@ -22,7 +22,6 @@ type StoreRowProps = { store: ListedStore; isOnly: boolean; isLast: boolean };
 
 /** One store with its menu. */
 export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
-  const router = useRouter();
   const { can } = usePermissions();
   const { showSnackbar } = useAlertOperations();
   const { id, name, address, banner } = store;
@@ -56,9 +55,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
           iconComponent={
             banner ? <KvrImage source={banner} alt={name} purpose="thumbnail" size="sm" preview={false} /> : undefined
           }
-          onPress={
-            mayManage || can('view_store', id) ? () => router.navigate(workspaceRoutes.storeDetail(id)) : undefined
-          }
+          onPress={mayManage || can('view_store', id) ? () => goTo(workspaceRoutes.storeDetail(id)) : undefined}
           last={isLast}
         />
       </View>
@@ -76,7 +73,7 @@ export function StoreRow({ store, isOnly, isLast }: StoreRowProps) {
             <MenuItem
               title="Edit store"
               icon="content-save-edit-outline"
-              onPress={() => router.navigate(workspaceRoutes.storeForm(id))}
+              onPress={() => goTo(workspaceRoutes.storeForm(id))}
             />
           ) : null}
           {mayManage && mayDelete ? <MenuDivider /> : null}

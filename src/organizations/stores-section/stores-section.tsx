@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { Can } from '@/core/permissions/can';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/buttons/button';
 import { AppSurface } from '@/design/cards/surface';
@@ -13,7 +13,6 @@ import { StoreRow } from './store-row';
 
 /** The stores of an organization, as a tab of its page. */
 export function StoresSection({ stores }: { stores: ListedStore[] }) {
-  const router = useRouter();
   const active = stores.filter((store) => store.is_active ?? true).length;
   return (
     <TabContent>
@@ -38,7 +37,7 @@ export function StoresSection({ stores }: { stores: ListedStore[] }) {
         <EmptyState title="No stores available." description="" />
       )}
       <Can permission="create_store">
-        <AppButton mode="contained" icon="store-plus" onPress={() => router.navigate(workspaceRoutes.storeForm())}>
+        <AppButton mode="contained" icon="store-plus" onPress={() => goTo(workspaceRoutes.storeForm())}>
           Add new store
         </AppButton>
       </Can>

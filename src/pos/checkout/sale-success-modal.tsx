@@ -96,7 +96,7 @@ function Buttons({ sale, onDismiss }: { sale: Sale; onDismiss: () => void }) {
     if (router.canDismiss()) router.dismissTo(APP_ROUTES.orgPos);
     goTo(shop);
   };
-  const openSale = () => router.navigate(workspaceRoutes.sale(sale.id, sale.store.id || null));
+  const openSale = () => goTo(workspaceRoutes.sale(sale.id, sale.store.id || null));
   return (
     <View style={styles.wide}>
       <AppButton size="lg" mode="contained" icon="eye-outline" onPress={leave(openSale)}>

@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import type { OpenFlag } from '@/core/use-boolean';
 import { useResettableState } from '@/core/use-resettable-state';
@@ -21,13 +21,12 @@ interface ScanSearchResultDialogProps {
 
 /** Shows the scanned variant and asks for the quantity. */
 export function ScanSearchResultDialog({ variant, dialog }: ScanSearchResultDialogProps) {
-  const router = useRouter();
   const isOpen = Boolean(dialog.value);
   const [quantity, setQuantity] = useResettableState(0, isOpen);
 
   const sell = () => {
     dialog.onFalse();
-    router.navigate(workspaceRoutes.posProduct(variant.id, { qty: quantity }));
+    goTo(workspaceRoutes.posProduct(variant.id, { qty: quantity }));
   };
   return (
     <CustomDialog

@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useAppSettings } from '@/core/display-settings';
 import { counted } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/session/site-context';
 import { useBoolean } from '@/core/use-boolean';
@@ -27,7 +27,6 @@ import { VariantSearch } from './variant-search';
 
 /** The till: the seller finds a variant by scrolling, typing or scanning. */
 export function Store() {
-  const router = useRouter();
   const { can } = usePermissions();
   const { formatAmount } = useAppSettings();
   const { storeId: currentId, currentStore } = useSiteContext();
@@ -55,8 +54,8 @@ export function Store() {
     // A page that failed to load is tried again.
     if (list.isFetchNextPageError) void list.fetchNextPage();
   };
-  const openCarts = () => router.navigate(APP_ROUTES.orgCart);
-  const addProduct = () => router.navigate(workspaceRoutes.productForm({ storeId }));
+  const openCarts = () => goTo(APP_ROUTES.orgCart);
+  const addProduct = () => goTo(workspaceRoutes.productForm({ storeId }));
   const isGrid = viewMode === 'view-grid';
 
   return (

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { queryKeys } from '@/core/cache/query-keys';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/session/site-context';
 import { itemsOf, type ListData } from '@/pages/list-items';
@@ -10,7 +10,6 @@ import { VARIANT_POS_DETAIL_STALE_TIME } from '@/stores/queries';
 /** Opens the sale page of a variant. If one of the till's lists has its figures, the page shows them until it has loaded. */
 export function useOpenVariant() {
   const cache = useQueryClient();
-  const router = useRouter();
   const { storeId, currentStore } = useSiteContext();
 
   return (id: number) => {
@@ -29,6 +28,6 @@ export function useOpenVariant() {
       // Stored as stale, so that the page loads newer figures.
       cache.setQueryData(queryKey, detail, { updatedAt: Date.now() - VARIANT_POS_DETAIL_STALE_TIME });
     }
-    router.navigate(workspaceRoutes.posProduct(id));
+    goTo(workspaceRoutes.posProduct(id));
   };
 }

@@ -1,4 +1,5 @@
-import { useRouter } from 'expo-router';
+import { goTo } from '@/core/routes/go-to';
+
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ListPage } from '@/pages/list-page';
 import { WhenLoaded } from '@/pages/when-loaded';
@@ -9,7 +10,6 @@ import { ProductFacts } from './product-facts';
 import { VariantRow } from './variant-row';
 
 export function ProductDetailsPage() {
-  const router = useRouter();
   const { storeId, productId } = useProductRoute();
   const details = useStoreProductDetails(storeId, productId);
   const { error, isFetching, refetch } = details;
@@ -32,7 +32,7 @@ export function ProductDetailsPage() {
             description: 'Add your first variant to start tracking inventory performance!',
             action: {
               label: 'Add Variant',
-              onPress: () => router.navigate(workspaceRoutes.productVariants({ storeId, productId })),
+              onPress: () => goTo(workspaceRoutes.productVariants({ storeId, productId })),
             },
           }}
         />

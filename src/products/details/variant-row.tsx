@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Touchable } from '@/design/buttons/touchable';
 import { AppSurface } from '@/design/cards/surface';
@@ -18,7 +18,6 @@ type VariantRowProps = { variant: Variant; productId: number; storeId: number };
 
 /** A variant on the page of its product. */
 export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
-  const router = useRouter();
   const { colors } = useTheme();
   const { availableQty } = useInventory(variant);
   const actions = useVariantActions(variant.id, productId, {
@@ -45,7 +44,7 @@ export function VariantRow({ variant, productId, storeId }: VariantRowProps) {
     <AppSurface padding={0}>
       <View style={styles.row}>
         <Touchable
-          onPress={() => router.navigate(workspaceRoutes.variant(variant.id, storeId))}
+          onPress={() => goTo(workspaceRoutes.variant(variant.id, storeId))}
           style={[styles.fill, styles.content]}
         >
           <Glyph name="package-variant" size={22} color={colors.onSurfaceVariant} />

@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
+import type { Href } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useOpenings } from '@/design/windows/use-openings';
 import { useVariantLookup } from '@/pos/use-variant-lookup';
@@ -39,7 +40,6 @@ function NoStore({ onClose }: Pick<ScanFlowProps, 'onClose'>) {
 type Step = 'scan' | 'found' | 'cart' | 'stock';
 
 function ScanFlow({ storeId, onClose }: ScanFlowProps) {
-  const router = useRouter();
   const cache = useQueryClient();
   const { showResponseAlert } = useAlertOperations();
   const switchToStore = useWorkInStore(storeId);
@@ -65,9 +65,9 @@ function ScanFlow({ storeId, onClose }: ScanFlowProps) {
     },
   });
 
-  const leaveFor = (page: Parameters<typeof router.navigate>[0]) => {
+  const leaveFor = (page: Href) => {
     onClose();
-    router.navigate(page);
+    goTo(page);
   };
   /** Sales, carts and restocks always use the store where the user works. */
   const goOnHere = async (action: () => void) => {

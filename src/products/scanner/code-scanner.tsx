@@ -138,10 +138,10 @@ function RunningScanner({
       <CodeCamera types={TYPES[codeType]} onCode={isPaused || isFetching ? undefined : accept} onFail={onFail} />
       <ScanStatus
         name={lookupName ?? (codeType === 'qr' ? 'receipt' : 'product')}
-        codeWord={codeType === 'qr' ? 'QR code' : 'barcode'}
+        codeName={codeType === 'qr' ? 'QR code' : 'barcode'}
         isPaused={isPaused}
         isBusy={isFetching}
-        hasError={errorFetching}
+        isNotFound={errorFetching}
       />
       <View style={styles.middle}>
         <View style={[styles.frame, { borderColor: colors.primary }]} />

@@ -7,26 +7,27 @@ import { semanticColors } from '@/design/theme/semantic-colors';
 interface ScanStatusProps {
   /** The kind of thing that is looked up: "product". */
   name: string;
-  codeWord: string;
+  /** "barcode" or "QR code". */
+  codeName: string;
   isPaused: boolean;
   isBusy: boolean;
-  hasError: boolean;
+  isNotFound: boolean;
 }
 
-function statusText({ name, codeWord, isPaused, isBusy, hasError }: ScanStatusProps) {
+function statusText({ name, codeName, isPaused, isBusy, isNotFound }: ScanStatusProps) {
   if (isBusy) return `Looking up ${name}...`;
-  if (!isPaused) return `Align the ${name} ${codeWord} inside the camera frame.`;
-  if (!hasError) return 'Camera paused.';
-  return `${capitalizeStr(name)} not found for this ${codeWord}. Try again or try another ${name}.`;
+  if (!isPaused) return `Align the ${name} ${codeName} inside the camera frame.`;
+  if (!isNotFound) return 'Camera paused.';
+  return `${capitalizeStr(name)} not found for this ${codeName}. Try again or try another ${name}.`;
 }
 
 /** Says over the picture what the scanner does, and whether the last code was found. */
 export function ScanStatus(props: ScanStatusProps) {
-  const { isPaused, isBusy, hasError } = props;
+  const { isPaused, isBusy, isNotFound } = props;
   return (
     <View aria-live="polite" style={styles.band}>
       {isBusy ? <Spinner color="#FFFFFF" /> : null}
-      <Text variant="bodyMedium" style={[styles.line, isPaused && !isBusy && hasError && styles.error]}>
+      <Text variant="bodyMedium" style={[styles.line, isPaused && !isBusy && isNotFound && styles.error]}>
         {statusText(props)}
       </Text>
     </View>

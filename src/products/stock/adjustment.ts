@@ -1,7 +1,7 @@
 import type { StockAdjustRequest, StockReasonCode } from '@/records/stock-change';
 import { isDecreaseStockReason, isSetOnlyStockReason } from './stock-reasons';
 
-export const NO_ADJUSTMENT = {
+export const BLANK_ADJUSTMENT = {
   reason_code: 'recount' as StockReasonCode,
   repairable: 'yes',
   other_reason: '',
@@ -12,7 +12,7 @@ export const NO_ADJUSTMENT = {
   note: '',
 };
 
-type Adjustment = typeof NO_ADJUSTMENT;
+type Adjustment = typeof BLANK_ADJUSTMENT;
 
 /** An adjustment that removes units is limited by the stock. */
 export const removesUnits = ({ reason_code, direction }: Adjustment) =>
@@ -25,7 +25,8 @@ export function toAdjustRequest(values: Adjustment): StockAdjustRequest {
     ...(note && { note }),
     ...(reason_code === 'other' && {
       reason_text: other_reason.trim(),
-      direction: direction === 'increase' ? 'increase' : 'decrease',
+      // The form requires a choice, so it is never empty here.
+      direction: direction || 'decrease',
     }),
     ...(isSetOnlyStockReason(reason_code)
       ? { mode: 'set', set_to: Number(set_to) }

@@ -1,5 +1,5 @@
 import type { StockBatch, StockHistoryEvent } from '@/records/variant';
-import { NO_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
+import { BLANK_ADJUSTMENT, removesUnits, toAdjustRequest } from './adjustment';
 import { getItemExpiryStatus } from './batch-expiry';
 import { groupByMonth } from './batch-months';
 import { describeMovement } from './describe-movement';
@@ -27,7 +27,7 @@ const [three, setToFive] = [
   { mode: 'delta', quantity: 3 },
   { mode: 'set', set_to: 5 },
 ];
-test.each<[typeof NO_ADJUSTMENT.reason_code, Partial<typeof NO_ADJUSTMENT>, removes: boolean, says: object]>([
+test.each<[typeof BLANK_ADJUSTMENT.reason_code, Partial<typeof BLANK_ADJUSTMENT>, removes: boolean, says: object]>([
   ['recount', {}, false, setToFive],
   ['correction', {}, false, setToFive],
   ['damaged', { repairable: 'yes' }, true, { ...three, repairable: true }],
@@ -41,7 +41,14 @@ test.each<[typeof NO_ADJUSTMENT.reason_code, Partial<typeof NO_ADJUSTMENT>, remo
   ['other', { direction: 'decrease' }, true, { ...three, reason_text: 'Moved', direction: 'decrease' }],
   ['other', { direction: 'increase' }, false, { ...three, reason_text: 'Moved', direction: 'increase' }],
 ])('stock corrected as %s %j: takes units away: %s', (reason_code, chosen, removes, says) => {
-  const typed = { ...NO_ADJUSTMENT, reason_code, other_reason: ' Moved ', quantity: '3', set_to: '5', batch_id: '7' };
+  const typed = {
+    ...BLANK_ADJUSTMENT,
+    reason_code,
+    other_reason: ' Moved ',
+    quantity: '3',
+    set_to: '5',
+    batch_id: '7',
+  };
   expect(removesUnits({ ...typed, ...chosen })).toBe(removes);
   expect(toAdjustRequest({ ...typed, ...chosen })).toEqual({ reason_code, batch_id: 7, ...says });
 });

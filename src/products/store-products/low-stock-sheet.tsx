@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
 import { counted } from '@/core/formats/text';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { InsteadOfData } from '@/pages/instead-of-data';
 import type { LowStockVariant } from '@/records/variant';
@@ -37,7 +37,6 @@ interface LowStockSheetProps {
 }
 
 export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
-  const router = useRouter();
   const lowStock = useLowStockVariants(storeId, open);
   const { data: variants } = lowStock;
   const known = variants && {
@@ -47,7 +46,7 @@ export function LowStockSheet({ storeId, open, setOpen }: LowStockSheetProps) {
 
   const show = (variantId: number) => {
     setOpen(false);
-    router.navigate(workspaceRoutes.variant(variantId, storeId));
+    goTo(workspaceRoutes.variant(variantId, storeId));
   };
 
   return (

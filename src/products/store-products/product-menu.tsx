@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSingleAction } from '@/core/use-single-action';
 import { MenuDivider, MenuItem } from '@/design/menus/menu-item';
@@ -14,7 +14,6 @@ interface ProductMenuProps {
 }
 
 export function ProductMenu({ product, storeId, actions }: ProductMenuProps) {
-  const router = useRouter();
   const { can } = usePermissions();
   const { id, title, can_delete } = product;
   const mayDelete = can('delete_products', storeId);
@@ -25,7 +24,7 @@ export function ProductMenu({ product, storeId, actions }: ProductMenuProps) {
         <MenuItem
           title="Edit product"
           icon="content-save-edit-outline"
-          onPress={() => router.navigate(workspaceRoutes.productForm({ storeId, productId: id }))}
+          onPress={() => goTo(workspaceRoutes.productForm({ storeId, productId: id }))}
         />
       ) : null}
       {can('create_products', storeId) ? (

@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useBoolean } from '@/core/use-boolean';
 import { IconButton } from '@/design/buttons/icon-button';
@@ -15,7 +15,6 @@ interface ProductSearchProps {
 
 /** Finds a product by its title, or a variant by the barcode on it. */
 export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps) {
-  const router = useRouter();
   const scanner = useBoolean();
 
   const lookup = useVariantLookup({
@@ -23,7 +22,7 @@ export function ProductSearch({ storeId, search, onSearch }: ProductSearchProps)
     read: (variant) => variant,
     onFound: ({ id }) => {
       scanner.onFalse();
-      router.navigate(workspaceRoutes.variant(id, storeId));
+      goTo(workspaceRoutes.variant(id, storeId));
     },
   });
 

@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { counted } from '@/core/formats/text';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { Touchable } from '@/design/buttons/touchable';
 import { AppSurface } from '@/design/cards/surface';
@@ -21,14 +21,13 @@ interface StoreProductItemProps {
 }
 
 export function StoreProductItem({ product, storeId, actions, formatAmount }: StoreProductItemProps) {
-  const router = useRouter();
   const { colors } = useTheme();
   const { id, title, image, low_stock_variants } = product;
   const status = actions.statuses[id];
   return (
     <AppSurface padding={0} style={styles.card}>
       <View style={styles.line}>
-        <Touchable onPress={() => router.navigate(workspaceRoutes.product(id, storeId))} style={styles.product}>
+        <Touchable onPress={() => goTo(workspaceRoutes.product(id, storeId))} style={styles.product}>
           <KvrImage source={image} alt={title} purpose="thumbnail" size="lg" roundness="sm" preview={false} />
           <View style={styles.texts}>
             <Text variant="titleSmall" numberOfLines={2}>

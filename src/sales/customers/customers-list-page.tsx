@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
@@ -46,12 +45,11 @@ export function CustomersListPage() {
 }
 
 function CustomerCard({ id, full_name, phone, email, address, total_orders, total_spent }: Customer) {
-  const router = useRouter();
   const { colors } = useTheme();
   const { formatPrice } = useAppSettings();
   const quiet = { color: colors.onSurfaceVariant };
   return (
-    <PressableSurface gap={2} onPress={() => router.navigate(workspaceRoutes.customer(id))}>
+    <PressableSurface gap={2} onPress={() => goTo(workspaceRoutes.customer(id))}>
       <Text variant="titleMedium">{full_name}</Text>
       <TextLines lines={[phone, email, address]} />
       <View style={styles.figures}>

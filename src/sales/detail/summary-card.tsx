@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { roundMoney } from '@/core/formats/money';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useAge } from '@/core/use-clock';
@@ -32,7 +32,6 @@ interface SummaryCardProps {
 /** The figures of a sale, and the buttons for what can be done with it. */
 export function SummaryCard(props: SummaryCardProps) {
   const { sale, mayReturn, loading, loadingReturns } = props;
-  const router = useRouter();
   const { customer } = sale;
   return (
     <AppSurface gap={12}>
@@ -40,7 +39,7 @@ export function SummaryCard(props: SummaryCardProps) {
       <Figures {...sale} />
       <Origin {...sale} />
       {customer?.id ? (
-        <AppButton mode="tonal" onPress={() => router.navigate(workspaceRoutes.customer(customer.id))}>
+        <AppButton mode="tonal" onPress={() => goTo(workspaceRoutes.customer(customer.id))}>
           View customer profile
         </AppButton>
       ) : null}

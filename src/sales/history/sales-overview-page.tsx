@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { Text } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { AppButton } from '@/design/buttons/button';
 import { AppScrollScreen } from '@/design/page/screen';
 import { useTheme } from '@/design/theme/use-theme';
@@ -10,7 +10,6 @@ import { Page } from '@/pages/page';
 
 /** Links to the sales and to their insights. */
 export function SalesOverviewPage() {
-  const router = useRouter();
   const { colors } = useTheme();
   const { can } = usePermissions();
   const hasInsights = can('view_insights') && can('view_insights_sales');
@@ -21,11 +20,11 @@ export function SalesOverviewPage() {
           Browse and manage individual sales here. Period performance, revenue, refunds, products and employee sales
           analytics live in Insights.
         </Text>
-        <AppButton mode="contained" size="lg" onPress={() => router.navigate(APP_ROUTES.orgHistorySalesList)}>
+        <AppButton mode="contained" size="lg" onPress={() => goTo(APP_ROUTES.orgHistorySalesList)}>
           View all sales
         </AppButton>
         {hasInsights ? (
-          <AppButton mode="outlined" size="lg" onPress={() => router.navigate(insightsHref('sales'))}>
+          <AppButton mode="outlined" size="lg" onPress={() => goTo(insightsHref('sales'))}>
             Open Sales Insights
           </AppButton>
         ) : null}

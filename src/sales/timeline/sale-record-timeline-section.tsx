@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { capitalizeStr, counted } from '@/core/formats/text';
 import { routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useAge } from '@/core/use-clock';
 import { useGrowingList } from '@/core/use-growing-list';
 import { AppSurface } from '@/design/cards/surface';
@@ -36,12 +36,11 @@ const ICONS: Partial<Record<string, GlyphName>> = {
 };
 
 function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; last: boolean }) {
-  const router = useRouter();
   const { colors } = useTheme();
   const { id, type, title, subtitle, date } = entry;
   const age = useAge(date);
   const open = () =>
-    router.navigate(
+    goTo(
       routeHref('/org/history/sales/sale-record', {
         saleId: sale.id,
         storeId: sale.store.id || null,
@@ -76,11 +75,12 @@ function Entry({ entry, sale, last }: { entry: SaleTimelineEntry; sale: Sale; la
 const COLORS = { default: 'onSurface', success: 'success', error: 'error', warning: 'warning' } as const;
 
 function Figures({ entry }: { entry: SaleTimelineEntry }) {
-  const { qty, amount, variant } = entry;
-  const color = useTheme().colors[COLORS[variant]];
+  const { qty, amount, tone } = entry;
+  const color = useTheme().colors[COLORS[tone]];
   const { formatAmount } = useAppSettings();
   const figures = [qty && counted(qty, 'Item'), amount && formatAmount(amount)].filter(Boolean);
-  const sign = variant === 'error' ? '- ' : '';
+  // Red entries are refunds and rejected returns.
+  const sign = tone === 'error' ? '- ' : '';
   return (
     <View style={styles.figures}>
       {figures.map((figure) => (

@@ -23,7 +23,7 @@ async function timelineOf(reply: object) {
 const tell = async (reply: object) =>
   (await timelineOf(reply))
     .slice(1)
-    .map(({ title, subtitle, qty, amount, variant }) => [title, subtitle, qty, amount, variant]);
+    .map(({ title, subtitle, qty, amount, tone }) => [title, subtitle, qty, amount, tone]);
 
 const money = (type: string, more = {}) => ({ record_type: 'payment', type, amount: 5, ...more });
 const delivery = (more: object) => ({ record_type: 'delivery', quantity: 2, ...more });

@@ -7,7 +7,7 @@ interface SaleEvent {
   subtitle: string;
   qty?: number;
   amount?: number;
-  variant: 'default' | 'success' | 'error' | 'warning';
+  tone: 'default' | 'success' | 'error' | 'warning';
 }
 
 export interface SaleTimelineEntry extends SaleEvent {
@@ -27,11 +27,11 @@ const DELIVERY_METHODS: Record<SaleDeliveryMethod, string> = {
 const lines = (...texts: string[]) => texts.filter(Boolean).join('\n');
 
 function describePayment({ type, method, amount, note }: SalePayment): SaleEvent {
-  const event = (title: string, subtitle: string, variant: SaleEvent['variant']) => ({
+  const event = (title: string, subtitle: string, tone: SaleEvent['tone']) => ({
     title,
     subtitle: note || subtitle,
     amount,
-    variant,
+    tone,
   });
   if (type === 'sale') return event(`Payment received via ${method || 'unknown'}`, 'Customer payment', 'success');
   const back = `Payment refunded via ${method || 'cash'}`;
@@ -53,7 +53,7 @@ function describeDelivery({ status, quantity, delivery_method, payment }: SaleDe
     ),
     qty: quantity,
     amount: payment?.amount,
-    variant: 'success',
+    tone: 'success',
   };
 }
 
@@ -61,14 +61,14 @@ function describeReturn(record: SaleReturn): SaleEvent {
   const { status, quantity: qty, note, payment } = record;
   if (status === 'pending') {
     const subtitle = lines(`${qty ? `${qty} item(s)` : REFUND_ALONE} awaiting manager approval.`, note);
-    return { title: 'Return pending approval', subtitle, qty, variant: 'warning' };
+    return { title: 'Return pending approval', subtitle, qty, tone: 'warning' };
   }
   if (status === 'rejected') {
     return {
       title: 'Return rejected',
       subtitle: note || 'Manager rejected this return request.',
       qty,
-      variant: 'error',
+      tone: 'error',
     };
   }
   const isFull = [record.fulfillment_status, status].includes('returned') || status === 'completed';
@@ -82,7 +82,7 @@ function describeReturn(record: SaleReturn): SaleEvent {
     ),
     qty,
     amount: payment?.amount,
-    variant: 'warning',
+    tone: 'warning',
   };
 }
 
@@ -95,13 +95,13 @@ function describeEnd(sale: Sale): (SaleEvent & { key: string })[] {
   const { status, payment_status, fulfillment_status, receipt, store, amount_paid: amountPaid } = sale;
   if (status === 'completed') {
     const subtitle = store.receipt_capture && receipt ? 'Receipt captured' : 'Marked complete';
-    return [{ key: 'completed', title: 'Sale completed', subtitle, variant: 'success' }];
+    return [{ key: 'completed', title: 'Sale completed', subtitle, tone: 'success' }];
   }
   // The goods went back on sale, and what was paid is due back: not "fully paid".
   if (fulfillment_status === 'released') return [];
   if (payment_status !== 'paid' && payment_status !== 'free') return [];
   const title = 'Full payment received';
-  return [{ key: 'full-paid', title, subtitle: 'Sale fully paid', amount: amountPaid, variant: 'success' }];
+  return [{ key: 'full-paid', title, subtitle: 'Sale fully paid', amount: amountPaid, tone: 'success' }];
 }
 
 /** The creation of a sale, its records, and its completion. */
@@ -114,7 +114,7 @@ export function useSaleRecordsTimeline(sale: Sale): SaleTimelineEntry[] {
   ];
   const subtitle = parts.filter(Boolean).join(', ');
   return [
-    { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total_price, date, variant: 'default' },
+    { key: 'created', title: 'Sale created', subtitle, qty: quantity, amount: total_price, date, tone: 'default' },
     ...sale.records.map((record, index) => ({
       key: `${record.record_type}-${record.id || index}`,
       id: record.id || undefined,

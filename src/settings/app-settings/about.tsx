@@ -6,6 +6,7 @@ import { useAlertOperations } from '@/core/alerts/alert-context';
 import { confirm } from '@/core/alerts/confirm';
 import { reloadToApplyAppUpdate, useAppUpdateCheck } from '@/core/app-maintenance';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useBoolean } from '@/core/use-boolean';
 import { Card, SectionHeader } from '@/design/cards/settings-section';
@@ -48,7 +49,7 @@ export function AboutSection() {
         <ListRow
           icon="chatbubble-ellipses-outline"
           title="Send Feedback"
-          onPress={() => router.navigate(APP_ROUTES.orgSupport)}
+          onPress={() => goTo(APP_ROUTES.orgSupport)}
           last
         />
       </Card>

@@ -1,11 +1,10 @@
-import { useRouter } from 'expo-router';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { Card, SectionHeader } from '@/design/cards/settings-section';
 import { ListRow } from '@/design/lists/list-row';
 
 /** The link to the notification preferences. */
 export function NotificationsSection() {
-  const router = useRouter();
   return (
     <>
       <SectionHeader title="Notifications" />
@@ -14,7 +13,7 @@ export function NotificationsSection() {
           icon="notifications-outline"
           title="Notification Preferences"
           value="Manage"
-          onPress={() => router.navigate(routeHref(APP_ROUTES.orgNotifications, { view: 'preferences' }))}
+          onPress={() => goTo(routeHref(APP_ROUTES.orgNotifications, { view: 'preferences' }))}
           last
         />
       </Card>

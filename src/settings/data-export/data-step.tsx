@@ -82,7 +82,7 @@ export function DataStep({ request, change }: DataStepProps) {
         {chosen.includes('inventory') ? (
           <ChoiceRow
             title="Scope"
-            description={labelIn(SCOPES)(filters.inventory_scope)}
+            description={labelIn(SCOPES, filters.inventory_scope)}
             heading="Select Inventory Scope"
             choices={SCOPES}
             current={filters.inventory_scope}

@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { IconButton } from 'react-native-paper';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useOnceTrue } from '@/core/use-once-true';
 import { useSingleAction } from '@/core/use-single-action';
@@ -20,7 +20,6 @@ import { ProfileHeaderSection } from './profile-header-section';
 import { type ProfileSheet, useProfileSections } from './profile-sections';
 
 function SettingsButton() {
-  const router = useRouter();
   const { colors } = useTheme();
   return (
     <IconButton
@@ -28,7 +27,7 @@ function SettingsButton() {
       size={24}
       iconColor={colors.primary as string}
       accessibilityLabel="Open app settings"
-      onPress={() => router.navigate(APP_ROUTES.orgAppSettings)}
+      onPress={() => goTo(APP_ROUTES.orgAppSettings)}
       style={[styles.cog, { borderColor: colors.outlineVariant }]}
     />
   );

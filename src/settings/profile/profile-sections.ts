@@ -1,7 +1,8 @@
-import { useIsFocused, useRouter } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { useDeferredValue } from 'react';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import type { ListRowProps } from '@/design/lists/list-row';
 import { canAccept } from '@/onboarding/membership/invitation-texts';
 import { usePendingInvitations } from '@/onboarding/membership/queries';
@@ -13,7 +14,6 @@ export type ProfileSheet = 'organization' | 'store' | 'profile';
 
 /** The profile's links, by section, without those that this user can't use. */
 export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
-  const router = useRouter();
   const askToSignOut = useAskToSignOut();
   const { can, isEmployee, isPartner } = usePermissions();
   const { orgId, currentOrg, organizations } = useOrgInfo();
@@ -24,7 +24,7 @@ export function useProfileSections(openSheet: (sheet: ProfileSheet) => void) {
 
   const leadingTo = (path: AppPage, row: ListRowProps, params?: RouteParams): ListRowProps => ({
     ...row,
-    onPress: () => router.navigate(routeHref(path, params)),
+    onPress: () => goTo(routeHref(path, params)),
   });
 
   const sections: { title: string; rows: (ListRowProps | false)[] }[] = [

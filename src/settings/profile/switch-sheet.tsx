@@ -1,7 +1,8 @@
-import { type Href, useRouter } from 'expo-router';
+import type { Href } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { goTo } from '@/core/routes/go-to';
 import { AppButton } from '@/design/buttons/button';
 import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
@@ -33,7 +34,6 @@ interface SwitchSheetProps {
 /** A list of organizations or stores: the user marks one, then presses "Switch". */
 export function SwitchSheet(props: SwitchSheetProps) {
   const { title, visible, entries, current, isSwitching, onSwitch, createHref } = props;
-  const router = useRouter();
   const { colors } = useTheme();
   const [chosen, setChosen] = useState<number>();
   const marked = chosen ?? current;
@@ -62,7 +62,7 @@ export function SwitchSheet(props: SwitchSheetProps) {
             icon="plus"
             onPress={() => {
               close();
-              router.navigate(createHref);
+              goTo(createHref);
             }}
           >
             Create new

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useLayoutEffect, useState } from 'react';
 import { purgeAllTenantState } from '@/core/cache/query-cache';
-import { useQueriesBefore } from '@/core/cache/use-drop-on-change';
+import { useCacheCleanup } from '@/core/cache/use-cache-cleanup';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { setRequestOrganization } from '@/core/requests/session';
 import { getUserScopedOrgStorageKey, setStorage } from '@/core/storage/storage';
@@ -23,11 +23,14 @@ function chooseStore(user: AuthUser): number | null {
 }
 
 /**
- * The selection follows the user record: the organization when the record's changes, the store with each new record.
+ * A new user record always sets the store. It sets the organization only if it names a different one than the last
+ * record: `setOrgId` may have chosen one meanwhile.
  */
-function follow({ orgId, user: before }: Selection, user: AuthUser): Selection {
-  const hasMoved = before === null || before.current_org?.id !== user.current_org?.id;
-  return { orgId: hasMoved ? (user.current_org?.id ?? null) : orgId, storeId: chooseStore(user), user };
+function follow(selection: Selection, user: AuthUser): Selection {
+  const orgId = user.current_org?.id ?? null;
+  const isFirstRecord = selection.user === null;
+  const namesOtherOrg = orgId !== (selection.user?.current_org?.id ?? null);
+  return { orgId: isFirstRecord || namesOtherOrg ? orgId : selection.orgId, storeId: chooseStore(user), user };
 }
 
 /** The organization and the store in which the user works. `user` is null as long as nobody is signed in. */
@@ -49,12 +52,13 @@ export function useWorkspaceSelection(user: AuthUser | null) {
     return () => setRequestOrganization(undefined);
   }, [user, orgId]);
 
-  useQueriesBefore({ orgId, storeId }, (among, before) => {
-    const hasLeftOrg = before.orgId !== null && before.orgId !== orgId;
-    const hasLeftStore = before.storeId !== null && before.storeId !== storeId;
-    if (!user || !(hasLeftOrg || hasLeftStore) || !among.length) return;
-    // Pages of the last store stay open, and still show that store.
-    purgeAllTenantState(queryClient, { keepAuth: true, among, keepShown: !hasLeftOrg }).catch(() => undefined);
+  useCacheCleanup({ orgId, storeId }, (oldQueries, old) => {
+    const hasLeftOrg = old.orgId !== null && old.orgId !== orgId;
+    const hasLeftStore = old.storeId !== null && old.storeId !== storeId;
+    if (!user || (!hasLeftOrg && !hasLeftStore)) return;
+    // In a new store of the same organization, open pages keep their old data until they have reloaded.
+    const keepShown = !hasLeftOrg;
+    purgeAllTenantState(queryClient, { keepAuth: true, only: oldQueries, keepShown }).catch(() => undefined);
   });
 
   const setOrgId = (next: number | null) => {

@@ -1,10 +1,11 @@
-import { useIsFocused, useRouter } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { formatAddress } from '@/core/formats/address';
 import { sumOf } from '@/core/formats/lists';
 import { getCategoryLabel } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { MetricGrid } from '@/design/cards/metric-grid';
 import { AppSurface } from '@/design/cards/surface';
@@ -32,11 +33,11 @@ interface OverviewTabProps {
 /** The store's figures, details, latest sales and activities, as far as the user may see them. */
 export function OverviewTab({ store, totalMembers, products }: OverviewTabProps) {
   const { id, organization, stats, recent_sales, recent_activities } = store;
-  const router = useRouter();
   const { can } = usePermissions();
   const canViewSales = can('view_sales', id);
+  const isFocused = useIsFocused();
   const isStoreTracked = useStoreSettings(id).data?.track_all_activities ?? true;
-  const isOrgTracked = useOrganizationSettings(organization, useIsFocused()).data?.track_activities ?? true;
+  const isOrgTracked = useOrganizationSettings(organization, isFocused).data?.track_activities ?? true;
   const units = products && sumOf(products, ({ units_available }) => units_available);
   const ofStore = { filter: 'store', store: id };
 
@@ -58,21 +59,16 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
             icon="location-outline"
             title="Today's attendance"
             description="Who is clocked in at this store"
-            onPress={() => router.navigate(workspaceRoutes.storeAttendance(id))}
+            onPress={() => goTo(workspaceRoutes.storeAttendance(id))}
             last
           />
         </AppSurface>
       ) : null}
       <StoreLinks storeId={id} />
       <AboutStore store={store} />
-      {canViewSales ? (
-        <SalesList sales={recent_sales} onViewAll={() => router.navigate(workspaceRoutes.sales(ofStore))} />
-      ) : null}
+      {canViewSales ? <SalesList sales={recent_sales} onViewAll={() => goTo(workspaceRoutes.sales(ofStore))} /> : null}
       {isStoreTracked && isOrgTracked ? (
-        <ActivityList
-          activities={recent_activities}
-          onViewAll={() => router.navigate(workspaceRoutes.activities(ofStore))}
-        />
+        <ActivityList activities={recent_activities} onViewAll={() => goTo(workspaceRoutes.activities(ofStore))} />
       ) : null}
     </TabContent>
   );
@@ -84,7 +80,7 @@ function AboutStore({ store: { about, type, address, phone1, phone2, categories 
       <AppSurface gap={12}>
         <SectionTitle isPlain title="About Store" icon="storefront" />
         {about ? <Text variant="bodyMedium">{about}</Text> : null}
-        <ValueRow label="Store type" value={labelIn(STORE_TYPE_OPTIONS)(type) ?? '–'} />
+        <ValueRow label="Store type" value={labelIn(STORE_TYPE_OPTIONS, type) ?? '–'} />
         <ValueRow label="Store location" value={formatAddress(address)} />
         <ValueRow label="Store contact" value={[phone1, phone2].filter(Boolean).join(' / ') || '–'} />
       </AppSurface>

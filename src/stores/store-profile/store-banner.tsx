@@ -1,10 +1,10 @@
 import { Image } from 'expo-image';
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { getMediaUrl } from '@/core/formats/media';
 import { Can } from '@/core/permissions/can';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/buttons/button';
 import { useTheme } from '@/design/theme/use-theme';
@@ -14,7 +14,6 @@ const seen = new Set<string | null>();
 
 /** The picture of a store, or a button to upload one. */
 export function StoreBanner({ storeId, banner }: { storeId: number; banner: string | null }) {
-  const router = useRouter();
   const { colors } = useTheme();
   const [fadeMs] = useState(() => (seen.has(banner) ? 0 : 1000));
   if (banner) {
@@ -32,12 +31,7 @@ export function StoreBanner({ storeId, banner }: { storeId: number; banner: stri
     <View style={[styles.none, { backgroundColor: colors.elevation.level2 }]}>
       <Text variant="bodyMedium">No Store Banner</Text>
       <Can permission="manage_store" storeId={storeId}>
-        <AppButton
-          size="sm"
-          mode="outlined"
-          icon="camera"
-          onPress={() => router.navigate(workspaceRoutes.storeForm(storeId))}
-        >
+        <AppButton size="sm" mode="outlined" icon="camera" onPress={() => goTo(workspaceRoutes.storeForm(storeId))}>
           Upload your store forefront
         </AppButton>
       </Can>

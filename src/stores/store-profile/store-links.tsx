@@ -1,13 +1,12 @@
-import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { ActionTileGrid, type ActionTileItem } from '@/design/cards/action-grid';
 import { useOpenInStore } from '../use-open-in-store';
 
 type Link = ActionTileItem & { isShown: boolean };
 
 export function StoreLinks({ storeId }: { storeId: number }) {
-  const router = useRouter();
   const openInStore = useOpenInStore(storeId);
   const { can } = usePermissions();
   const links: Link[] = [
@@ -23,7 +22,7 @@ export function StoreLinks({ storeId }: { storeId: number }) {
       label: 'Suppliers',
       icon: 'truck-outline',
       isShown: can('view_suppliers', storeId),
-      onPress: () => router.navigate(APP_ROUTES.orgManagerSuppliers),
+      onPress: () => goTo(APP_ROUTES.orgManagerSuppliers),
     },
     {
       key: 'expenses',

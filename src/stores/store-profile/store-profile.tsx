@@ -1,10 +1,11 @@
-import { Redirect, useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { queryKeys } from '@/core/cache/query-keys';
 import { getAccessibleStores } from '@/core/permissions/roles';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { firstParam, routeId } from '@/core/requests/path-segment';
 import { routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { useSiteContext } from '@/core/session/site-context';
@@ -106,23 +107,18 @@ export function StoreProfile({ id, isTab = false, firstTab }: { id?: number; isT
 }
 
 function ProductButtons({ storeId }: { storeId: number }) {
-  const router = useRouter();
   return (
     <PageFooter>
       <View style={styles.buttons}>
         <AppButton
           mode="outlined"
           icon="archive-outline"
-          onPress={() => router.navigate(routeHref('/org/manager/product/archives', { storeId }))}
+          onPress={() => goTo(routeHref('/org/manager/product/archives', { storeId }))}
         >
           Archives
         </AppButton>
         <View style={styles.fill}>
-          <AppButton
-            mode="contained"
-            icon="plus"
-            onPress={() => router.navigate(workspaceRoutes.productForm({ storeId }))}
-          >
+          <AppButton mode="contained" icon="plus" onPress={() => goTo(workspaceRoutes.productForm({ storeId }))}>
             Add new product
           </AppButton>
         </View>

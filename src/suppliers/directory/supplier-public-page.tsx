@@ -1,10 +1,11 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { capitalizeStr } from '@/core/formats/text';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
 import { SurfaceCard } from '@/design/cards/surface-card';
@@ -19,7 +20,6 @@ import { ConnectionRequest } from './connection-request';
 
 /** A supplier's public page, which leads to a connection and to its catalog. */
 export function SupplierPublicPage() {
-  const router = useRouter();
   const supplierOrgId = routeId(useLocalSearchParams().orgId);
   const orgId = useSiteContext().orgId ?? 0;
   const supplier = useSupplierPublic(supplierOrgId);
@@ -36,7 +36,7 @@ export function SupplierPublicPage() {
           <AppButton
             size="lg"
             mode="outlined"
-            onPress={() => router.navigate(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }))}
+            onPress={() => goTo(routeHref(APP_ROUTES.orgManagerSupplierCatalogBrowse, { supplierOrgId }))}
           >
             Browse catalog
           </AppButton>

@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { EmptyState } from '@/design/states/empty-message';
 import { SectionTitle } from '@/design/texts/section-title';
 import { InsteadOfPart } from '@/pages/instead-of-data';
@@ -11,8 +11,7 @@ import { goSupplierPublic } from '../supplier-kit';
 
 /** The organization's connections to suppliers: first the pending ones, then the accepted ones. */
 export function MySuppliers({ connections }: { connections: ReturnType<typeof useRelationships> }) {
-  const router = useRouter();
-  const findSuppliers = () => router.navigate(routeHref(APP_ROUTES.orgManagerSupplierSearch));
+  const findSuppliers = () => goTo(routeHref(APP_ROUTES.orgManagerSupplierSearch));
   const { data } = connections;
   const withStatus = (wanted: RelationshipStatus) => data?.filter(({ status }) => status === wanted) ?? [];
   const accepted = withStatus('accepted');

@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
 import { APP_ROUTES, type AppPage, type RouteParams, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { MetricGrid } from '@/design/cards/metric-grid';
 import { SurfaceCard } from '@/design/cards/surface-card';
 import { SectionTitle } from '@/design/texts/section-title';
@@ -8,12 +8,11 @@ import type { useSupplierAnalytics } from '../queries';
 
 /** The figures of the organization as a supplier. Each one opens its list. */
 export function Snapshot({ analytics }: { analytics: ReturnType<typeof useSupplierAnalytics> }) {
-  const router = useRouter();
   const { data } = analytics;
   const figure = (label: string, count: number | null | undefined, page: AppPage, params?: RouteParams) => ({
     label,
     value: data && (count ?? 0),
-    onPress: () => router.navigate(routeHref(page, params)),
+    onPress: () => goTo(routeHref(page, params)),
   });
   return (
     <SurfaceCard>

@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { usePermissions } from '@/core/permissions/use-permissions';
 import { APP_ROUTES, type AppPage, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useSiteContext } from '@/core/session/site-context';
 import { useWhyNoData } from '@/core/why-no-data';
 import { NavCard } from '@/design/cards/nav-card';
@@ -76,12 +76,11 @@ export function SuppliersHubPage() {
 type HubCardProps = { title: string; description: string; icon: GlyphName; page: AppPage; status?: RelationshipStatus };
 
 function HubCard({ page, status, ...card }: HubCardProps) {
-  const router = useRouter();
   return (
     <NavCard
       {...card}
       trailing={status && <RelationshipChip status={status} />}
-      onPress={() => router.navigate(routeHref(page))}
+      onPress={() => goTo(routeHref(page))}
     />
   );
 }

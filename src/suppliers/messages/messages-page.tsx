@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Text } from 'react-native-paper';
 import { formatDateTime } from '@/core/formats/value-formats';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useSiteContext } from '@/core/session/site-context';
 import { AppButton } from '@/design/buttons/button';
@@ -39,10 +39,9 @@ export function SupplierMessagesPage() {
 }
 
 function ThreadCard({ id, subject, updated_at }: SupplierThread) {
-  const router = useRouter();
   const { colors } = useTheme();
   return (
-    <SurfaceCard onPress={() => router.navigate(workspaceRoutes.supplierMessage(id))}>
+    <SurfaceCard onPress={() => goTo(workspaceRoutes.supplierMessage(id))}>
       <Text variant="titleMedium">{subject || `Thread #${id}`}</Text>
       <Text variant="bodySmall" style={{ color: colors.onSurfaceVariant }}>
         Updated {formatDateTime(updated_at, 'lll')}

@@ -1,8 +1,9 @@
-import { type Href, useRouter } from 'expo-router';
+import type { Href } from 'expo-router';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/buttons/button';
 import { Touchable } from '@/design/buttons/touchable';
@@ -25,7 +26,6 @@ const SHOWN = 5;
 
 /** Balances, the latest entries, and the way to a withdrawal. */
 export function WalletDashboardPage() {
-  const router = useRouter();
   const wallet = useWallet();
   const transactions = useWalletTransactions();
   return (
@@ -41,7 +41,7 @@ export function WalletDashboardPage() {
             size="lg"
             mode="contained"
             disabled={!wallet.data?.is_active}
-            onPress={() => router.navigate(workspaceRoutes.walletWithdrawalRequest())}
+            onPress={() => goTo(workspaceRoutes.walletWithdrawalRequest())}
           >
             Withdraw
           </AppButton>
@@ -67,10 +67,9 @@ export function WalletDashboardPage() {
 }
 
 function Balance({ available_balance, pending_balance }: UserWallet) {
-  const router = useRouter();
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
-  const open = (show?: string) => router.navigate(routeHref(APP_ROUTES.orgWalletTransactions, { show }));
+  const open = (show?: string) => goTo(routeHref(APP_ROUTES.orgWalletTransactions, { show }));
   return (
     <AppSurface padding={0}>
       <Touchable onPress={() => open()} style={styles.balance}>
@@ -89,8 +88,7 @@ function Balance({ available_balance, pending_balance }: UserWallet) {
 }
 
 function Links() {
-  const router = useRouter();
-  const go = (page: Href) => () => router.navigate(page);
+  const go = (page: Href) => () => goTo(page);
   // Large letters need a row for each button.
   const half = { minWidth: 150 * useWindowDimensions().fontScale };
   return (
@@ -106,7 +104,6 @@ function Links() {
 }
 
 function Assets({ assets }: UserWallet) {
-  const router = useRouter();
   const { formatAmount } = useAppSettings();
   const balances = [
     ['Cash', formatAmount(getAssetBalance(assets, 'cash'))],
@@ -120,7 +117,7 @@ function Assets({ assets }: UserWallet) {
         <Touchable
           key={label}
           bleed={16}
-          onPress={() => router.navigate(workspaceRoutes.walletTransactions())}
+          onPress={() => goTo(workspaceRoutes.walletTransactions())}
           style={styles.asset}
         >
           <ValueRow label={label} value={balance} />
@@ -131,19 +128,18 @@ function Assets({ assets }: UserWallet) {
 }
 
 function RecentActivity({ transactions }: { transactions: ReturnType<typeof useWalletTransactions> }) {
-  const router = useRouter();
   const latest = transactions.data?.slice(0, SHOWN);
   return (
     <ListSection
       title="Recent Activity"
       actionLabel="View All"
-      onAction={() => router.navigate(workspaceRoutes.walletTransactions())}
+      onAction={() => goTo(workspaceRoutes.walletTransactions())}
     >
       {latest?.map((transaction, index) => (
         <TransactionRow
           key={transaction.id}
           transaction={transaction}
-          onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction.id))}
+          onPress={() => goTo(workspaceRoutes.walletTransaction(transaction.id))}
           last={index === latest.length - 1}
         />
       )) ?? <InsteadOfPart query={transactions} failed="The latest transactions could not be loaded." />}
@@ -151,7 +147,7 @@ function RecentActivity({ transactions }: { transactions: ReturnType<typeof useW
         <EmptyState
           message="No transactions yet"
           actionLabel="Refer & Earn"
-          onAction={() => router.navigate(APP_ROUTES.orgAffiliate)}
+          onAction={() => goTo(APP_ROUTES.orgAffiliate)}
         />
       ) : null}
     </ListSection>

@@ -1,5 +1,6 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ChoiceChips } from '@/forms/choice-chips';
 import { ListPage } from '@/pages/list-page';
@@ -17,7 +18,6 @@ const CHIPS: { value: TransactionFilterId; label: string }[] = [
 
 /** The entries of the wallet, month by month. The route parameter `show` narrows them. */
 export function TransactionsPage() {
-  const router = useRouter();
   const { show } = useLocalSearchParams();
   const [chip, setChip] = useState(() => CHIPS.find(({ value }) => value === show)?.value ?? 'all');
   return (
@@ -29,7 +29,7 @@ export function TransactionsPage() {
         <TransactionRow
           bare
           transaction={transaction}
-          onPress={() => router.navigate(workspaceRoutes.walletTransaction(transaction.id))}
+          onPress={() => goTo(workspaceRoutes.walletTransaction(transaction.id))}
         />
       )}
       day={({ created_at }) => created_at}

@@ -1,4 +1,5 @@
-import { useRouter } from 'expo-router';
+import { goTo } from '@/core/routes/go-to';
+
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ListRow } from '@/design/lists/list-row';
 import { ListSection } from '@/design/lists/list-section';
@@ -12,7 +13,6 @@ import { useWalletChanges } from './use-wallet-changes';
 
 /** Bank accounts, notifications, the savings freeze, the PIN and biometrics. */
 export function WalletSettingsPage() {
-  const router = useRouter();
   const accounts = useBankAccounts();
   return (
     <DataPage
@@ -29,14 +29,14 @@ export function WalletSettingsPage() {
               icon="card-outline"
               title="Default Bank"
               description={accounts.data && describeBank(accounts.data)}
-              onPress={() => router.navigate(workspaceRoutes.walletBankAccounts())}
+              onPress={() => goTo(workspaceRoutes.walletBankAccounts())}
             />
             <ListRow
               last
               icon="notifications-outline"
               title="Notifications"
               description="Choose wallet transaction alerts"
-              onPress={() => router.navigate('/org/wallet/notifications')}
+              onPress={() => goTo('/org/wallet/notifications')}
             />
           </ListSection>
           <Protection wallet={wallet} />

@@ -1,7 +1,8 @@
-import { type Href, useRouter } from 'expo-router';
+import type { Href } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useBoolean } from '@/core/use-boolean';
 import { AppButton } from '@/design/buttons/button';
 import { ListRow } from '@/design/lists/list-row';
@@ -21,10 +22,9 @@ interface AccountChoiceProps {
 
 /** Chooses the bank account. The last digits tell two accounts at one bank apart. */
 export function AccountChoice({ verified, hasUnverified, chosen, disabled, onChoose }: AccountChoiceProps) {
-  const router = useRouter();
   const list = useBoolean();
   if (!chosen) {
-    const go = (page: Href) => () => router.navigate(page);
+    const go = (page: Href) => () => goTo(page);
     return (
       <ListSection title="Bank" surfaceStyle={styles.none}>
         <Text variant="bodyMedium">

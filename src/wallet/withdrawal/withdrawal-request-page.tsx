@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { WhenLoaded } from '@/pages/when-loaded';
 import { useWallet } from '../queries';
@@ -7,11 +7,10 @@ import { type Entry, WithdrawalForm } from './withdrawal-form';
 
 /** Requests a payout to a verified bank account. */
 export function WithdrawalRequestPage() {
-  const router = useRouter();
   const wallet = useWallet();
   // Kept here, since the form unmounts while the wallet is reloaded after a lost answer.
   const [entry, setEntry] = useState<Entry>({ amount: '' });
-  const openHistory = () => router.navigate(workspaceRoutes.walletWithdrawals());
+  const openHistory = () => goTo(workspaceRoutes.walletWithdrawals());
   const frame = {
     title: 'Withdraw',
     header: { hideActions: true, actions: [{ icon: 'history', label: 'Withdrawal history', onPress: openHistory }] },

@@ -1,9 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { useAppSettings } from '@/core/display-settings';
 import { aliasDate } from '@/core/formats/dates';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { AppButton } from '@/design/buttons/button';
 import { ListRow } from '@/design/lists/list-row';
@@ -33,7 +33,6 @@ type WithdrawalFilterId = (typeof FILTERS)[number]['value'];
 
 /** The balance, and all payouts with their status. */
 export function WithdrawalsPage() {
-  const router = useRouter();
   const { colors } = useTheme();
   const { formatAmount } = useAppSettings();
   const wallet = useWallet();
@@ -71,7 +70,7 @@ export function WithdrawalsPage() {
       filters={<ChoiceChips inOneRow options={FILTERS} value={filter} onChange={setFilter} />}
       empty={{
         title: 'No withdrawals yet',
-        description: withdrawals.data?.length ? `Nothing matches “${labelIn(FILTERS)(filter)}”.` : '',
+        description: withdrawals.data?.length ? `Nothing matches “${labelIn(FILTERS, filter)}”.` : '',
       }}
       footer={
         <PageFooter>
@@ -79,7 +78,7 @@ export function WithdrawalsPage() {
             size="lg"
             mode="contained"
             disabled={wallet.data?.is_active === false}
-            onPress={() => router.navigate(workspaceRoutes.walletWithdrawalRequest())}
+            onPress={() => goTo(workspaceRoutes.walletWithdrawalRequest())}
           >
             Withdraw
           </AppButton>

@@ -2,6 +2,7 @@ import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
@@ -54,7 +55,7 @@ export function EmployeeHomeScreen() {
                 label: 'Attendance',
                 description: 'Clock in or out',
                 icon: 'clock-outline',
-                onPress: () => router.navigate(employeeRoutes.attendance()),
+                onPress: () => goTo(employeeRoutes.attendance()),
               },
               {
                 key: 'tasks',
@@ -62,7 +63,7 @@ export function EmployeeHomeScreen() {
                 description: 'Work updates',
                 icon: 'clipboard-text-outline',
                 tone: 'info',
-                onPress: () => router.navigate(employeeRoutes.tasks()),
+                onPress: () => goTo(employeeRoutes.tasks()),
               },
             ]}
           />
@@ -73,7 +74,7 @@ export function EmployeeHomeScreen() {
           </AppButton>
         ) : null}
         {role === 'owner' ? null : (
-          <AppButton variant="error" onPress={() => router.navigate(employeeRoutes.resign())}>
+          <AppButton variant="error" onPress={() => goTo(employeeRoutes.resign())}>
             Resign from organization
           </AppButton>
         )}

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppButton } from '@/design/buttons/button';
@@ -68,9 +69,8 @@ export function EmployeeJobsScreen() {
 }
 
 export function ViewJob({ jobId, mode }: { jobId: number; mode: 'outlined' | 'tonal' }) {
-  const router = useRouter();
   return (
-    <AppButton mode={mode} onPress={() => router.navigate(employeeRoutes.jobs({ jobId }))}>
+    <AppButton mode={mode} onPress={() => goTo(employeeRoutes.jobs({ jobId }))}>
       View & apply
     </AppButton>
   );

@@ -27,13 +27,16 @@ export function JobForm() {
     resetAfterSave: true,
     done: { title: 'Created', message: 'Draft job created.' },
     onSaved: () => {
-      // Keeps the store for the next job.
+      // Keeps the store for the next job: the form is blank again, but `form.values` are still those that were sent.
       form.setField('store_id', form.values.store_id);
       setIsOpen(false);
     },
     failed: { title: 'Jobs', message: 'Could not create job.' },
   });
-  const save = () => (form.values.title.trim() ? void submit() : Alert.alert('Jobs', 'Title is required.'));
+  function checkAndSubmit() {
+    if (form.values.title.trim()) void submit();
+    else Alert.alert('Jobs', 'Title is required.');
+  }
 
   return (
     <>
@@ -51,7 +54,7 @@ export function JobForm() {
               onChange={(responsibility_ids) => form.setValues((values) => ({ ...values, responsibility_ids }))}
             />
           </AppForm>
-          <AppButton mode="contained" loading={isSaving} disabled={isSaving} onPress={save}>
+          <AppButton mode="contained" loading={isSaving} disabled={isSaving} onPress={checkAndSubmit}>
             Save draft
           </AppButton>
         </AppSurface>

@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { Alert } from 'react-native';
 import { Text } from 'react-native-paper';
+import { goTo } from '@/core/routes/go-to';
 import { leavePage } from '@/core/routes/leave-page';
 import { employeeRoutes } from '@/core/routes/workspace-routes';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -85,7 +85,6 @@ export function JoinByCodeScreen() {
 }
 
 function Found({ code, action, organization, open_jobs, can_request_membership }: OrganizationDiscovery) {
-  const router = useRouter();
   const { id, name, description, city, state, country } = organization;
   const place = [city, state, country].filter(Boolean).join(', ');
   return (
@@ -110,9 +109,7 @@ function Found({ code, action, organization, open_jobs, can_request_membership }
               icon="briefcase-off-outline"
             />
           )}
-          <AppButton onPress={() => router.navigate(employeeRoutes.jobs({ orgId: id }))}>
-            Browse all open jobs
-          </AppButton>
+          <AppButton onPress={() => goTo(employeeRoutes.jobs({ orgId: id }))}>Browse all open jobs</AppButton>
         </>
       ) : can_request_membership ? (
         <MembershipRequest code={code} />

@@ -10,7 +10,7 @@ import { ValueRow } from '@/design/texts/value-row';
 import { useTheme } from '@/design/theme/use-theme';
 import type { OrganizationMember } from '@/records/organization';
 import type { MemberMutationTarget } from '../member-identifiers';
-import { CheckedList } from '../responsibilities/checked-list';
+import { CheckMarkList } from '../responsibilities/checked-list';
 import type { MemberActions } from './member-actions';
 import { MemberResponsibilitiesEditor } from './responsibilities-editor';
 
@@ -70,7 +70,7 @@ export function MemberSettingsSection(props: MemberSettingsSectionProps) {
       {permissions.length > 0 ? (
         <AppSurface gap={12}>
           <AppSectionHeader title="Member Capabilities" />
-          <CheckedList lines={permissions.map((text) => ({ id: text, text }))} />
+          <CheckMarkList lines={permissions.map((text) => ({ id: text, text }))} />
         </AppSurface>
       ) : null}
       {target ? (

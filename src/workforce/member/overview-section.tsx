@@ -1,4 +1,5 @@
-import { useRouter } from 'expo-router';
+import { goTo } from '@/core/routes/go-to';
+
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { MetricGrid } from '@/design/cards/metric-grid';
 import { ActivityList, SalesList } from '@/pages/recent-cards';
@@ -17,7 +18,6 @@ interface OverviewSectionProps {
 /** A member's sales, performance and activities. */
 export function OverviewSection(props: OverviewSectionProps) {
   const { member, showActivities = true, target, canManageEmployment } = props;
-  const router = useRouter();
   const { stats, recent_sales, recent_activities } = member;
   const memberFilter = { filter: 'user', user: member.user.id };
   return (
@@ -32,11 +32,11 @@ export function OverviewSection(props: OverviewSectionProps) {
         ]}
       />
       {target ? <MemberEmploymentPanel {...target} canManage={canManageEmployment} /> : null}
-      <SalesList sales={recent_sales ?? []} onViewAll={() => router.navigate(workspaceRoutes.sales(memberFilter))} />
+      <SalesList sales={recent_sales ?? []} onViewAll={() => goTo(workspaceRoutes.sales(memberFilter))} />
       {showActivities ? (
         <ActivityList
           activities={recent_activities ?? []}
-          onViewAll={() => router.navigate(workspaceRoutes.activities(memberFilter))}
+          onViewAll={() => goTo(workspaceRoutes.activities(memberFilter))}
         />
       ) : null}
     </>

@@ -6,15 +6,15 @@ import { useTheme } from '@/design/theme/use-theme';
 const HEIGHT = 200;
 
 /** Lines with a check mark, in a box that scrolls. */
-export const CheckedList = ({ lines }: { lines: { id: number | string; text: string }[] }) => (
+export const CheckMarkList = ({ lines }: { lines: { id: number | string; text: string }[] }) => (
   <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.lines}>
     {lines.map(({ id, text }) => (
-      <CheckedLine key={id} text={text} />
+      <CheckMarkLine key={id} text={text} />
     ))}
   </ScrollView>
 );
 
-export function CheckedLine({ text, numberOfLines }: { text: string; numberOfLines?: number }) {
+export function CheckMarkLine({ text, numberOfLines }: { text: string; numberOfLines?: number }) {
   const { colors } = useTheme();
   return (
     <View style={styles.line}>

@@ -11,7 +11,7 @@ import { BottomSheet } from '@/design/windows/bottom-sheet';
 import { orgKeys } from '@/organizations/queries';
 import { InsteadOfPart } from '@/pages/instead-of-data';
 import { workforceApi } from '../api';
-import { CheckedLine } from './checked-list';
+import { CheckMarkLine } from './checked-list';
 import {
   NO_RESPONSIBILITIES,
   RESPONSIBILITIES_ICON,
@@ -53,7 +53,7 @@ export function MyResponsibilitiesCard() {
     <AppSurface gap={8}>
       <AppSectionHeader compact title={TITLE} icon={RESPONSIBILITIES_ICON} actionLabel="View all" onAction={open} />
       {items.slice(0, SHOWN).map((item) => (
-        <CheckedLine key={responsibilityId(item)} text={responsibilityName(item)} numberOfLines={1} />
+        <CheckMarkLine key={responsibilityId(item)} text={responsibilityName(item)} numberOfLines={1} />
       ))}
       {items.length > SHOWN ? <Text variant="bodySmall">{`${items.length - SHOWN} more assigned`}</Text> : null}
       {items.length === 0 ? <Text variant="bodyMedium">{NO_RESPONSIBILITIES}</Text> : null}

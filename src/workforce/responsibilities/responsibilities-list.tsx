@@ -2,7 +2,7 @@ import { AppSurface } from '@/design/cards/surface';
 import { StateView } from '@/design/states/state-view';
 import { AppSectionHeader } from '@/design/texts/section-header';
 import type { MemberResponsibility } from '@/records/organization';
-import { CheckedList } from './checked-list';
+import { CheckMarkList } from './checked-list';
 
 export const NO_RESPONSIBILITIES = 'No responsibilities have been assigned yet.';
 export const RESPONSIBILITIES_ICON = 'clipboard-check-outline';
@@ -34,7 +34,7 @@ export function ResponsibilitiesList({ items, title = 'Responsibilities' }: Resp
   return (
     <AppSurface gap={12}>
       <AppSectionHeader compact title={title} icon={RESPONSIBILITIES_ICON} />
-      <CheckedList lines={items.map((item) => ({ id: responsibilityId(item), text: responsibilityName(item) }))} />
+      <CheckMarkList lines={items.map((item) => ({ id: responsibilityId(item), text: responsibilityName(item) }))} />
     </AppSurface>
   );
 }

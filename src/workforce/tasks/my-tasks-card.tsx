@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
+import { goTo } from '@/core/routes/go-to';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useWhyNoData } from '@/core/why-no-data';
 import { AppButton } from '@/design/buttons/button';
@@ -19,11 +19,10 @@ const isOpen = ({ status }: MemberTask) => ['assigned', 'in_progress'].includes(
 
 /** The first open tasks of the signed-in member. */
 export function MyTasksCard() {
-  const router = useRouter();
   const { colors } = useTheme();
   const tasks = useMyTasks();
   const whyNone = useWhyNoData(tasks);
-  const openAll = () => router.navigate(workspaceRoutes.myTasks());
+  const openAll = () => goTo(workspaceRoutes.myTasks());
 
   if (tasks.data === undefined) {
     // Offline and never loaded: no card.
