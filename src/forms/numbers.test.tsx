@@ -4,9 +4,10 @@ import { Text } from 'react-native';
 import { wholeNumber } from './form-rules';
 import { NumberInput } from './number-input';
 import { caretBefore, cleanNumberText, readEdit } from './number-text';
-import { oneLess, oneMore, QuantityInput, typedQuantity } from './quantity-input';
+import { QuantityInput } from './quantity-input';
 import { FormTextInput } from './text-input';
 import { useAppForm } from './use-app-form';
+import { oneLess, oneMore, typedQuantity } from './use-quantity';
 
 test.each([
   ['0012', '12'],

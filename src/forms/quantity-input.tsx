@@ -1,4 +1,4 @@
-import { use, useState } from 'react';
+import { use } from 'react';
 import { TextInput as PlainInput, StyleSheet, View } from 'react-native';
 import { Icon, Text } from 'react-native-paper';
 import { InputEnabled } from '@/design/buttons/input-enabled';
@@ -7,9 +7,9 @@ import { useTheme } from '@/design/theme/use-theme';
 import { FieldNote } from './field-frame';
 import { FIELD_TEXT_SIZE } from './field-props';
 import { InputLabel } from './input-label';
-import { readWritten } from './number-text';
 import { TextInput } from './text-input';
 import { NO_RING, useFocus } from './use-focus';
+import { useQuantity } from './use-quantity';
 
 interface QuantityInputProps<Data> {
   /** The field of `data` that holds the quantity. */
@@ -35,37 +35,6 @@ interface QuantityInputProps<Data> {
 
 const HEIGHTS = { sm: 32, md: 40, lg: 48 };
 
-/** "12 pcs" becomes "12". */
-const withoutWords = (text: string) => text.replace(/[^\d.,-]/g, '');
-const readQuantity = (text: string) => Number(readWritten(withoutWords(text))) || 0;
-
-export function typedQuantity(text: string, min: number, max: number): number {
-  const quantity = readQuantity(text);
-  // Zero, so that the user can empty the box and type another number.
-  return quantity < 1 ? 0 : Math.min(Math.max(quantity, min), max);
-}
-
-export const oneMore = (quantity: number, max: number) => Math.min(quantity + 1, max);
-export const oneLess = (quantity: number, min: number) => (quantity < 1 ? 0 : Math.max(quantity - 1, min));
-
-/**
- * Whether the box shows the typed text instead of the stored quantity. An emptied box stays empty, and "7." keeps its
- * point, or a 5 that follows would make 75.
- */
-const isUnfinished = (text: string, stored: unknown) =>
-  text === '' || (/[.,]/.test(text) && readQuantity(text) === stored);
-
-/** The caller's data and maximum. Callers may change both with each key. */
-type Given<Data> = { data: Data; max: number };
-
-interface Typing<Data> {
-  text: string;
-  /** As they were before the first key. */
-  start: Given<Data>;
-  /** The quantity that the last key has set. */
-  quantity: number;
-}
-
 /** A quantity with a button on either side. */
 export function QuantityInput<Data extends object>({
   name,
@@ -86,46 +55,23 @@ export function QuantityInput<Data extends object>({
   const isInputEnabled = use(InputEnabled);
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
-  const stored = (data as Record<string, unknown>)[name];
-  const quantity = Number(stored) || 0;
   const isMinimal = style === 'minimal';
-  const isLocked = disabled || !isInputEnabled;
-  /** Set from the first key until the user leaves the box or presses a button. */
-  const [typing, setTyping] = useState<Typing<Data>>();
-  /** The maximum that the user last tried to exceed. */
-  const [exceeded, setExceeded] = useState<number>();
-
-  /** `wanted` may be more than the maximum, `next` is not. */
-  function change(next: number, wanted: number, start: Given<Data>) {
-    setExceeded(wanted > start.max ? start.max : undefined);
-    onChange?.(name, next, start.data);
-  }
-  function type(text: string) {
-    if (isLocked) return;
-    // If the quantity was changed elsewhere since the last key, typing begins anew.
-    const goesOn = typing?.quantity === quantity;
-    const start = goesOn ? typing.start : { data, max };
-    const next = typedQuantity(text, min, start.max);
-    // Callers with a minimum turn 0 into it.
-    setTyping({ text: withoutWords(text), start, quantity: Math.max(next, min) });
-    change(next, readQuantity(text), start);
-  }
-  function press(next: number, wanted: number) {
-    if (isLocked) return;
-    setTyping(undefined);
-    change(next, wanted, { data, max });
-  }
-
-  const isAtLimit = exceeded === max && quantity === max;
-  const note = isAtLimit ? `At most ${max}.` : !Number.isInteger(quantity) && 'Enter a whole number.';
+  const { text, note, type, endTyping, add, remove } = useQuantity({
+    stored: (data as Record<string, unknown>)[name],
+    data,
+    min,
+    max,
+    isLocked: disabled || !isInputEnabled,
+    onChange: (quantity, before) => onChange?.(name, quantity, before),
+  });
 
   const box = {
-    value: typing && isUnfinished(typing.text, stored) ? typing.text : String(stored ?? ''),
+    value: text,
     onChangeText: type,
     onFocus: focus.onFocus,
     onBlur: () => {
       focus.onBlur();
-      setTyping(undefined);
+      endTyping();
     },
     keyboardType: 'number-pad',
     maxLength,
@@ -148,8 +94,8 @@ export function QuantityInput<Data extends object>({
       />
     </Touchable>
   );
-  const less = button('minus', 'Less', () => press(oneLess(quantity, min), quantity - 1));
-  const more = button('plus', 'More', () => press(oneMore(quantity, max), quantity + 1));
+  const less = button('minus', 'Less', remove);
+  const more = button('plus', 'More', add);
 
   return (
     <View>
