@@ -1,14 +1,14 @@
 import { deviceLanguage } from '@/core/formats/language';
 
 /**
- * The plain number in typed or pasted text, without separators, currency signs and surplus decimals. Without
- * `useDecimals`, only the point is removed: "12.5" becomes "125".
+ * The plain number in typed or pasted text: "₦1,250.999" becomes "1250.99". Without `useDecimals`, all digits stay and
+ * the point goes: "12.5" becomes "125".
  */
 export function cleanNumberText(typed: unknown, useDecimals = true, maxDecimals = 2): string {
   const text = String(typed ?? '').replace(useDecimals ? /[^0-9.]/g : /[^0-9]/g, '');
   const [first = '', ...rest] = text.split('.');
-  const isZero = first === '0';
-  const whole = isZero ? first : first.replace(/^0+/, '');
+  // A single zero stays: "0.5" begins with it.
+  const whole = first === '0' ? first : first.replace(/^0+/, '');
   return rest.length ? `${whole}.${rest.join('').slice(0, maxDecimals)}` : whole;
 }
 
@@ -36,16 +36,19 @@ interface Display {
   useDecimals: boolean;
   maxDecimals: number;
   /** Show ".00" after a whole amount. */
-  isFilled: boolean;
+  showsZeroDecimals: boolean;
   /** Writes a whole amount, or one with that many decimals, in its currency. */
   inCurrency?: (amount: number, decimals: number) => string;
 }
 
 /** The text of a number field without the focus. */
-export function displayNumber(raw: string, { useDecimals, maxDecimals, isFilled, inCurrency }: Display): string {
+export function displayNumber(
+  raw: string,
+  { useDecimals, maxDecimals, showsZeroDecimals, inCurrency }: Display,
+): string {
   if (!raw) return '';
   const [whole = '', decimals = ''] = raw.split('.');
-  const hasDecimals = useDecimals && (isFilled || decimals !== '');
+  const hasDecimals = useDecimals && (showsZeroDecimals || decimals !== '');
   if (!hasDecimals) return inCurrency ? inCurrency(Number(whole), 0) : groupThousands(whole);
   if (inCurrency) return inCurrency(Number(`${whole || 0}.${decimals || 0}`), maxDecimals);
   return `${groupThousands(whole)}.${decimals.padEnd(maxDecimals, '0').slice(0, maxDecimals)}`;
@@ -63,25 +66,25 @@ const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
 /**
  * Reads an edit: the new text, and how many digits and points follow the cursor. `cursor` is its position before the
- * edit. If the user deletes a comma, the digit next to it is deleted, since the comma would come back at once.
+ * edit. A deleted comma or currency sign would come back at once, so the digit next to it is deleted instead.
  */
 export function readEdit(shown: string, typed: string, cursor: number): { text: string; behind: number } {
   const without = (at: number) => shown.slice(0, at) + shown.slice(at + 1);
-  const isNumberSign = (at: number) => countNumberSigns(shown.charAt(at)) > 0;
-  const behind = (at: number) => countNumberSigns(shown.slice(at));
+  const comesBack = (at: number) => countNumberSigns(shown.charAt(at)) === 0;
+  const signsAfter = (at: number) => countNumberSigns(shown.slice(at));
 
   const isBackspace = typed === without(cursor - 1);
   if (isBackspace) {
-    const hasDigitBefore = cursor > 1;
-    const deletesDigit = isNumberSign(cursor - 1) || !hasDigitBefore;
-    return { text: deletesDigit ? typed : without(cursor - 2), behind: behind(cursor) };
+    const hasSignBefore = cursor > 1;
+    const deleted = comesBack(cursor - 1) && hasSignBefore ? cursor - 2 : cursor - 1;
+    return { text: without(deleted), behind: signsAfter(cursor) };
   }
   const isDelete = typed === without(cursor);
   if (isDelete) {
-    const deletedAt = isNumberSign(cursor) ? cursor : cursor + 1;
-    return { text: without(deletedAt), behind: behind(deletedAt + 1) };
+    const deleted = comesBack(cursor) ? cursor + 1 : cursor;
+    return { text: without(deleted), behind: signsAfter(deleted + 1) };
   }
-  return { text: typed, behind: behind(cursor) };
+  return { text: typed, behind: signsAfter(cursor) };
 }
 
 /** Where the cursor stands in a text when that many digits and points are to follow it. */

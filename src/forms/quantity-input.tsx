@@ -16,8 +16,8 @@ interface QuantityInputProps<Data> {
   name: string;
   data: Data;
   /**
-   * Called at each key and press. `before` is for callers that change other fields with the quantity: it is `data` as it
-   * was before the first key, since "1" may be on its way to "12".
+   * Called at each key and press. For callers that change other fields with the quantity, `before` is `data` as it was
+   * before the first key: `useQuantity` has an example.
    */
   onChange?: (name: string, quantity: number, before: Data) => void;
   min?: number;
@@ -26,6 +26,7 @@ interface QuantityInputProps<Data> {
   label?: string;
   required?: boolean;
   style?: 'normal' | 'minimal';
+  /** The height of a "minimal" one. */
   size?: 'sm' | 'md' | 'lg';
   disabled?: boolean;
   autoFocus?: boolean;
@@ -65,7 +66,7 @@ export function QuantityInput<Data extends object>({
     onChange: (quantity, before) => onChange?.(name, quantity, before),
   });
 
-  const box = {
+  const inputProps = {
     value: text,
     onChangeText: type,
     onFocus: focus.onFocus,
@@ -104,14 +105,14 @@ export function QuantityInput<Data extends object>({
           style={[styles.minimal, { height: HEIGHTS[size], borderColor: isFocused ? colors.primary : colors.outline }]}
         >
           {less}
-          <PlainInput {...box} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
+          <PlainInput {...inputProps} editable={!disabled} style={[styles.plain, { color: colors.onSurface }]} />
           {more}
         </View>
       ) : (
         <View style={styles.row}>
           <InputLabel labelComponent={<Text variant="titleSmall">{label}</Text>} required={required} inline />
           <View style={styles.box}>
-            <TextInput {...box} size="sm" disabled={disabled} contentStyle={styles.typed} />
+            <TextInput {...inputProps} size="sm" disabled={disabled} contentStyle={styles.typed} />
             <View style={styles.less}>{less}</View>
             <View style={styles.more}>{more}</View>
           </View>

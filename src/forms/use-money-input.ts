@@ -44,11 +44,11 @@ export function useMoneyInput({
   const cursor = useRef(0);
 
   const money = showCurrencySymbol ? currencyFormat(locale, code) : undefined;
-  const isFilled = phase === 'left' && fillOnBlur;
+  const showsZeroDecimals = phase === 'left' && fillOnBlur;
   const value =
     phase === 'entered'
       ? displayTyped(raw, money?.sign)
-      : displayNumber(raw, { useDecimals, maxDecimals, isFilled, inCurrency: money?.format });
+      : displayNumber(raw, { useDecimals, maxDecimals, showsZeroDecimals, inCurrency: money?.format });
 
   return {
     value,

@@ -55,28 +55,43 @@ export interface SaleRequest {
 
 interface SaleContext {
   rules?: StoreRules;
-  /** Free units of the variant in carts. They are shown, and can still be sold. */
+  /** Only shown: free units of the variant that lie in carts. They can still be sold. */
   availableInCart?: number;
   /** When the page of this sale was opened: its lines share one id. */
   openedAt: number;
 }
 
-/** Splits the units of a sale over free, reserved and back-ordered stock. Units that nothing covers block the sale. */
+/** Takes free units first, then reserved ones, then back-orders. Units that nothing covers are unallocated. */
+function splitUnits(quantity: number, limits: { free: number; reserved: number; backorder: number }) {
+  const fromAvailable = Math.min(quantity, limits.free);
+  const fromReserved = Math.min(quantity - fromAvailable, limits.reserved);
+  const fromStock = fromAvailable + fromReserved;
+  const backorderedQty = Math.min(quantity - fromStock, limits.backorder);
+  return {
+    fromAvailable,
+    fromReserved,
+    fromStock,
+    backorderedQty,
+    unallocatedQty: quantity - fromStock - backorderedQty,
+  };
+}
+
+/** Splits the units of a sale over the stock, and prices them. Unallocated units block the sale. */
 export function allocateStock(request: SaleRequest, { rules, availableInCart = 0, openedAt }: SaleContext) {
   const { variant, sellingPrice } = request;
   const stock = stockFigures(variant, rules);
   const { availableQty, allowBackorder, isFixedPrice, unitPrice } = stock;
   const quantity = atLeastZero(request.quantity);
   const reservedStock = atLeastZero(stock.reservedQty);
-  // Sold reserved units are owed to the earlier customers, so they are back-orders too.
+  // Selling reserved units leaves earlier customers waiting, so it takes the same permission as a back-order.
   const askedReserved = allowBackorder ? atLeastZero(request.qtyFromReserved) : 0;
   const askedBackorder = allowBackorder ? atLeastZero(request.qtyBackordered) : 0;
 
-  const fromAvailable = Math.min(quantity, availableQty);
-  const fromReserved = Math.min(quantity - fromAvailable, reservedStock, askedReserved);
-  const backorderedQty = Math.min(quantity - fromAvailable - fromReserved, askedBackorder);
-  const fromStock = fromAvailable + fromReserved;
-  const unallocatedQty = quantity - fromStock - backorderedQty;
+  const { fromAvailable, fromReserved, fromStock, backorderedQty, unallocatedQty } = splitUnits(quantity, {
+    free: availableQty,
+    reserved: Math.min(reservedStock, askedReserved),
+    backorder: askedBackorder,
+  });
   const isWholeNumber = Number.isInteger(quantity);
   const canAddToCart = quantity > 0 && isWholeNumber && unallocatedQty === 0;
 
@@ -94,7 +109,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     stock_available_qty: availableQty,
     qty_from_reserved: fromReserved,
     delivered_qty: 0,
-    // The units that this sale reserves.
+    // This sale reserves its own units.
     reserved_qty: fromStock,
     backordered_qty: backorderedQty,
     cost_price: sold.price.cost,
@@ -111,8 +126,8 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     unitPrice,
     effectiveUnitPrice,
     totalPrice,
-    available_qty: availableQty,
-    /** Counts all reserved units that the seller asked for, even if fewer exist. */
+    availableQty,
+    /** Counts all reserved units that the seller asked for. If fewer exist, `validationMessage` says so. */
     maxQuantity: availableQty + askedReserved + askedBackorder,
     reservedStock,
     existingBackordered: atLeastZero(stock.backorderedQty),
@@ -121,7 +136,6 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     fromReserved,
     backorderedQty,
     unallocatedQty,
-    availableForSale: fromStock,
     newAvailableQty,
     lowStock: newAvailableQty <= threshold,
     outOfStock: newAvailableQty === 0,

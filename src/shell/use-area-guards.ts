@@ -31,24 +31,25 @@ export function useAreaGuards() {
       const isAllowed = isJoinerSetupRoute(pathname) || pathname === APP_ROUTES.onboardingHelp;
       return isAllowed ? null : APP_ROUTES.membershipWelcome;
     }
-    return isDeferredRoute(pathname) ? APP_ROUTES.workspaceHome : null;
+    const isNotInUse = isDeferredRoute(pathname);
+    return isNotInUse ? APP_ROUTES.workspaceHome : null;
   }
 
   const isFormerMember =
     isEmployeeFamilyRole(resolveUserRole(user)) && !hasOrganization && !isAffiliateOnlyAccount(session);
-  const hasToldLoss = useRef(false);
-  function tellLoss() {
+  const hasTold = useRef(false);
+  function tellMembershipEnded() {
     if (!isFormerMember) {
-      hasToldLoss.current = false;
+      hasTold.current = false;
       return;
     }
     if (isMembershipPath(pathname)) {
-      // This page tells former members itself, but not suspended ones.
-      if (!isSuspended) hasToldLoss.current = true;
+      // The invitations page has told former members already. Suspended ones are told on the next page.
+      if (!isSuspended) hasTold.current = true;
       return;
     }
-    if (hasToldLoss.current) return;
-    hasToldLoss.current = true;
+    if (hasTold.current) return;
+    hasTold.current = true;
     Alert.alert(
       'No Active Membership',
       'Your organization access has ended. You will be redirected to invitations.',
@@ -60,8 +61,8 @@ export function useAreaGuards() {
   const check = useEffectEvent(() => {
     const page = redirection();
     if (page) router.replace(page);
-    // The alert opens above the new page.
-    tellLoss();
+    // A former member gets both: the alert opens above the invitations, and its "OK" shows there why they are needed.
+    tellMembershipEnded();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: these decide who may open which page
   useEffect(() => {

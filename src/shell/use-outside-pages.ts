@@ -17,24 +17,25 @@ import { orgApi } from '@/organizations/api';
 import { useWorkInStore } from '@/stores/use-work-in-store';
 
 /**
- * Opens a page above the open one. A page without sign-in above the signed-in area closes, since that area can only be
- * open once.
+ * Opens a page above the open one. If a public page, such as a receipt, lies over the signed-in area, it closes first:
+ * that area can only be open once.
  */
 export function openAbove(page: Href) {
   const { pathname, params } = typeof page === 'string' ? { pathname: page } : page;
   const address = withoutGroups(pathname);
-  // A notification may lead to the page that the user is looking at.
+  // A notification may lead to the page that the user is looking at. The text of a link is not compared with it.
   if (isDeepEqual({ pathname: address, params: { ...params } }, pageInView())) return;
   if (isOverSignedInArea()) {
     router.dismissTo(page);
     return;
   }
-  // A product that is opened from a tab has the till beneath it.
-  const isInTill = address.startsWith(`${APP_ROUTES.orgPos}/`);
-  router.push(page, { withAnchor: isInTill && !router.canDismiss() });
+  // A product that opens above the tabs gets the till beneath it.
+  const isProductOfTill = address.startsWith(`${APP_ROUTES.orgPos}/`);
+  const isTabInView = !router.canDismiss();
+  router.push(page, { withAnchor: isProductOfTill && isTabInView });
 }
 
-/** The till and the history show the current store only: to see a different one, the user switches. */
+/** The tabs "Sell" and "History" show the current store only: to see a different one, the user switches. */
 const SHOWS_CURRENT_STORE = /^\/org\/(pos|sales)(\/|$)/;
 
 function readAddress(page: Href) {
@@ -59,29 +60,34 @@ export function useOutsidePages() {
 
   /** The other business of the user to which the page belongs, if it does. */
   async function findOtherBusiness() {
-    const isInThisBusiness = storeId
+    const isAboutThisBusiness = storeId
       ? storeId === site.storeId || canAccessStore(user, storeId)
-      : !orgId || orgId === site.orgId;
-    if (isInThisBusiness) return undefined;
+      : orgId === 0 || orgId === site.orgId;
+    if (isAboutThisBusiness) return undefined;
     const all = await cache.ensureQueryData({ queryKey: queryKeys.organization.list, queryFn: orgApi.list });
-    const business = all.find(({ id, stores }) =>
-      storeId ? stores?.some((store) => store.id === storeId) : id === orgId,
-    );
-    // The user may not work in every store of this business.
-    return business?.id === site.orgId ? undefined : business;
+    const business = storeId
+      ? all.find(({ stores }) => stores?.some(({ id }) => id === storeId))
+      : all.find(({ id }) => id === orgId);
+    // A store of this business that is closed to the user: the page itself says so.
+    if (business?.id === site.orgId) return undefined;
+    return business;
   }
 
+  /** Returns false if the user wants to stay, or if the switch fails. */
   async function switchIfNeeded(): Promise<boolean> {
     const business = await findOtherBusiness();
-    if (!business) return storeId && SHOWS_CURRENT_STORE.test(path) ? workInStore() : true;
-    return report(() => site.workIn(business.id, storeId), {
-      ask: {
-        title: 'Switch Organization',
-        message: `This belongs to ${business.name}, another business of yours. Switch there to open it?`,
-        confirmLabel: 'Switch',
-      },
-      failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
-    });
+    if (business) {
+      return report(() => site.workIn(business.id, storeId), {
+        ask: {
+          title: 'Switch Organization',
+          message: `This belongs to ${business.name}, another business of yours. Switch there to open it?`,
+          confirmLabel: 'Switch',
+        },
+        failed: { title: 'Organization switch failed', message: 'Unable to switch organization.' },
+      });
+    }
+    if (storeId && SHOWS_CURRENT_STORE.test(path)) return workInStore();
+    return true;
   }
 
   const open = useEffectEvent(async (wanted: Href) => {

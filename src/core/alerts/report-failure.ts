@@ -12,10 +12,12 @@ export function markShown(error: unknown) {
 /** In milliseconds. Long enough for a slow reader who is serving a customer. */
 const timeToRead = (text: string) => Math.max(3500, 60 * text.length);
 
-/** For a form that says beside its button that no answer came. While it is open, no other message says so. */
-export function noteUnanswered(error: unknown, isOpen: boolean): string | undefined {
+/**
+ * The text that a form shows beside its button if no answer came. While the user sees the form, no other message says so.
+ */
+export function unansweredNote(error: unknown, isFormInView: boolean): string | undefined {
   if (!isNoReply(error)) return undefined;
-  if (isOpen) markShown(error);
+  if (isFormInView) markShown(error);
   return failureText(error, '');
 }
 

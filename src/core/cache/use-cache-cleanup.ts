@@ -3,13 +3,16 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { isDeepEqual } from '@/core/formats/lists';
 import { hasBegunToLoad, purgeQueryClient } from './query-cache';
 
-/** After each change of `value`, calls `cleanUp` with the queries that the pages loaded while it was `oldValue`. */
+/**
+ * After each change of `value`, calls `cleanUp` with the queries that the pages loaded while it was `oldValue`. It notes
+ * these queries first, and cleans up once no page uses them any more.
+ */
 export function useCacheCleanup<Value>(value: Value, cleanUp: (oldQueries: Query[], oldValue: Value) => void) {
   const client = useQueryClient();
   const latest = useRef(value);
   const change = useRef<{ oldQueries: Query[]; oldValue: Value } | null>(null);
 
-  // Runs before the pages begin to load their new queries.
+  // By now the pages have created their new queries, but not begun to load them.
   useLayoutEffect(() => {
     if (isDeepEqual(latest.current, value)) return;
     const oldQueries = client.getQueryCache().findAll({ predicate: hasBegunToLoad });
@@ -17,14 +20,16 @@ export function useCacheCleanup<Value>(value: Value, cleanUp: (oldQueries: Query
     latest.current = value;
   });
 
-  // Runs after the pages have let go of their old queries.
+  // By now the pages have let go of their old queries.
   useEffect(() => {
     if (change.current) cleanUp(change.current.oldQueries, change.current.oldValue);
     change.current = null;
   });
 }
 
-/** Loads the data under `queryKey` anew when `dependsOn` has changed, such as the user's role. */
+/**
+ * Drops the data under `queryKey` when `dependsOn` has changed, such as the user's role. Open pages load it anew.
+ */
 export function useReloadOnChange(queryKey: QueryKey, dependsOn: string): void {
   const client = useQueryClient();
   useCacheCleanup(dependsOn, (oldQueries) => {

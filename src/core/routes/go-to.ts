@@ -2,7 +2,7 @@ import { type Href, router } from 'expo-router';
 import { useSyncExternalStore } from 'react';
 import { createListeners } from '../listeners';
 import { APP_ROUTES } from './app-routes';
-import { workspacePages } from './open-pages';
+import { hasPagesAboveTabs } from './open-pages';
 import { withoutGroups } from './route-rules';
 
 const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sales', APP_ROUTES.orgProfile];
@@ -13,7 +13,7 @@ const TABS: string[] = ['/org', APP_ROUTES.orgPos, APP_ROUTES.orgStore, '/org/sa
  */
 export function goTo(page: Href) {
   const isTab = TABS.includes(withoutGroups(typeof page === 'string' ? page : page.pathname));
-  if (isTab && (workspacePages()?.routes.length ?? 0) > 1) router.dismissTo(page);
+  if (isTab && hasPagesAboveTabs()) router.dismissTo(page);
   else router.navigate(page);
 }
 

@@ -25,10 +25,13 @@ export const isOverSignedInArea = () =>
     .some(({ name }) => name === '(root)');
 
 /** The open pages of the workspace: the tabs, and those above them. */
-export const workspacePages = () =>
+const workspacePages = () =>
   openAreas()
     .find(({ name }) => name === '(root)')
     ?.state?.routes.find(({ name }) => name === 'org')?.state;
+
+/** Whether a page lies above the tabs. */
+export const hasPagesAboveTabs = () => (workspacePages()?.routes.length ?? 0) > 1;
 
 function addressOf(pages?: Pages): string {
   const page = pages?.routes[pages.index ?? 0];

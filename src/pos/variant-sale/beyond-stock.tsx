@@ -22,9 +22,9 @@ const deny = (message: string) => Alert.alert('Action Denied!', message);
 export function BeyondStock({ allocation, units, setUnits }: BeyondStockProps) {
   const reserved = useBoolean();
   const backorder = useBoolean();
-  const { available_qty: available, reservedStock } = allocation;
+  const { availableQty, reservedStock } = allocation;
   const reservedLeft = reservedStock - allocation.fromReserved;
-  const hasFreeUnits = units.quantity < available;
+  const hasFreeUnits = units.quantity < availableQty;
 
   const openReserved = () => {
     if (hasFreeUnits) deny('Use up all available quantity before selling from reserved.');
@@ -62,7 +62,7 @@ export function BeyondStock({ allocation, units, setUnits }: BeyondStockProps) {
         note="This quantity becomes backordered for reserved customers."
         chosen={units.fromReserved}
         max={reservedStock}
-        onAdd={(quantity) => setUnits(withReserved(quantity, available))}
+        onAdd={(quantity) => setUnits(withReserved(quantity, availableQty))}
       />
       <UnitsDialog
         dialog={backorder}
@@ -70,7 +70,7 @@ export function BeyondStock({ allocation, units, setUnits }: BeyondStockProps) {
         caution="Backordering puts you in debt to the current customer. Enter only what you can restock quickly."
         note="This quantity will be backordered for the current customer."
         chosen={allocation.backorderedQty + allocation.unallocatedQty}
-        onAdd={(quantity) => setUnits(withBackorder(units, quantity, available))}
+        onAdd={(quantity) => setUnits(withBackorder(units, quantity, availableQty))}
       />
     </AppSurface>
   );

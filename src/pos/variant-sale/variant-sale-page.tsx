@@ -119,7 +119,7 @@ export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSale
                   label="Enter Unit Quantity"
                   data={units}
                   max={allocation.maxQuantity}
-                  onChange={(_, quantity, before) => setUnits(withQuantity(before, quantity, allocation.available_qty))}
+                  onChange={(_, quantity, before) => setUnits(withQuantity(before, quantity, allocation.availableQty))}
                 />
                 <Amount variant="titleMedium">{total}</Amount>
               </View>

@@ -56,7 +56,7 @@ export function AddToCartSheet({ visible, onClose, variant, onAdded }: AddToCart
     >
       <Text variant="titleMedium">{variant.title}</Text>
       <Text variant="bodyMedium">
-        {`Available: ${sale.available_qty} | Unit price: ${formatAmount(sale.unitPrice)}`}
+        {`Available: ${sale.availableQty} | Unit price: ${formatAmount(sale.unitPrice)}`}
       </Text>
       <QuantityInput
         name="quantity"

@@ -22,15 +22,12 @@ function chooseStore(user: AuthUser): number | null {
   return (current ?? stores[0])?.id ?? null;
 }
 
-/**
- * A new user record always sets the store. It sets the organization only if it names a different one than the last
- * record: `setOrgId` may have chosen one meanwhile.
- */
+/** Takes the store from each new user record, but the organization only if the record names a different one than before. */
 function follow(selection: Selection, user: AuthUser): Selection {
   const orgId = user.current_org?.id ?? null;
-  const isFirstRecord = selection.user === null;
-  const namesOtherOrg = orgId !== (selection.user?.current_org?.id ?? null);
-  return { orgId: isFirstRecord || namesOtherOrg ? orgId : selection.orgId, storeId: chooseStore(user), user };
+  const orgIdBefore = selection.user?.current_org?.id ?? null;
+  // Otherwise a reload would undo `setOrgId`.
+  return { orgId: orgId === orgIdBefore ? selection.orgId : orgId, storeId: chooseStore(user), user };
 }
 
 /** The organization and the store in which the user works. `user` is null as long as nobody is signed in. */
@@ -48,6 +45,7 @@ export function useWorkspaceSelection(user: AuthUser | null) {
 
   // The calls' header must name the organization under which the reply will be cached.
   useLayoutEffect(() => {
+    // Without a user, calls name the organization stored on the device.
     setRequestOrganization(user ? orgId : undefined);
     return () => setRequestOrganization(undefined);
   }, [user, orgId]);
@@ -55,7 +53,9 @@ export function useWorkspaceSelection(user: AuthUser | null) {
   useCacheCleanup({ orgId, storeId }, (oldQueries, old) => {
     const hasLeftOrg = old.orgId !== null && old.orgId !== orgId;
     const hasLeftStore = old.storeId !== null && old.storeId !== storeId;
-    if (!user || (!hasLeftOrg && !hasLeftStore)) return;
+    const hasSignedOut = user === null;
+    // A sign-out empties the cache itself.
+    if (hasSignedOut || (!hasLeftOrg && !hasLeftStore)) return;
     // In a new store of the same organization, open pages keep their old data until they have reloaded.
     const keepShown = !hasLeftOrg;
     purgeAllTenantState(queryClient, { keepAuth: true, only: oldQueries, keepShown }).catch(() => undefined);

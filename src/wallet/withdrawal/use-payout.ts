@@ -1,7 +1,7 @@
 import { useNavigation, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useAlertOperations } from '@/core/alerts/alert-context';
-import { noteUnanswered } from '@/core/alerts/report-failure';
+import { unansweredNote } from '@/core/alerts/report-failure';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { useWriteReport } from '@/core/use-reported-write';
 import { useSingleAction } from '@/core/use-single-action';
@@ -27,7 +27,7 @@ export function usePayout(
     if (!request) return;
     const withdraw = () =>
       mutateAsync({ ...request, transaction_pin }).catch((error) => {
-        setNote(noteUnanswered(error, navigation.isFocused()));
+        setNote(unansweredNote(error, navigation.isFocused()));
         throw error;
       });
     await report(withdraw, {
