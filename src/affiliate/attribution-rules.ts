@@ -19,10 +19,7 @@ const codeOf = (text?: string | null) => (text ?? '').trim().toUpperCase();
 export const isSameCode = (code?: string | null, other?: string | null) =>
   codeOf(code) !== '' && codeOf(code) === codeOf(other);
 
-export function buildAttributionPayload(
-  source: AttributionSource,
-  text = '',
-): { source: ReferralSource; code?: string } {
+function buildAttributionPayload(source: AttributionSource, text = ''): { source: ReferralSource; code?: string } {
   const code = codeOf(text);
   if (source === 'organic' || (source === 'advertisement' && !code)) return { source };
   return { source, code };

@@ -1,13 +1,13 @@
 import { keyValueStore } from '@/device/key-value-store';
 import { normalizeReferralCode } from './referral-codes';
 
-export const PENDING_REFERRAL_STORAGE_KEY = 'referral.pendingCode';
+const PENDING_REFERRAL_STORAGE_KEY = 'referral.pendingCode';
 
 type UserId = number | string | null | undefined;
 
 const isKnown = (userId: UserId) => String(userId ?? '').trim() !== '';
 
-export const pendingReferralStorageKey = (userId?: UserId) =>
+const pendingReferralStorageKey = (userId?: UserId) =>
   isKnown(userId) ? `${PENDING_REFERRAL_STORAGE_KEY}.${userId}` : PENDING_REFERRAL_STORAGE_KEY;
 
 const readCode = async (key: string) => normalizeReferralCode(await keyValueStore.get(key));
@@ -18,7 +18,7 @@ export async function readPendingReferralCode(userId?: UserId): Promise<string> 
   return own || readCode(PENDING_REFERRAL_STORAGE_KEY);
 }
 
-export async function writePendingReferralCode(code: unknown, userId?: UserId): Promise<void> {
+async function writePendingReferralCode(code: unknown, userId?: UserId): Promise<void> {
   const normalized = normalizeReferralCode(code);
   if (!normalized) return;
   await keyValueStore.set(pendingReferralStorageKey(userId), normalized);
@@ -30,13 +30,13 @@ export async function clearPendingReferralCodes(userId?: UserId): Promise<void> 
 }
 
 /** The stored code came first, so it wins. */
-export const preferFirstReferralCode = (incoming: unknown, stored: unknown) =>
+const preferFirstReferralCode = (incoming: unknown, stored: unknown) =>
   normalizeReferralCode(stored) || normalizeReferralCode(incoming);
 
 type Capture = { incoming?: unknown; userId?: UserId; hasOrganization?: boolean; isJoiner?: boolean };
 
 /** The code to store. Users who have a business or join one can't use any. */
-export const resolveCapturedReferralCode = (capture: Capture & { stored?: unknown }): string =>
+const resolveCapturedReferralCode = (capture: Capture & { stored?: unknown }): string =>
   capture.hasOrganization || capture.isJoiner ? '' : preferFirstReferralCode(capture.incoming, capture.stored);
 
 async function storeCode(capture: Capture): Promise<string> {

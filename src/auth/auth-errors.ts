@@ -3,7 +3,7 @@ import { isObject, isRecord } from '@/core/is-record';
 // Turns the errors of the sign-in service into the messages of the sign-in screens.
 
 /** One of the problems that an error of the service lists. */
-export type AuthErrorItem = {
+type AuthErrorItem = {
   code?: string;
   message?: string;
   longMessage?: string;

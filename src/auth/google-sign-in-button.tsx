@@ -17,7 +17,7 @@ import { endOldSession } from './end-old-session';
 inAppBrowser.completePendingSignOn();
 
 /** Has the browser ready before the user asks for it. */
-export function useWarmUpBrowser() {
+function useWarmUpBrowser() {
   useEffect(() => {
     void inAppBrowser.warmUp();
     return () => void inAppBrowser.coolDown();

@@ -22,7 +22,7 @@ export async function clearLocalAppCache({ queryClient }: { queryClient: QueryCl
 
 type AppUpdateResult = { status: 'unavailable' | 'up-to-date' | 'ready'; message: string };
 
-export async function checkForAppUpdate(): Promise<AppUpdateResult> {
+async function checkForAppUpdate(): Promise<AppUpdateResult> {
   if (!updates.isEnabled) {
     return { status: 'unavailable', message: 'Updates are not available in this build.' };
   }

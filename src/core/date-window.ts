@@ -21,7 +21,7 @@ function quickDateRange(choice: DateChoice): DateWindow {
 }
 
 /** The period is computed when the user chooses, and doesn't move at midnight. */
-export const useQuickDateRange = (choice: DateChoice) => useMemo(() => quickDateRange(choice), [choice]);
+const useQuickDateRange = (choice: DateChoice) => useMemo(() => quickDateRange(choice), [choice]);
 
 /** A period by its name; for "custom", the first and the last day as typed so far: "2026-05-09". */
 export interface DaySpan {

@@ -31,7 +31,7 @@ export async function forgetDisplaySettings(): Promise<void> {
   await removeStorage(START_KEYS.display);
 }
 
-export const appSettingsApi = {
+const appSettingsApi = {
   get: () => api.get<Partial<AppDisplayPreferences>>('/app-settings/me/'),
   save: (changes: Partial<AppDisplayPreferences>) =>
     api.patch<Partial<AppDisplayPreferences>>('/app-settings/me/', changes),

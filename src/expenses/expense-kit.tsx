@@ -1,7 +1,7 @@
 import { StatusChip } from '@/design/texts/status-chip';
 
 /** The colour role of each status. */
-export const EXPENSE_STATUS_COLOR = {
+const EXPENSE_STATUS_COLOR = {
   pending: 'warningContainer',
   approved: 'successContainer',
   rejected: 'error',

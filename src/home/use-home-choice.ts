@@ -11,7 +11,7 @@ type DefaultRange = AppDisplayPreferences['default_date_range'];
 
 const BUCKETS: Record<DefaultRange, SalesChartBucket> = { '7d': '7d', '30d': '30d', '90d': '3m', '365d': '12m' };
 
-export const mapDefaultRangeToBucket = (range?: DefaultRange): SalesChartBucket => (range && BUCKETS[range]) ?? '30d';
+const mapDefaultRangeToBucket = (range?: DefaultRange): SalesChartBucket => (range && BUCKETS[range]) ?? '30d';
 
 /** The store and the days that Home shows. */
 export function useHomeChoice() {

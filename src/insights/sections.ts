@@ -82,13 +82,13 @@ const SECTIONS: Record<InsightSection, Section> = {
 };
 
 /** In the order in which they are shown. */
-export const INSIGHT_SECTIONS = Object.keys(SECTIONS) as InsightSection[];
+const INSIGHT_SECTIONS = Object.keys(SECTIONS) as InsightSection[];
 
 export const INSIGHT_SECTION_LABELS = Object.fromEntries(
   INSIGHT_SECTIONS.map((section) => [section, SECTIONS[section].label]),
 ) as Record<InsightSection, string>;
 
-export interface InsightPeriodOption {
+interface InsightPeriodOption {
   label: string;
   days: number;
 }

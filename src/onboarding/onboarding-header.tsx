@@ -45,7 +45,7 @@ type Entry = {
   onPress: () => void;
 };
 
-export function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVariant }) {
+function OnboardingOverflowMenu({ variant }: { variant: OnboardingMenuVariant }) {
   const router = useRouter();
   const isAtInvitations = usePathname().includes('/invitations');
   const askToSignOut = useAskToSignOut();

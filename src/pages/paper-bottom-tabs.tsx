@@ -35,7 +35,7 @@ function useKeyboardOpen(hides: boolean): boolean {
  * The Material bar for the router's tab navigator. It looks like the one of React Native Paper, which renders each icon
  * and label twice at every change, and delays the first page.
  */
-export function PaperBottomTabBar({
+function PaperBottomTabBar({
   state,
   descriptors,
   navigation,

@@ -22,7 +22,7 @@ export const saleLists: QueryFilters = {
 };
 
 /** Finds a sale that was loaded before, by itself or in a list. */
-export function findSaleInCache(cache: QueryClient, saleId: number): Sale | undefined {
+function findSaleInCache(cache: QueryClient, saleId: number): Sale | undefined {
   return (
     cache.getQueryData<Sale>(keys.detail(saleId)) ??
     cache

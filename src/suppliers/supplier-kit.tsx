@@ -12,7 +12,7 @@ import type {
   SupplierVisibility,
 } from '@/records/supplier';
 
-export const RELATIONSHIP_STATUS_COLOR = {
+const RELATIONSHIP_STATUS_COLOR = {
   pending: 'warningContainer',
   accepted: 'successContainer',
   declined: 'error',

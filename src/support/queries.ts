@@ -11,7 +11,7 @@ import type { UploadFile } from '@/records/upload';
 import { supportApi } from './api';
 
 /** Followed by the search text for a list, by the id for a single request. */
-export const SUPPORT_REQUESTS_QUERY_KEY = ['support', 'requests'];
+const SUPPORT_REQUESTS_QUERY_KEY = ['support', 'requests'];
 export const supportRequestDetailQueryKey = (requestId: number) => [...SUPPORT_REQUESTS_QUERY_KEY, requestId];
 
 const STALE = [SUPPORT_REQUESTS_QUERY_KEY];

@@ -20,7 +20,7 @@ import type {
 export const givenFilters = ({ type, source, status, asset, search }: TransactionFilters = {}): TransactionFilters =>
   Object.fromEntries(Object.entries({ type, source, status, asset, search }).filter(([, value]) => value));
 
-export const transactionsPath = (filters?: TransactionFilters) =>
+const transactionsPath = (filters?: TransactionFilters) =>
   buildPathWithParams('/wallet/transactions/', { ...givenFilters(filters) });
 
 export const walletApi = {

@@ -40,7 +40,7 @@ export type WithdrawalEvaluationInput = {
   previewError?: string;
 };
 
-export type WithdrawalEvaluation = {
+type WithdrawalEvaluation = {
   canSubmit: boolean;
   /** Why not. The page shows the first one. */
   reasons: string[];

@@ -8,7 +8,7 @@ type Named = { name: MembershipRole };
 /** Members with these roles need a store. */
 const STORE_ROLES = ['admin', 'employee', 'member'];
 
-export const canInviteRole = (role: MembershipRole) => Boolean(role) && !isOwnerRole(role);
+const canInviteRole = (role: MembershipRole) => Boolean(role) && !isOwnerRole(role);
 
 export const invitationalRoles = <Role extends Named>(roles: Role[]) => roles.filter(({ name }) => canInviteRole(name));
 

@@ -9,7 +9,7 @@ type OrgId = number | null | undefined;
 export const isPendingLeaveStatus = (status?: string) => status?.toLowerCase() === 'pending';
 
 /** The id of the organization that the member wants to leave, if the request has one. */
-export function leaveRequestOrgId(request?: LeaveRequest | null): number | undefined {
+function leaveRequestOrgId(request?: LeaveRequest | null): number | undefined {
   const { organization, organization_id } = request ?? {};
   const id = organization && typeof organization === 'object' ? organization.id : (organization_id ?? organization);
   return routeId(id) || undefined;

@@ -9,7 +9,7 @@ export interface MemberMutationTarget {
   membershipId: number;
 }
 
-export function toPositiveId(value: unknown): number | undefined {
+function toPositiveId(value: unknown): number | undefined {
   const id = typeof value === 'string' || typeof value === 'number' ? Number(value) : 0;
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }

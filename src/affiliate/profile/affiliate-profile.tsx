@@ -108,7 +108,7 @@ interface ProfileRowProps {
   last?: boolean;
 }
 
-export function ProfileRow({ icon, label, value, last }: ProfileRowProps) {
+function ProfileRow({ icon, label, value, last }: ProfileRowProps) {
   const { colors } = useTheme();
   return (
     <ListRow

@@ -8,7 +8,7 @@ import type { ListQuery } from '@/pages/list-page';
 import { ListWindow } from '@/pages/list-window';
 import type { AIConversation } from '@/records/assistant';
 
-export const conversationLabel = ({ id, title }: AIConversation) => title?.trim() || `Chat ${id}`;
+const conversationLabel = ({ id, title }: AIConversation) => title?.trim() || `Chat ${id}`;
 
 interface ConversationPickerProps {
   visible: boolean;

@@ -2,9 +2,9 @@ import { withSystemPrompt } from '@/core/lock/foreground-lock';
 import { getStorage, setStorage } from '@/core/storage/storage';
 import { authenticate, hasEnrolledBiometrics, hasHardware } from '@/device/biometrics';
 
-export const BIOMETRIC_PREFERENCES_STORAGE_KEY = 'auth.biometric.preferences';
-export const BIOMETRIC_ENABLED_STORAGE_KEY = 'auth.biometric.enabled';
-export const BIOMETRIC_LAST_AUTH_AT_STORAGE_KEY = 'auth.biometric.lastAuthAt';
+const BIOMETRIC_PREFERENCES_STORAGE_KEY = 'auth.biometric.preferences';
+const BIOMETRIC_ENABLED_STORAGE_KEY = 'auth.biometric.enabled';
+const BIOMETRIC_LAST_AUTH_AT_STORAGE_KEY = 'auth.biometric.lastAuthAt';
 
 export type BiometricTimeout = 'immediate' | '60s' | '1h' | 'off';
 export type BiometricPreferences = { enabled: boolean; timeout: BiometricTimeout; allowDeviceFallback: boolean };

@@ -1,15 +1,15 @@
 import { getStorage, removeStorage, setStorage } from '@/core/storage/storage';
 import { secureStore } from '@/device/secure-store';
 
-export const PASSCODE_STORAGE_KEY = 'auth.passcode.value';
+const PASSCODE_STORAGE_KEY = 'auth.passcode.value';
 export const PASSCODE_STATE_STORAGE_KEY = 'auth.passcode.state';
 export const PASSCODE_LENGTH = 6;
-export const PASSCODE_PATTERN = /^[0-9]{6}$/;
-export const PASSCODE_MAX_ATTEMPTS = 5;
-export const PASSCODE_LOCKOUT_MS = 60_000;
+const PASSCODE_PATTERN = /^[0-9]{6}$/;
+const PASSCODE_MAX_ATTEMPTS = 5;
+const PASSCODE_LOCKOUT_MS = 60_000;
 
 export type PasscodeState = { enabled: boolean; failedAttempts: number; lockoutUntil: number | null };
-export type PasscodeVerification = { ok: boolean; state: PasscodeState; message?: string };
+type PasscodeVerification = { ok: boolean; state: PasscodeState; message?: string };
 
 const tooManyAttempts = (remainingMs: number) => `Too many attempts. Try again in ${Math.ceil(remainingMs / 1000)}s.`;
 

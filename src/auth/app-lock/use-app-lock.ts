@@ -25,7 +25,7 @@ import {
   verifyPasscode,
 } from './passcode-store';
 
-export type AppLockState = { locked: boolean; challenging: boolean; reason: string; errorMessage: string | null };
+type AppLockState = { locked: boolean; challenging: boolean; reason: string; errorMessage: string | null };
 
 /** Whether the device has stored no lock. Then the screens can open before the settings are read. */
 const hasNoStoredLock = () => peekStorage(START_KEYS.lock) === null;

@@ -2,7 +2,7 @@ import { isAppLocked } from '@/core/lock/app-locked';
 import type { AlertInput } from './alert-context';
 import type { AlertStore } from './alert-store';
 
-export type AlertBridge = Pick<AlertStore, 'operations' | 'dismiss' | 'getState'>;
+type AlertBridge = Pick<AlertStore, 'operations' | 'dismiss' | 'getState'>;
 
 let bridge: AlertBridge | undefined;
 

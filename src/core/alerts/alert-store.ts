@@ -21,7 +21,7 @@ export function createDefaultAlert(): AlertRecord {
   };
 }
 
-export function normalizeAlert(input: AlertInput): AlertRecord {
+function normalizeAlert(input: AlertInput): AlertRecord {
   const given: AlertInput = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
   const kind = given.kind ?? (given.mode === 'prompt' ? 'prompt' : 'snackbar');
   const mode = given.mode ?? (kind === 'prompt' ? 'prompt' : 'default');

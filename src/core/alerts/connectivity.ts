@@ -15,7 +15,7 @@ const POLL_PERIOD_MS = 8000;
 const BACK_ONLINE_MS = 3000;
 
 /** Whether the backend answers its health check. */
-export async function pingServer(): Promise<boolean> {
+async function pingServer(): Promise<boolean> {
   const abort = new AbortController();
   const limit = setTimeout(() => abort.abort(), PING_LIMIT_MS);
   try {

@@ -4,14 +4,14 @@ import type { Measure, Variant, VariantDimension } from '@/records/variant';
 type Custom = Partial<Variant>['custom'];
 
 /** At most two decimals, without trailing zeros. */
-export function formatDecimal(value: number | string): string {
+function formatDecimal(value: number | string): string {
   const number = Number(value);
   return Number.isFinite(number) ? String(Number(number.toFixed(2))) : '0';
 }
 
 const customText = (custom: Custom, attribute: string) => String(custom?.[attribute as keyof Variant['custom']] ?? '');
 
-export function formatDimension(dimension?: VariantDimension | null, custom?: Custom): string {
+function formatDimension(dimension?: VariantDimension | null, custom?: Custom): string {
   if (!dimension) return 'NA';
   const sides = [dimension.length, dimension.width, dimension.height].map((side) => Math.round(Number(side)) || 0);
   const unit = dimension.unit === 'custom' ? customText(custom, 'dimension') : dimension.unit;
@@ -19,7 +19,7 @@ export function formatDimension(dimension?: VariantDimension | null, custom?: Cu
 }
 
 /** A quantity keeps its decimals: half a litre and a whole one must not read alike. */
-export function formatUnitValueObj(quantity?: Measure | null, customUnit = ''): string {
+function formatUnitValueObj(quantity?: Measure | null, customUnit = ''): string {
   if (!quantity) return 'NA';
   return `${formatDecimal(quantity.value)} ${quantity.unit === 'custom' ? customUnit : quantity.unit}`;
 }

@@ -1,5 +1,5 @@
 /** The offset that a link to a page names. */
-export function parseOffsetParam(link?: string | null): number | undefined {
+function parseOffsetParam(link?: string | null): number | undefined {
   const text = link ? /[?&]offset=([^&#]*)/.exec(link)?.[1] : undefined;
   const offset = text === undefined ? Number.NaN : Number(decodeURIComponent(text));
   return Number.isFinite(offset) ? offset : undefined;

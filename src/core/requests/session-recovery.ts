@@ -25,7 +25,7 @@ export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
 }
 
 /** Exchanges the sign-in service's token for a session of the backend. Returns whether that worked. */
-export async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
+async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
   const signal = getSessionSignal();
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl}/auth/login`;

@@ -22,8 +22,7 @@ export function isAffiliateOnlyAccount({ hasOrganization, signupIntent, user, ..
 }
 
 /** Pages that belong to the user rather than to a business. */
-export const isUserLevelSurface = (path: string) =>
-  ['/affiliate', '/wallet', '/support'].some((area) => path.includes(area));
+const isUserLevelSurface = (path: string) => ['/affiliate', '/wallet', '/support'].some((area) => path.includes(area));
 
 export const shouldRedirectAffiliateOnly = ({ pathname, ...account }: Account & { pathname: string }) =>
   isAffiliateOnlyAccount(account) && !isUserLevelSurface(pathname);

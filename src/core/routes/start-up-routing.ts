@@ -70,7 +70,7 @@ export function resolvePostAuthHref(session: Known & { guestOnboardingCompleted:
   return session.guestOnboardingCompleted ? APP_ROUTES.signIn : APP_ROUTES.guestOnboarding;
 }
 
-export type AuthOnboardingRecord = {
+type AuthOnboardingRecord = {
   /** The role in the user record. */
   membershipRole: MembershipRole | undefined;
   /** The role in the user record, else the role that belongs to the path chosen at sign-up. */

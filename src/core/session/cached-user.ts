@@ -4,7 +4,7 @@ import type { ServiceUser } from '@/device/sign-in-calls';
 import type { AuthUser } from '@/records/user';
 
 /** The user's account at the sign-in service. */
-export type KnownAs = Pick<ServiceUser, 'id'>;
+type KnownAs = Pick<ServiceUser, 'id'>;
 
 /**
  * The last user record, kept on the device so that the app can start without a connection. The user's id at the sign-in

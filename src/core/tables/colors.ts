@@ -148,7 +148,7 @@ export const colors: SelectOption[] = Object.entries(values).map(([label, value]
 const normalized = (text: string) => text.trim().toLowerCase();
 
 /** Finds a colour by its name or its value. */
-export function getColorOption(text?: string | null): SelectOption | undefined {
+function getColorOption(text?: string | null): SelectOption | undefined {
   const wanted = normalized(text ?? '');
   if (!wanted) return undefined;
   return colors.find(({ label, value }) => normalized(value) === wanted || normalized(label) === wanted);

@@ -9,7 +9,7 @@ import type { useExpenseCategories, useExpenseVendors } from '../setup-queries';
 
 type Id = number | 'all';
 
-export interface ExpenseFilterValues {
+interface ExpenseFilterValues {
   status: string;
   category_id: Id;
   vendor_id: Id;

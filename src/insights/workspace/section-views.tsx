@@ -79,7 +79,7 @@ interface SalesBreakdownListProps<Key extends string> {
 }
 
 /** The first rows of a breakdown of the sales. */
-export function SalesBreakdownList<Key extends string>(props: SalesBreakdownListProps<Key>) {
+function SalesBreakdownList<Key extends string>(props: SalesBreakdownListProps<Key>) {
   const { title, rows = [], labelKey, countKey, counted, moneyKey, showMoney = false } = props;
   const money = useMoney();
   const shown = rows.slice(0, BREAKDOWN_ROWS).map((row, index) => ({
@@ -220,7 +220,7 @@ export function CustomersSection({ report, may }: View<InsightsCustomers>) {
 
 type CustomerListProps = { rows?: InsightsCustomers['top_customers']; showMoney?: boolean };
 
-export function CustomerList({ rows = [], showMoney = false }: CustomerListProps) {
+function CustomerList({ rows = [], showMoney = false }: CustomerListProps) {
   const money = useMoney();
   const shown = rows.slice(0, TOP_ROWS).map(({ customer_id, name, orders_count, last_purchase, total_spent }) => ({
     id: customer_id,
@@ -239,7 +239,7 @@ export const EmployeesSection = ({ report, may }: View<InsightsEmployees>) => (
 
 type EmployeeListProps = { rows?: InsightsEmployees['leaderboard']; showRevenue?: boolean; showProfit?: boolean };
 
-export function EmployeeList({ rows = [], showRevenue = false, showProfit = false }: EmployeeListProps) {
+function EmployeeList({ rows = [], showRevenue = false, showProfit = false }: EmployeeListProps) {
   const money = useMoney();
   const shown = rows.slice(0, TOP_ROWS).map((row) => {
     const units = `${countOf(row.units_sold, 'net unit')}${row.returned_qty ? ` · ${row.returned_qty} returned` : ''}`;
@@ -265,7 +265,7 @@ type SupplierListProps = {
   showMoney?: boolean;
 };
 
-export function SupplierList({ summary = {}, rows = [], showMoney = false }: SupplierListProps) {
+function SupplierList({ summary = {}, rows = [], showMoney = false }: SupplierListProps) {
   const money = useMoney();
   const shown = rows.slice(0, TOP_ROWS).map((row) => ({
     id: row.supplier_organization_id,

@@ -22,7 +22,7 @@ export const OWNER_STEPS = [
   'store-location',
   'org-ready',
 ] as const;
-export const MEMBERSHIP_STEPS = ['membership', 'invitations', 'invitation-review', 'done'] as const;
+const MEMBERSHIP_STEPS = ['membership', 'invitations', 'invitation-review', 'done'] as const;
 /** Steps that need no chosen set-up. */
 const FREE_STEPS = ['affiliate', 'guest', 'done'] as const;
 

@@ -92,7 +92,7 @@ export function getOnboardingStore(userId?: UserId): OnboardingStore {
 }
 
 /** Frees the drafts of other users. They stay on the device. */
-export function clearOnboardingStoreRegistry(currentKey: string) {
+function clearOnboardingStoreRegistry(currentKey: string) {
   for (const key of registry.keys()) if (key !== currentKey) registry.delete(key);
 }
 

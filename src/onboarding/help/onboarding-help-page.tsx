@@ -12,7 +12,7 @@ import { ONBOARDING_HELP_COPY } from './help-copy';
 
 type OnboardingHelpPageProps = { variant?: OnboardingMenuVariant; noBack?: boolean };
 
-export function OnboardingHelpPage({ variant = 'membership', noBack }: OnboardingHelpPageProps) {
+function OnboardingHelpPage({ variant = 'membership', noBack }: OnboardingHelpPageProps) {
   const { colors } = useTheme();
   const { title, body, whatsapp, questions } = ONBOARDING_HELP_COPY[variant === 'chooser' ? 'owner' : variant];
 

@@ -3,7 +3,7 @@ import { useGatedQuery } from '@/core/query-hooks';
 import { useWrite } from '@/core/use-write';
 import { membershipApi } from './api';
 
-export const membershipKeys = { invitations: ['membership', 'invitations'] };
+const membershipKeys = { invitations: ['membership', 'invitations'] };
 
 type Options = {
   enabled?: boolean;

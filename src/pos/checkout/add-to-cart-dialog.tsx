@@ -92,7 +92,7 @@ export function AddToCartDialog({ dialog, customer, addToCart }: AddToCartDialog
 
 type CartChoiceProps = { cart: OfflineCart; selected: boolean; onPress: () => void };
 
-export function CartChoice({ cart, selected, onPress }: CartChoiceProps) {
+function CartChoice({ cart, selected, onPress }: CartChoiceProps) {
   const { colors } = useTheme();
   const { customer, title, quantity, updated_at } = cart;
   const units = counted(quantity, 'item');

@@ -59,7 +59,7 @@ interface ProductSaleDetailPageProps {
 const unitsOf = (quantity: number): SaleUnits => ({ quantity, fromReserved: 0, backordered: 0 });
 
 /** Sells one variant, or puts it into a cart. */
-export function ProductSaleDetailPage({ productId: variantId, qty }: ProductSaleDetailPageProps) {
+function ProductSaleDetailPage({ productId: variantId, qty }: ProductSaleDetailPageProps) {
   const storeId = useSiteContext().storeId ?? 0;
   const { formatAmount } = useAppSettings();
   const detail = useVariantPosDetail(storeId, variantId);

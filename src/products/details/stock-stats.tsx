@@ -5,7 +5,7 @@ import { Amount } from '@/design/texts/amount';
 import { useTheme } from '@/design/theme/use-theme';
 import type { InventoryRow, VariantDetails } from '@/records/variant';
 
-export const getQuantityStats = (stock: InventoryRow) => ({
+const getQuantityStats = (stock: InventoryRow) => ({
   total: stock.quantity,
   sellable: stock.available_qty,
   reserved: stock.reserved_qty,

@@ -22,7 +22,7 @@ type ProductState = Omit<Product, 'image' | 'warranty_days'> & {
   variants: Variant[];
 };
 
-export const defaultProductState: ProductState = {
+const defaultProductState: ProductState = {
   id: 0,
   category: '',
   title: '',
@@ -73,7 +73,7 @@ function useDrafts() {
   };
 }
 
-export const StoreContext = createContext<ReturnType<typeof useDrafts> | null>(null);
+const StoreContext = createContext<ReturnType<typeof useDrafts> | null>(null);
 
 /** Holds the draft of a store and of a product. No page reads them yet. */
 export const StoreProvider = ({ children }: { children?: ReactNode }) => (

@@ -11,7 +11,7 @@ export const IMPORT_FILE_TYPES = [
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 ];
 
-export const VARIANT_TEMPLATE_HEADERS = [
+const VARIANT_TEMPLATE_HEADERS = [
   'variant_size',
   'variant_color',
   'dimension_length',
@@ -39,7 +39,7 @@ export const VARIANT_TEMPLATE_HEADERS = [
   'custom_packaged',
 ];
 
-export const PRODUCT_AND_VARIANT_TEMPLATE_HEADERS = [
+const PRODUCT_AND_VARIANT_TEMPLATE_HEADERS = [
   'product_id',
   'product_title',
   'category_id',

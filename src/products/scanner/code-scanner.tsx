@@ -12,7 +12,7 @@ import { ScanStatus } from './scan-status';
 const BARCODES: CodeType[] = ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'pdf417', 'datamatrix'];
 const TYPES = { all: ['qr', ...BARCODES], qr: ['qr'], barcode: BARCODES } satisfies Record<string, CodeType[]>;
 
-export interface ScanResult {
+interface ScanResult {
   /** The code; of a scanned link its last step. */
   data: string;
   rawType: string;

@@ -6,9 +6,9 @@ const UNKNOWN = 'unknown';
 
 const monthOf = (time?: string | null) => (time && dayjs(time).isValid() ? dayjs(time) : null);
 
-export const getDateKey = (time?: string | null) => monthOf(time)?.format(MONTH) ?? UNKNOWN;
+const getDateKey = (time?: string | null) => monthOf(time)?.format(MONTH) ?? UNKNOWN;
 
-export function formatDateTitle(time?: string | null): string {
+function formatDateTitle(time?: string | null): string {
   const month = monthOf(time);
   if (!month) return 'Unknown date';
   const thisMonth = dayjs().startOf('month');

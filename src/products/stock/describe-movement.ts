@@ -1,7 +1,7 @@
 import type { StockHistoryEvent } from '@/records/variant';
 
 /** "+5", "0" or "-3". */
-export function formatDelta(units: number | string | null | undefined): string {
+function formatDelta(units: number | string | null | undefined): string {
   const change = Number(units) || 0;
   return change > 0 ? `+${change}` : String(change);
 }

@@ -3,10 +3,10 @@ import type { SelectOption } from '@/records/option';
 import type { StockReasonCode } from '@/records/stock-change';
 
 /** Reasons that set the stock to a counted quantity. */
-export const SET_ONLY_STOCK_REASONS: readonly StockReasonCode[] = ['recount', 'correction'];
+const SET_ONLY_STOCK_REASONS: readonly StockReasonCode[] = ['recount', 'correction'];
 
 /** Reasons that remove units. */
-export const DECREASE_STOCK_REASONS: readonly StockReasonCode[] = [
+const DECREASE_STOCK_REASONS: readonly StockReasonCode[] = [
   'damaged',
   'lost',
   'expired',

@@ -17,7 +17,7 @@ import { BottomSheet, type BottomSheetProps } from '@/design/windows/bottom-shee
 type ListTone = 'success' | 'warning' | 'error' | 'info' | 'default';
 type Picture = string | { uri?: string | null } | null;
 
-export interface ProductListMetric {
+interface ProductListMetric {
   label: string;
   value: string | number;
   tone?: ListTone;
@@ -35,7 +35,7 @@ export interface ProductListItem {
   onPress?: () => void;
 }
 
-export interface ProductListHero {
+interface ProductListHero {
   icon?: GlyphName;
   title: string;
   description?: string;
@@ -71,7 +71,7 @@ function toneColors(colors: ThemeColors, tone: ListTone = 'default') {
   return { color: colors[role], container: colors[`${role}Container`] };
 }
 
-export function resolveImageUri(image: Picture | undefined): string {
+function resolveImageUri(image: Picture | undefined): string {
   return getMediaUrl(typeof image === 'object' ? image?.uri : image);
 }
 

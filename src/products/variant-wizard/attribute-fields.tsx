@@ -118,7 +118,7 @@ type UnitFieldsProps = Fields & {
 };
 
 /** A number with its unit. */
-export function CommonUnitComponent({ fh, label, name, unitOptions, disabled }: UnitFieldsProps) {
+function CommonUnitComponent({ fh, label, name, unitOptions, disabled }: UnitFieldsProps) {
   const display = capitalizeStr(name);
   const unit = fh.raw<string>(`${name}.unit`, { label: `${display} unit`, required: true });
   const value = fh.decimal(`${name}.value`, { label: `${display} value`, required: true });

@@ -6,7 +6,7 @@ export class Markup {
 }
 
 /** Escapes a value for HTML. */
-export const esc = (value: unknown): string => escapeHtml(String(value ?? ''));
+const esc = (value: unknown): string => escapeHtml(String(value ?? ''));
 
 function place(value: unknown): string {
   if (value instanceof Markup) return value.text;

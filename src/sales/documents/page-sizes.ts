@@ -4,7 +4,7 @@ const PIXELS_PER_MM = 96 / 25.4;
 const pixels = (width: number, height: number) => ({ width: width * PIXELS_PER_MM, height: height * PIXELS_PER_MM });
 
 /** The page sizes in pixels. */
-export const pageSizes = {
+const pageSizes = {
   A4: pixels(210, 297),
   A5: pixels(148, 210),
   letter: pixels(216, 279),

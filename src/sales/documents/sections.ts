@@ -222,7 +222,7 @@ const qrSection: Renderer = ({ code, template }) =>
 const noteSection: Renderer = ({ template }) =>
   template.footer_note ? { kind: 'note', text: template.footer_note } : null;
 
-export const rendererRegistry: Record<TemplateSection, Renderer> = {
+const rendererRegistry: Record<TemplateSection, Renderer> = {
   HEADER: headerSection,
   LOGO: logoSection,
   BUSINESS_INFO: businessInfoSection,

@@ -37,7 +37,7 @@ const STATUS_COLORS: Partial<Record<SaleStatus, 'error' | 'tertiaryContainer'>> 
   active: 'tertiaryContainer',
 };
 
-export const getSaleLookupId = ({ local_id, id }: Pick<Sale, 'local_id' | 'id'>) => String(routeId(local_id) || id);
+const getSaleLookupId = ({ local_id, id }: Pick<Sale, 'local_id' | 'id'>) => String(routeId(local_id) || id);
 
 /** A row of the history. It opens to show the items. */
 export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionProps) {

@@ -42,7 +42,7 @@ const WHOLE_SALE = [
   'FOOTER_NOTE',
 ];
 
-export const defaultDocTypeSections: Record<SaleDocumentType, string[]> = {
+const defaultDocTypeSections: Record<SaleDocumentType, string[]> = {
   receipt: WHOLE_SALE,
   delivery_slip: [...TOP, 'DELIVERY_SUMMARY'],
   return_slip: [...TOP, 'RETURN_SUMMARY'],
@@ -51,7 +51,7 @@ export const defaultDocTypeSections: Record<SaleDocumentType, string[]> = {
 };
 
 /** Sections that can't be removed from a document type. */
-export const requiredDocTypeSections: Record<SaleDocumentType, string[]> = {
+const requiredDocTypeSections: Record<SaleDocumentType, string[]> = {
   receipt: ['PAYMENT_SUMMARY', 'DELIVERY_SUMMARY'],
   payment_slip: ['PAYMENT_SUMMARY'],
   delivery_slip: ['DELIVERY_SUMMARY'],
@@ -59,7 +59,7 @@ export const requiredDocTypeSections: Record<SaleDocumentType, string[]> = {
   final_receipt: ['PAYMENT_SUMMARY', 'DELIVERY_SUMMARY'],
 };
 
-export const defaultDocTypePageSize: Record<SaleDocumentType, string> = {
+const defaultDocTypePageSize: Record<SaleDocumentType, string> = {
   receipt: 'a5',
   delivery_slip: 'thermal_58',
   return_slip: 'thermal_58',

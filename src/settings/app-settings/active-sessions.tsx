@@ -45,7 +45,7 @@ export function describeSession({ id, device_info, ...session }: AuthSession) {
 type ActiveSessionsModalProps = { visible: boolean; onClose: () => void };
 
 /** The devices on which the account is signed in. The user can sign out all but this one. */
-export function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalProps) {
+function ActiveSessionsModal({ visible, onClose }: ActiveSessionsModalProps) {
   const list = useAuthSessions(visible);
   const [signOut, isSigningOut] = useSignOut(list.refetch);
   const sessions = list.data?.map(describeSession);

@@ -55,7 +55,7 @@ export function rolesIn({ buyer, supplier }: PurchaseOrder, orgId: number): Purc
 }
 
 /** The buyer's next statuses come before the supplier's, for an organization with both roles. */
-export function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRole[]): Status[] {
+function purchaseOrderNextStatuses(status: Status, roles: PurchaseOrderRole[]): Status[] {
   return roles.map((role) => NEXT[role][status]).find((next) => next !== undefined) ?? [];
 }
 

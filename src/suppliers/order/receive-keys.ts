@@ -9,14 +9,14 @@ type ReceiveIdempotencyKey = `po:${number}:item:${number}:${string}`;
  */
 const heldKeys = new Map<string, { key: ReceiveIdempotencyKey; quantities: number[] }>();
 
-export const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
+const openAttemptMapKey = (orderId: number, lineId: number) => `${orderId}:${lineId}`;
 
-export const createReceiveClientNonce = () => `k-${Date.now().toString(36)}-${randomText(8)}`;
+const createReceiveClientNonce = () => `k-${Date.now().toString(36)}-${randomText(8)}`;
 
-export const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string): ReceiveIdempotencyKey =>
+const buildReceiveIdempotencyKey = (orderId: number, lineId: number, nonce: string): ReceiveIdempotencyKey =>
   `po:${orderId}:item:${lineId}:${nonce}`;
 
-export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number, quantity: number): string {
+function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number, quantity: number): string {
   const name = openAttemptMapKey(orderId, lineId);
   const { key, quantities } = heldKeys.get(name) ?? {
     key: buildReceiveIdempotencyKey(orderId, lineId, createReceiveClientNonce()),
@@ -30,7 +30,7 @@ export function getOrCreateReceiveIdempotencyKey(orderId: number, lineId: number
 export const unconfirmedQuantities = (orderId: number, lineId: number): number[] =>
   heldKeys.get(openAttemptMapKey(orderId, lineId))?.quantities ?? [];
 
-export const retireReceiveIdempotencyKey = (orderId: number, lineId: number) =>
+const retireReceiveIdempotencyKey = (orderId: number, lineId: number) =>
   heldKeys.delete(openAttemptMapKey(orderId, lineId));
 
 export const buildReceiveReceipts = (

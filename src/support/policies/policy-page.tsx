@@ -10,16 +10,16 @@ import { Page } from '@/pages/page';
 import type { PolicyDocument, PolicySlug } from '@/records/policy';
 import { PolicyMarkdown } from './policy-markdown';
 
-export const POLICY_QUERY_KEY = ['policy'];
+const POLICY_QUERY_KEY = ['policy'];
 const HOUR_MS = 3_600_000;
 
-export const policyApi = {
+const policyApi = {
   /** Without session headers if the policies lie on another server. */
   get: (slug: PolicySlug) => api.get<PolicyDocument>(`/${slug}`, { baseUrl: settings.policiesUrl }),
 };
 
 /** Also runs while signed out. A copy stays on the device. */
-export const usePolicyDocument = (slug: PolicySlug) =>
+const usePolicyDocument = (slug: PolicySlug) =>
   useQuery({ queryKey: [...POLICY_QUERY_KEY, slug], queryFn: () => policyApi.get(slug), staleTime: HOUR_MS });
 
 const TITLES: Record<PolicySlug, string> = { privacy: 'Privacy Policy', terms: 'Terms of Service' };

@@ -8,7 +8,7 @@ import type { BankResolveRequest, BankResolveResult, PaymentBank } from '@/recor
 import { walletKeys } from '../queries';
 
 /** Calls that the backend passes on to the payment provider. */
-export const paymentApi = {
+const paymentApi = {
   banks: (only: { country?: string; currency?: string } = {}) =>
     readList<PaymentBank>(buildPathWithParams('/payments/banks', only)),
   resolveBank: (account: BankResolveRequest) =>
@@ -16,7 +16,7 @@ export const paymentApi = {
 };
 
 /** One list for all users of the device. */
-export const PAYMENT_BANKS_KEY = ['payments', 'banks'];
+const PAYMENT_BANKS_KEY = ['payments', 'banks'];
 
 export const usePaymentBanks = (enabled = true) =>
   useGatedQuery({

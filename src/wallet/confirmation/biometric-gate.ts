@@ -3,7 +3,7 @@ import { secureStore } from '@/device/secure-store';
 
 type WalletBiometricDecision = 'pass' | 'prompt' | 'deny';
 
-export function decideWalletBiometric(isEnabled: boolean, isAvailable: boolean): WalletBiometricDecision {
+function decideWalletBiometric(isEnabled: boolean, isAvailable: boolean): WalletBiometricDecision {
   if (!isEnabled) return 'pass';
   return isAvailable ? 'prompt' : 'deny';
 }
@@ -19,7 +19,7 @@ export async function confirmWalletBiometric(message: string, isEnabled: boolean
   }
 }
 
-export const walletBiometricStoreKey = (userId: number | string) => `wallet.biometric.localEnabled.${userId}`;
+const walletBiometricStoreKey = (userId: number | string) => `wallet.biometric.localEnabled.${userId}`;
 
 /** Records the choice on this device. Nothing reads it: the wallet's own `biometric_enabled` decides. */
 export const setLocalWalletBiometricEnabled = (userId: number | string, isEnabled: boolean) =>

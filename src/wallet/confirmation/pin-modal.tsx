@@ -8,7 +8,7 @@ import { useTheme } from '@/design/theme/use-theme';
 import { DialogTitleId } from '@/design/windows/dialog-title';
 import { KeyboardAwareModal } from '@/design/windows/keyboard-aware-modal';
 
-export const WALLET_PIN_LENGTH = 4;
+const WALLET_PIN_LENGTH = 4;
 
 type Step = { label: string; field: 'current' | 'pin' | 'confirmation' };
 
