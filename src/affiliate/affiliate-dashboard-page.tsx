@@ -16,7 +16,7 @@ import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
 import { useAffiliateDashboard } from './queries';
 import { DetailRow, formatRate, ReferCard, ReferSectionHeader, type StatTile } from './refer-kit';
-import { copyOrShare, shareInvitation } from './sharing';
+import { copyAndTell, shareInvitation } from './sharing';
 
 const ACTIONS: [label: string, icon: GlyphName, page: Href][] = [
   ['Share Link', 'share-variant-outline', APP_ROUTES.orgAffiliateShare],
@@ -104,7 +104,7 @@ function Earnings({ total, this_month, withdrawable, pending }: AffiliateDashboa
 }
 
 function ReferralCode(profile: AffiliateDashboard['profile']) {
-  const copyCode = () => void copyOrShare(profile.code, 'Referral code copied.');
+  const copyCode = () => void copyAndTell(profile.code, 'Referral code copied.');
   const shareLink = () => void shareInvitation(profile);
   return (
     <ReferCard>

@@ -7,7 +7,7 @@ import { DataPage } from '@/pages/data-page';
 import type { AffiliateDashboard } from '@/records/affiliate';
 import { useAffiliateDashboard } from './queries';
 import { REFER_HEADER, ReferCard, ReferSectionHeader } from './refer-kit';
-import { absoluteReferralLink, copyOrShare, shareInvitation } from './sharing';
+import { absoluteReferralLink, copyAndTell, shareInvitation } from './sharing';
 
 /** The user's code and link, to copy, send or scan. */
 export function AffiliateSharePage() {
@@ -37,7 +37,7 @@ function Invitation({ profile }: Pick<AffiliateDashboard, 'profile'>) {
           <Text variant="headlineSmall" selectable style={styles.code}>
             {code}
           </Text>
-          <AppButton mode="outlined" icon="content-copy" onPress={() => void copyOrShare(code, 'Code copied.')}>
+          <AppButton mode="outlined" icon="content-copy" onPress={() => void copyAndTell(code, 'Code copied.')}>
             Copy code
           </AppButton>
         </View>
@@ -55,7 +55,7 @@ function Invitation({ profile }: Pick<AffiliateDashboard, 'profile'>) {
               mode="outlined"
               icon="content-copy"
               disabled={!link}
-              onPress={() => void copyOrShare(link, 'Link copied.')}
+              onPress={() => void copyAndTell(link, 'Link copied.')}
             >
               Copy link
             </AppButton>

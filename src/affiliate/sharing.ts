@@ -12,7 +12,7 @@ export function absoluteReferralLink(link?: string | null, siteUrl = settings.si
 }
 
 /** Copies a text and says so. Without a clipboard, the share sheet opens. */
-export async function copyOrShare(text: string, message: string): Promise<void> {
+export async function copyAndTell(text: string, message: string): Promise<void> {
   if (!text) return;
   const isCopied = await copyText(text).catch(() => false);
   if (isCopied) Alert.alert('Copied', message);
@@ -27,7 +27,7 @@ interface Invitation {
 /** Some browsers have no share sheet: there the message is copied. */
 async function shareMessage(message: string, link: string): Promise<void> {
   if (shareSheet.isAvailable()) await withSystemPrompt(() => shareSheet.open(message, link));
-  else await copyOrShare(message, 'Your invitation is copied. Paste it wherever you want to share it.');
+  else await copyAndTell(message, 'Your invitation is copied. Paste it wherever you want to share it.');
 }
 
 export async function shareInvitation({ code = '', referral_link }: Invitation): Promise<void> {

@@ -23,11 +23,10 @@ export function ExpensesOverviewPage() {
   const { colors } = useTheme();
   const { can } = usePermissions();
   const { storeId } = useSiteContext();
-  const mayViewAny = can('view_expenses');
-  const mayViewInStore = can('view_expenses', storeId);
+  const mayView = can('view_expenses');
   // A tab stays mounted: this reloads the reminders whenever it opens.
   const isFocused = useIsFocused();
-  const reminders = useDueRecurringReminders(DAYS_AHEAD, isFocused && mayViewInStore);
+  const reminders = useDueRecurringReminders(DAYS_AHEAD, isFocused && mayView);
   const refresh = refreshOf([reminders]);
   const maySeeInsights = can('view_insights', storeId) && can('view_insights_expenses', storeId);
 
@@ -36,7 +35,7 @@ export function ExpensesOverviewPage() {
       title="Expenses"
       header={{ hideCart: true }}
       refresh={refresh}
-      blocked={!mayViewAny && 'You do not have permission to view expenses.'}
+      blocked={!mayView && 'You do not have permission to view expenses.'}
     >
       <AppScrollScreen refreshControl={pullToRefresh(refresh)}>
         <SurfaceCard>

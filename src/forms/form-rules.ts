@@ -1,6 +1,6 @@
 import { startOfDay } from '@/core/formats/calendar-day';
 
-/** True or nothing: valid. False: invalid. A text: invalid, with this message. */
+/** True or nothing, also an empty text: valid. False: invalid. A text: invalid, with this message. */
 type RuleAnswer = boolean | string | null | undefined;
 
 export interface FieldOptions<Value = unknown, Values extends object = object> {

@@ -22,7 +22,7 @@ export const withPoint = (typed: string) => (hasDecimalComma() ? typed.replace('
 export const readWritten = (text: string) => withPoint(text).replaceAll(',', '');
 
 /** For a box that groups thousands with commas: only a comma that was just typed becomes the point. */
-export function withTypedPoint(shown: string, typed: string): string {
+export function withPointInGroups(shown: string, typed: string): string {
   const changedAt = typed.split('').findIndex((sign, index) => sign !== shown[index]);
   if (typed[changedAt] !== ',' || !hasDecimalComma()) return typed;
   const [before, after] = [typed.slice(0, changedAt), typed.slice(changedAt + 1)];
@@ -65,31 +65,31 @@ export function displayTyped(raw: string, currencySign = ''): string {
 const countNumberSigns = (text: string) => text.replace(/[^0-9.]/g, '').length;
 
 /**
- * Reads an edit: the new text, and how many digits and points follow the cursor. `cursor` is its position before the
+ * Reads an edit: the new text, and how many digits and points follow the cursor. `cursor` is where it stood before the
  * edit. A deleted comma or currency sign would come back at once, so the digit next to it is deleted instead.
  */
-export function readEdit(shown: string, typed: string, cursor: number): { text: string; behind: number } {
-  const without = (at: number) => shown.slice(0, at) + shown.slice(at + 1);
-  const comesBack = (at: number) => countNumberSigns(shown.charAt(at)) === 0;
-  const signsAfter = (at: number) => countNumberSigns(shown.slice(at));
+export function readEdit(shown: string, typed: string, cursor: number): { text: string; signsBehind: number } {
+  const shownWithout = (at: number) => shown.slice(0, at) + shown.slice(at + 1);
+  const isSeparator = (at: number) => countNumberSigns(shown.charAt(at)) === 0;
+  const signsFrom = (at: number) => countNumberSigns(shown.slice(at));
 
-  const isBackspace = typed === without(cursor - 1);
+  const isBackspace = typed === shownWithout(cursor - 1);
   if (isBackspace) {
-    const hasSignBefore = cursor > 1;
-    const deleted = comesBack(cursor - 1) && hasSignBefore ? cursor - 2 : cursor - 1;
-    return { text: without(deleted), behind: signsAfter(cursor) };
+    const skipsSeparator = isSeparator(cursor - 1) && cursor > 1;
+    const deletedAt = skipsSeparator ? cursor - 2 : cursor - 1;
+    return { text: shownWithout(deletedAt), signsBehind: signsFrom(cursor) };
   }
-  const isDelete = typed === without(cursor);
+  const isDelete = typed === shownWithout(cursor);
   if (isDelete) {
-    const deleted = comesBack(cursor) ? cursor + 1 : cursor;
-    return { text: without(deleted), behind: signsAfter(deleted + 1) };
+    const deletedAt = isSeparator(cursor) ? cursor + 1 : cursor;
+    return { text: shownWithout(deletedAt), signsBehind: signsFrom(deletedAt + 1) };
   }
-  return { text: typed, behind: signsAfter(cursor) };
+  return { text: typed, signsBehind: signsFrom(cursor) };
 }
 
 /** Where the cursor stands in a text when that many digits and points are to follow it. */
-export function caretBefore(text: string, behind: number): number {
+export function cursorBefore(text: string, signsBehind: number): number {
   let at = text.length;
-  while (at > 0 && countNumberSigns(text.slice(at)) < behind) at -= 1;
+  while (at > 0 && countNumberSigns(text.slice(at)) < signsBehind) at -= 1;
   return at;
 }

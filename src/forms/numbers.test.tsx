@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { wholeNumber } from './form-rules';
 import { NumberInput } from './number-input';
-import { caretBefore, cleanNumberText, readEdit } from './number-text';
+import { cleanNumberText, cursorBefore, readEdit } from './number-text';
 import { QuantityInput } from './quantity-input';
 import { FormTextInput } from './text-input';
 import { useAppForm } from './use-app-form';
@@ -26,16 +26,16 @@ test('without decimals every digit counts', () => {
 });
 
 test('the cursor stays before the same digits when commas move them', () => {
-  expect(caretBefore('12,345', 2)).toBe(4);
-  expect(caretBefore('1,234.50', 3)).toBe(5);
+  expect(cursorBefore('12,345', 2)).toBe(4);
+  expect(cursorBefore('1,234.50', 3)).toBe(5);
 });
 
 test.each([
-  ['a digit typed in the middle', '1,234', '1,9234', 2, { text: '1,9234', behind: 3 }],
-  ['a comma deleted backwards', '1,234', '1234', 2, { text: ',234', behind: 3 }],
-  ['a comma deleted forwards', '1,234', '1234', 1, { text: '1,34', behind: 2 }],
-  ['a digit deleted forwards', '1,234', '1,34', 2, { text: '1,34', behind: 2 }],
-  ['the currency sign deleted', '₦1,234', '1,234', 1, { text: '1,234', behind: 4 }],
+  ['a digit typed in the middle', '1,234', '1,9234', 2, { text: '1,9234', signsBehind: 3 }],
+  ['a comma deleted backwards', '1,234', '1234', 2, { text: ',234', signsBehind: 3 }],
+  ['a comma deleted forwards', '1,234', '1234', 1, { text: '1,34', signsBehind: 2 }],
+  ['a digit deleted forwards', '1,234', '1,34', 2, { text: '1,34', signsBehind: 2 }],
+  ['the currency sign deleted', '₦1,234', '1,234', 1, { text: '1,234', signsBehind: 4 }],
 ])('%s', (_, shown, typed, cursor, edit) => {
   expect(readEdit(shown, typed, cursor)).toEqual(edit);
 });

@@ -16,8 +16,8 @@ interface QuantityInputProps<Data> {
   name: string;
   data: Data;
   /**
-   * Called at each key and press. For callers that change other fields with the quantity, `before` is `data` as it was
-   * before the first key: `useQuantity` has an example.
+   * Called at each key and press. Somebody who types "12" has 1 unit for a moment. Callers that change other fields with
+   * the quantity start from `before`, the data before the first key, so that the 1 leaves no trace.
    */
   onChange?: (name: string, quantity: number, before: Data) => void;
   min?: number;
@@ -57,18 +57,19 @@ export function QuantityInput<Data extends object>({
   const { colors } = useTheme();
   const { isFocused, ...focus } = useFocus();
   const isMinimal = style === 'minimal';
-  const { text, note, type, endTyping, add, remove } = useQuantity({
+  const { text, note, changeText, endTyping, add, remove } = useQuantity({
     stored: (data as Record<string, unknown>)[name],
     data,
     min,
     max,
+    // The buttons look up `InputEnabled` themselves.
     isLocked: disabled || !isInputEnabled,
     onChange: (quantity, before) => onChange?.(name, quantity, before),
   });
 
   const inputProps = {
     value: text,
-    onChangeText: type,
+    onChangeText: changeText,
     onFocus: focus.onFocus,
     onBlur: () => {
       focus.onBlur();

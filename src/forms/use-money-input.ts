@@ -1,7 +1,7 @@
 import { useContext, useRef, useState } from 'react';
 import type { FocusEvent, TextInputSelectionChangeEvent } from 'react-native';
 import { SiteContext } from '@/core/session/site-context';
-import { caretBefore, cleanNumberText, displayNumber, displayTyped, readEdit, withTypedPoint } from './number-text';
+import { cleanNumberText, cursorBefore, displayNumber, displayTyped, readEdit, withPointInGroups } from './number-text';
 
 interface MoneyInputOptions {
   initialValue?: string;
@@ -54,10 +54,10 @@ export function useMoneyInput({
     value,
     raw,
     onChangeText(typed: string): string {
-      const { text, behind } = readEdit(value, typed, cursor.current);
-      const next = clean(withTypedPoint(value, text));
-      const at = caretBefore(displayTyped(next, money?.sign), behind);
-      setSelection(behind > 0 ? { start: at, end: at } : undefined);
+      const { text, signsBehind } = readEdit(value, typed, cursor.current);
+      const next = clean(withPointInGroups(value, text));
+      const at = cursorBefore(displayTyped(next, money?.sign), signsBehind);
+      setSelection(signsBehind > 0 ? { start: at, end: at } : undefined);
       setRaw(next);
       setPhase('entered');
       return next;

@@ -57,7 +57,7 @@ export function useQuantity<Data>({ stored, data, min, max, isLocked, onChange }
     onChange(next, start.data);
   }
 
-  function type(text: string) {
+  function changeText(text: string) {
     if (isLocked) return;
     const wasChangedElsewhere = typing?.quantity !== quantity;
     const start = typing && !wasChangedElsewhere ? typing.start : { data, max };
@@ -78,7 +78,7 @@ export function useQuantity<Data>({ stored, data, min, max, isLocked, onChange }
   return {
     text: typing && isUnfinished(typing.text, stored) ? typing.text : String(stored ?? ''),
     note: isAtLimit ? `At most ${max}.` : !Number.isInteger(quantity) && 'Enter a whole number.',
-    type,
+    changeText,
     endTyping: () => setTyping(undefined),
     add: () => press(oneMore(quantity, max), quantity + 1),
     remove: () => press(oneLess(quantity, min), quantity - 1),

@@ -15,7 +15,7 @@ type Standing = {
 
 const STORE_STEPS = OWNER_STEPS.slice(OWNER_STEPS.indexOf('store-landing'));
 
-/** An unknown step leads to the first page. If only the store is missing, a step about the organization does too. */
+/** The page of the step. An unknown step leads to the first page, and so does one about a finished organization. */
 function ownerHref(step: OnboardingDraft['currentStep'], needsStore: boolean): Href {
   const known = (needsStore ? STORE_STEPS : OWNER_STEPS).find((own) => own === step);
   return ownerStepHref(known ?? 'owner');
@@ -26,6 +26,7 @@ export function resumeHref({ user, signupIntent, needsStore, draft }: Standing):
   const isFinished = draft.currentStep === 'done';
   switch (stageOf(user, signupIntent)) {
     case 'newUser':
+      // Nothing is chosen yet, but the user may have begun to read about the affiliates.
       return draft.signupIntent === 'affiliate' ? APP_ROUTES.affiliateOnboarding : null;
     case 'creatingBusiness':
       return isFinished ? APP_ROUTES.appIndex : ownerHref(draft.currentStep, needsStore);

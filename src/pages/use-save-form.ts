@@ -42,7 +42,7 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
   const report = useWriteReport();
   const scrollRef = useRef<ScrollView>(null);
   const [form, f] = useAppForm(start, { scrollViewRef: scrollRef });
-  /** Set if the last press got no answer. */
+  /** Set if the last press got no answer. A note belongs to the values that were sent, and goes when they change. */
   const [note, setNote] = useSaveNote(form.values);
 
   /**
@@ -60,8 +60,8 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
 
   // The form shows a reloaded record, but keeps what the user is still typing.
   useReloaded(start, () => {
-    const hasUnsavedText = isChanged && !readsAlike(start, form.values);
-    if (hasUnsavedText) return;
+    const isAlreadyStored = readsAlike(start, form.values);
+    if (isChanged && !isAlreadyStored) return;
     reset();
     const wasUnanswered = note !== undefined;
     if (wasUnanswered) setNote('This was saved.', start);
@@ -73,6 +73,7 @@ export function useSaveForm<Values extends object, Result>(options: SaveForm<Val
 
   async function send(typed: Values) {
     const changes = changesTo(unedited, typed);
+    // The user's changes, on top of the record as last loaded.
     const toSave = { ...start, ...changes };
     const result = await save(toSave, changes).catch((error) => {
       const problems = fieldProblems(error);

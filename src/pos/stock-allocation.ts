@@ -55,7 +55,7 @@ export interface SaleRequest {
 
 interface SaleContext {
   rules?: StoreRules;
-  /** Only shown: free units of the variant that lie in carts. They can still be sold. */
+  /** Free units of the variant that lie in carts. Not used here, only handed back for display. */
   availableInCart?: number;
   /** When the page of this sale was opened: its lines share one id. */
   openedAt: number;
@@ -83,7 +83,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
   const { availableQty, allowBackorder, isFixedPrice, unitPrice } = stock;
   const quantity = atLeastZero(request.quantity);
   const reservedStock = atLeastZero(stock.reservedQty);
-  // Selling reserved units leaves earlier customers waiting, so it takes the same permission as a back-order.
+  // Selling reserved units leaves earlier customers waiting, so it is only possible where back-orders are.
   const askedReserved = allowBackorder ? atLeastZero(request.qtyFromReserved) : 0;
   const askedBackorder = allowBackorder ? atLeastZero(request.qtyBackordered) : 0;
 
@@ -105,6 +105,7 @@ export function allocateStock(request: SaleRequest, { rules, availableInCart = 0
     title: sold.title || `Variant ${sold.id}`,
     variant_id: sold.id,
     quantity,
+    // Reserved units included.
     available_qty: fromStock,
     stock_available_qty: availableQty,
     qty_from_reserved: fromReserved,

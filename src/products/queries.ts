@@ -39,6 +39,7 @@ export const productKeys = {
 /** For data that is loaded whenever its page opens, since colleagues change it on other phones. */
 const ALWAYS_STALE = 0;
 
+/** The product as its form shows it. */
 export const useStoreProduct = (storeId: number, productId: number) =>
   useGatedQuery({
     queryKey: productKeys.storeDetail(storeId, productId),
@@ -46,6 +47,7 @@ export const useStoreProduct = (storeId: number, productId: number) =>
     enabled: productId,
   });
 
+/** The product with its variants and figures. */
 export function useStoreProductDetails(storeId: number, productId: number) {
   const cache = useQueryClient();
   return useGatedQuery({

@@ -22,7 +22,7 @@ export function useAreaGuards() {
   /** Where the user has to go if they may not see the open page. */
   function redirection() {
     if (onboardingState === 'blocked') {
-      // Former members can start their own business or refer others.
+      // Suspended members see only their invitations. Former ones can also start a business or refer others.
       const isAllowed = isMembershipPath(pathname) || (!isSuspended && pathname.startsWith('/onboarding/'));
       return isAllowed ? null : membershipInvitationsHref('no-active-membership');
     }
@@ -35,17 +35,17 @@ export function useAreaGuards() {
     return isNotInUse ? APP_ROUTES.workspaceHome : null;
   }
 
-  const isFormerMember =
+  const hasLostAccess =
     isEmployeeFamilyRole(resolveUserRole(user)) && !hasOrganization && !isAffiliateOnlyAccount(session);
   const hasTold = useRef(false);
   function tellMembershipEnded() {
-    if (!isFormerMember) {
+    if (!hasLostAccess) {
       hasTold.current = false;
       return;
     }
     if (isMembershipPath(pathname)) {
-      // The invitations page has told former members already. Suspended ones are told on the next page.
-      if (!isSuspended) hasTold.current = true;
+      const isToldByPage = !isSuspended;
+      if (isToldByPage) hasTold.current = true;
       return;
     }
     if (hasTold.current) return;
@@ -67,5 +67,5 @@ export function useAreaGuards() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: these decide who may open which page
   useEffect(() => {
     if (!isAppLocked && isInView) check();
-  }, [isAppLocked, isInView, pathname, onboardingState, joinerOnboardingRequired, isFormerMember]);
+  }, [isAppLocked, isInView, pathname, onboardingState, joinerOnboardingRequired, hasLostAccess]);
 }

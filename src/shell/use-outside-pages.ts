@@ -6,7 +6,7 @@ import { isDeepEqual } from '@/core/formats/lists';
 import { canAccessStore } from '@/core/permissions/roles';
 import { routeId } from '@/core/requests/path-segment';
 import { APP_ROUTES } from '@/core/routes/app-routes';
-import { openFromOutside, useOutsidePage } from '@/core/routes/go-to';
+import { clearOutsidePage, useOutsidePage } from '@/core/routes/go-to';
 import { isOverSignedInArea, pageInView } from '@/core/routes/open-pages';
 import { withoutGroups } from '@/core/routes/route-rules';
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
@@ -23,21 +23,24 @@ import { useWorkInStore } from '@/stores/use-work-in-store';
 export function openAbove(page: Href) {
   const { pathname, params } = typeof page === 'string' ? { pathname: page } : page;
   const address = withoutGroups(pathname);
-  // A notification may lead to the page that the user is looking at. The text of a link is not compared with it.
+  // A notification may lead to the page that the user is looking at. A link with an id in its text always opens: here the
+  // address has the names of the parameters, as in "/org/customers/[customerId]".
   if (isDeepEqual({ pathname: address, params: { ...params } }, pageInView())) return;
   if (isOverSignedInArea()) {
+    // Closes the public page and opens this one.
     router.dismissTo(page);
     return;
   }
-  // A product that opens above the tabs gets the till beneath it.
   const isProductOfTill = address.startsWith(`${APP_ROUTES.orgPos}/`);
-  const isTabInView = !router.canDismiss();
-  router.push(page, { withAnchor: isProductOfTill && isTabInView });
+  const isNothingAboveTabs = !router.canDismiss();
+  // The anchor puts the till beneath the product, for "back" to lead there.
+  router.push(page, { withAnchor: isProductOfTill && isNothingAboveTabs });
 }
 
 /** The tabs "Sell" and "History" show the current store only: to see a different one, the user switches. */
 const SHOWS_CURRENT_STORE = /^\/org\/(pos|sales)(\/|$)/;
 
+/** The ids are 0 if the address doesn't name them. */
 function readAddress(page: Href) {
   const [path = '', query] = (typeof page === 'string' ? page : page.pathname).split('?');
   const params: Record<string, unknown> =
@@ -46,7 +49,7 @@ function readAddress(page: Href) {
 }
 
 /**
- * Opens the pages of `openFromOutside`, as soon as the user is signed in and the app is unlocked. If a page belongs to
+ * Opens the pages of `openFromOutside`, as soon as the app is unlocked. Runs only while a user is signed in. If a page belongs to
  * another organization or store of the user, asks first and then switches there.
  */
 export function useOutsidePages() {
@@ -58,7 +61,7 @@ export function useOutsidePages() {
   const { path, storeId, orgId } = readAddress(page ?? '/');
   const workInStore = useWorkInStore(storeId);
 
-  /** The other business of the user to which the page belongs, if it does. */
+  /** The business to which the page belongs, or undefined if that is the current one. */
   async function findOtherBusiness() {
     const isAboutThisBusiness = storeId
       ? storeId === site.storeId || canAccessStore(user, storeId)
@@ -99,6 +102,6 @@ export function useOutsidePages() {
     if (!page || isAppLocked) return;
     // If the user's businesses could not be loaded, an alert has said so.
     void open(page).catch(() => undefined);
-    openFromOutside(null);
+    clearOutsidePage();
   }, [page, isAppLocked]);
 }

@@ -5,22 +5,21 @@ import { hasBegunToLoad, purgeQueryClient } from './query-cache';
 
 /**
  * After each change of `value`, calls `cleanUp` with the queries that the pages loaded while it was `oldValue`. It notes
- * these queries first, and cleans up once no page uses them any more.
+ * these queries first, and cleans up after the pages have moved to their new ones.
  */
 export function useCacheCleanup<Value>(value: Value, cleanUp: (oldQueries: Query[], oldValue: Value) => void) {
   const client = useQueryClient();
-  const latest = useRef(value);
+  const previous = useRef(value);
   const change = useRef<{ oldQueries: Query[]; oldValue: Value } | null>(null);
 
-  // By now the pages have created their new queries, but not begun to load them.
+  // The pages have created their new queries by now, but not begun to load them: the others are the old ones.
   useLayoutEffect(() => {
-    if (isDeepEqual(latest.current, value)) return;
+    if (isDeepEqual(previous.current, value)) return;
     const oldQueries = client.getQueryCache().findAll({ predicate: hasBegunToLoad });
-    change.current = { oldQueries, oldValue: latest.current };
-    latest.current = value;
+    change.current = { oldQueries, oldValue: previous.current };
+    previous.current = value;
   });
 
-  // By now the pages have let go of their old queries.
   useEffect(() => {
     if (change.current) cleanUp(change.current.oldQueries, change.current.oldValue);
     change.current = null;

@@ -26,11 +26,12 @@ export async function getDeviceInfoHeaders(): Promise<Record<string, string>> {
 
 /** Exchanges the sign-in service's token for a session of the backend. Returns whether that worked. */
 async function bootstrapBackendSession(signedToken: string): Promise<boolean> {
-  const signal = getSessionSignal();
+  // Tells whether the user has signed out before the reply.
+  const startedIn = getSessionSignal();
   const headers = { Authorization: `Bearer ${signedToken}`, ...(await getDeviceInfoHeaders()) };
   const url = `${settings.apiBaseUrl}/auth/login`;
   const reply = await sendRequest(url, { method: 'POST', headers }, EXCHANGE_LIMIT_MS);
-  await captureSession(reply, sessionInPostReply(reply), signal);
+  await captureSession(reply, sessionInPostReply(reply), startedIn);
   // A reply may lack the token, or come after a sign-out.
   return reply.ok && Boolean(await getSessionToken());
 }

@@ -24,8 +24,13 @@ const { subscribe, tell } = createListeners();
  * Opens the page to which a link, a notification or a scanned receipt leads. It may belong to another business of the
  * user, so `shell/use-outside-pages` asks, switches there and then opens it above the open page.
  */
-export function openFromOutside(page: Href | null) {
+export function openFromOutside(page: Href) {
   outsidePage = page;
+  tell();
+}
+
+export function clearOutsidePage() {
+  outsidePage = null;
   tell();
 }
 

@@ -133,15 +133,16 @@ function RunningScanner({
     setIsPaused(false);
   };
 
+  const statusOfPause = errorFetching ? 'notFound' : 'paused';
+  const status = isFetching ? 'loading' : isPaused ? statusOfPause : 'scanning';
+
   return (
     <View style={styles.picture}>
       <CodeCamera types={TYPES[codeType]} onCode={isPaused || isFetching ? undefined : accept} onFail={onFail} />
       <ScanStatus
         name={lookupName ?? (codeType === 'qr' ? 'receipt' : 'product')}
         codeName={codeType === 'qr' ? 'QR code' : 'barcode'}
-        isPaused={isPaused}
-        isBusy={isFetching}
-        isNotFound={errorFetching}
+        status={status}
       />
       <View style={styles.middle}>
         <View style={[styles.frame, { borderColor: colors.primary }]} />

@@ -9,26 +9,22 @@ interface ScanStatusProps {
   name: string;
   /** "barcode" or "QR code". */
   codeName: string;
-  isPaused: boolean;
-  isBusy: boolean;
-  isNotFound: boolean;
-}
-
-function statusText({ name, codeName, isPaused, isBusy, isNotFound }: ScanStatusProps) {
-  if (isBusy) return `Looking up ${name}...`;
-  if (!isPaused) return `Align the ${name} ${codeName} inside the camera frame.`;
-  if (!isNotFound) return 'Camera paused.';
-  return `${capitalizeStr(name)} not found for this ${codeName}. Try again or try another ${name}.`;
+  status: 'scanning' | 'loading' | 'notFound' | 'paused';
 }
 
 /** Says over the picture what the scanner does, and whether the last code was found. */
-export function ScanStatus(props: ScanStatusProps) {
-  const { isPaused, isBusy, isNotFound } = props;
+export function ScanStatus({ name, codeName, status }: ScanStatusProps) {
+  const texts = {
+    scanning: `Align the ${name} ${codeName} inside the camera frame.`,
+    loading: `Looking up ${name}...`,
+    notFound: `${capitalizeStr(name)} not found for this ${codeName}. Try again or try another ${name}.`,
+    paused: 'Camera paused.',
+  };
   return (
     <View aria-live="polite" style={styles.band}>
-      {isBusy ? <Spinner color="#FFFFFF" /> : null}
-      <Text variant="bodyMedium" style={[styles.line, isPaused && !isBusy && isNotFound && styles.error]}>
-        {statusText(props)}
+      {status === 'loading' ? <Spinner color="#FFFFFF" /> : null}
+      <Text variant="bodyMedium" style={[styles.line, status === 'notFound' && styles.error]}>
+        {texts[status]}
       </Text>
     </View>
   );

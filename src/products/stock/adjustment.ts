@@ -30,7 +30,8 @@ export function toAdjustRequest(values: Adjustment): StockAdjustRequest {
     }),
     ...(isSetOnlyStockReason(reason_code)
       ? { mode: 'set', set_to: Number(set_to) }
-      : { mode: 'delta', quantity: Number(quantity) }),
+      : // Always positive: the reason or the direction says whether units are added.
+        { mode: 'delta', quantity: Number(quantity) }),
     batch_id: Number(batch_id),
     ...(reason_code === 'damaged' && { repairable: repairable !== 'no' }),
   };

@@ -79,7 +79,7 @@ function Figures({ entry }: { entry: SaleTimelineEntry }) {
   const color = useTheme().colors[COLORS[tone]];
   const { formatAmount } = useAppSettings();
   const figures = [qty && counted(qty, 'Item'), amount && formatAmount(amount)].filter(Boolean);
-  // Red entries are refunds and rejected returns.
+  // Red entries are refunds and rejected returns: their figures get a minus.
   const sign = tone === 'error' ? '- ' : '';
   return (
     <View style={styles.figures}>

@@ -26,7 +26,7 @@ function chooseStore(user: AuthUser): number | null {
 function follow(selection: Selection, user: AuthUser): Selection {
   const orgId = user.current_org?.id ?? null;
   const orgIdBefore = selection.user?.current_org?.id ?? null;
-  // Otherwise a reload would undo `setOrgId`.
+  // A reload that names the same organization must not undo `setOrgId`.
   return { orgId: orgId === orgIdBefore ? selection.orgId : orgId, storeId: chooseStore(user), user };
 }
 
@@ -35,7 +35,7 @@ export function useWorkspaceSelection(user: AuthUser | null) {
   const queryClient = useQueryClient();
   const [selection, setSelection] = useState(NOTHING);
 
-  // Set while rendering, so that organization and store change together and no page sees half a switch.
+  // With a new user record, organization and store change together while rendering: no page sees half a switch.
   let current = selection;
   if (user !== selection.user) {
     current = user ? follow(selection, user) : NOTHING;
@@ -50,6 +50,7 @@ export function useWorkspaceSelection(user: AuthUser | null) {
     return () => setRequestOrganization(undefined);
   }, [user, orgId]);
 
+  // After a switch, drops what the pages had loaded before it.
   useCacheCleanup({ orgId, storeId }, (oldQueries, old) => {
     const hasLeftOrg = old.orgId !== null && old.orgId !== orgId;
     const hasLeftStore = old.storeId !== null && old.storeId !== storeId;

@@ -39,7 +39,7 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
   const isStoreTracked = useStoreSettings(id).data?.track_all_activities ?? true;
   const isOrgTracked = useOrganizationSettings(organization, isFocused).data?.track_activities ?? true;
   const units = products && sumOf(products, ({ units_available }) => units_available);
-  const ofStore = { filter: 'store', store: id };
+  const storeParams = { filter: 'store', store: id };
 
   return (
     <TabContent>
@@ -66,9 +66,11 @@ export function OverviewTab({ store, totalMembers, products }: OverviewTabProps)
       ) : null}
       <StoreLinks storeId={id} />
       <AboutStore store={store} />
-      {canViewSales ? <SalesList sales={recent_sales} onViewAll={() => goTo(workspaceRoutes.sales(ofStore))} /> : null}
+      {canViewSales ? (
+        <SalesList sales={recent_sales} onViewAll={() => goTo(workspaceRoutes.sales(storeParams))} />
+      ) : null}
       {isStoreTracked && isOrgTracked ? (
-        <ActivityList activities={recent_activities} onViewAll={() => goTo(workspaceRoutes.activities(ofStore))} />
+        <ActivityList activities={recent_activities} onViewAll={() => goTo(workspaceRoutes.activities(storeParams))} />
       ) : null}
     </TabContent>
   );

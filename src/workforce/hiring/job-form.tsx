@@ -51,7 +51,7 @@ export function JobForm() {
             <StoreChoice {...f.raw<number | null>('store_id', { label: 'Store (optional)' })} />
             <InviteResponsibilitiesPicker
               selectedIds={form.values.responsibility_ids}
-              onChange={(responsibility_ids) => form.setValues((values) => ({ ...values, responsibility_ids }))}
+              onChange={(ids) => form.setField('responsibility_ids', ids)}
             />
           </AppForm>
           <AppButton mode="contained" loading={isSaving} disabled={isSaving} onPress={checkAndSubmit}>
