@@ -63,7 +63,7 @@ export function useCheckout(options: CheckoutOptions) {
     if (refusal) return showRefusal(refusal);
     setStatus(next);
     if (next === 'paid') setAmount(amountOf(next));
-    // A photo that was taken of the full payment doesn't fit another one.
+    // A photo of the full payment doesn't fit a part payment.
     else setPhoto(startPhoto);
   }
 
