@@ -5,6 +5,7 @@ import { Divider, Icon, Text } from 'react-native-paper';
 import { useAffiliateProfile } from '@/affiliate/queries';
 import { ReferralAttributionForm, type ReferralAttributionHandle } from '@/affiliate/referral-attribution-form';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useSingleAction } from '@/core/use-single-action';
 import { AppButton } from '@/design/buttons/button';
 import { DisabledWhileSending } from '@/design/buttons/input-enabled';
@@ -109,7 +110,7 @@ export function AffiliateOnboardingIntroPage() {
       return;
     }
     updateAffiliate({ referral_source: answer.source, referrer_code: answer.referrer_code ?? '' });
-    router.push(APP_ROUTES.affiliateOnboardingProfile);
+    goTo(APP_ROUTES.affiliateOnboardingProfile);
   });
 
   return (

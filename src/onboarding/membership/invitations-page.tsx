@@ -5,6 +5,7 @@ import { capitalizeStr } from '@/core/formats/text';
 import { resolveUserRole } from '@/core/permissions/roles';
 import { isNetworkError } from '@/core/requests/api-error';
 import { APP_ROUTES, routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { invitationRoutes } from '@/core/routes/invitation-routes';
 import { isBlocked, lossText, worksInBusiness } from '@/core/routes/start-up-routing';
 import { useLocalAuth } from '@/core/session/auth-context';
@@ -135,7 +136,7 @@ export function InvitationsPage({ noBack = false }: { noBack?: boolean }) {
     if (status === 'accepted') return router.replace(APP_ROUTES.membershipWelcome);
     // The page explains only once why the user was sent here.
     if (context) router.setParams({ context: undefined });
-    router.push(routeHref(routes.review, { invitationId: id }));
+    goTo(routeHref(routes.review, { invitationId: id }));
   };
   const refresh = async () => {
     await Promise.all([refetch(), blockedOrg && businesses.refetch()]);

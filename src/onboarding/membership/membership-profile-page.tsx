@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { Text } from 'react-native-paper';
 import { APP_ROUTES } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { useLocalAuth } from '@/core/session/auth-context';
 import { AppSurface } from '@/design/cards/surface';
 import { ListRow } from '@/design/lists/list-row';
@@ -15,7 +15,6 @@ import { SetupPage } from '../setup-page';
 
 /** The profile tab of users who are no active member of an organization. */
 export function MembershipProfilePage() {
-  const router = useRouter();
   const { colors } = useTheme();
   const { user } = useLocalAuth();
   const askToSignOut = useAskToSignOut();
@@ -48,13 +47,13 @@ export function MembershipProfilePage() {
           icon="business-outline"
           title="Start your own organization"
           description="Create your own organization and invite your team members"
-          onPress={() => router.push(APP_ROUTES.ownerOnboarding)}
+          onPress={() => goTo(APP_ROUTES.ownerOnboarding)}
         />
         <ListRow
           icon="briefcase-outline"
           title="Refer & Earn"
           description="Help Kelvaro grow and let Kelvaro help you grow"
-          onPress={() => router.push(APP_ROUTES.affiliateOnboarding)}
+          onPress={() => goTo(APP_ROUTES.affiliateOnboarding)}
         />
         <ListRow
           icon="log-out-outline"

@@ -1,9 +1,10 @@
-import { type Href, useRouter } from 'expo-router';
+import type { Href } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SegmentedButtons, Text } from 'react-native-paper';
 import { formatTitle } from '@/core/formats/text';
 import { routeHref } from '@/core/routes/app-routes';
+import { goTo } from '@/core/routes/go-to';
 import { PressableSurface } from '@/design/cards/pressable-surface';
 import { IonGlyph } from '@/design/pictures/glyph';
 import { useTheme } from '@/design/theme/use-theme';
@@ -92,11 +93,10 @@ function Explanation() {
 }
 
 function ArchivedCard({ title, subtitle, archived_at, archive_reason, href }: ArchivedItem) {
-  const router = useRouter();
   const { colors } = useTheme();
   const quiet = { color: colors.onSurfaceVariant };
   return (
-    <PressableSurface onPress={() => router.push(href)}>
+    <PressableSurface onPress={() => goTo(href)}>
       <View style={styles.card}>
         <View style={styles.texts}>
           <Text variant="titleMedium">{title}</Text>
