@@ -14,7 +14,7 @@ const STORE = 101;
 const VARIANTS = [30_001, 30_002, 30_003];
 
 const DONE = /^(Sale successful|Payment recorded successfully\.|Inventory updated successfully|Withdrawal requested)$/;
-const MAYBE_DONE = /^No answer came/;
+const MAYBE_DONE = /^(No answer came|This sale may have been made)/;
 const SAME_GOODS = /^Still the customer from/;
 const TO_BE_CHECKED = /Check before you try again/;
 

@@ -50,9 +50,9 @@ export const accountRoutes = [
 
   patch('/wallet/bank-accounts/:bankAccountId/', { ...own, body: accountBody }, ({ data, user, bankAccount, body }) => {
     // An unchanged bank is accepted even if it has left the list.
-    const isDeepEqual = body.bank_code === bankAccount.bank_code && body.account_number === bankAccount.account_number;
-    if (!isDeepEqual) checkAccount(user, body);
-    data.bankAccounts.update(bankAccount.id, { ...body, is_verified: isDeepEqual && bankAccount.is_verified });
+    const isSame = body.bank_code === bankAccount.bank_code && body.account_number === bankAccount.account_number;
+    if (!isSame) checkAccount(user, body);
+    data.bankAccounts.update(bankAccount.id, { ...body, is_verified: isSame && bankAccount.is_verified });
     if (body.is_default) makeDefault(data, bankAccount);
     return bankAccount;
   }),
@@ -85,8 +85,8 @@ export const accountRoutes = [
       const account_name = lookUp(user, body.bank_code, body.account_number);
       if (body.bank_account_id === undefined) return { account_name, is_verified: false };
       const account = data.bankAccounts.get(body.bank_account_id);
-      const isDeepEqual = account?.bank_code === body.bank_code && account.account_number === body.account_number;
-      if (account?.user !== user.id || !isDeepEqual) throw refusal(400, 'You have no such bank account.');
+      const isSame = account?.bank_code === body.bank_code && account.account_number === body.account_number;
+      if (account?.user !== user.id || !isSame) throw refusal(400, 'You have no such bank account.');
       const is_verified = isPaidTo(account.account_number);
       data.bankAccounts.update(account.id, { account_name, is_verified });
       return { account_name, is_verified };

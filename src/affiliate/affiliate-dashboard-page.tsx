@@ -29,13 +29,10 @@ const ACTIONS: [label: string, icon: GlyphName, page: Href][] = [
 ];
 
 /** `open(page)` is the `onPress` of a link to the page. */
-function useOpen() {
-  return (page: Href) => () => goTo(page);
-}
+const open = (page: Href) => () => goTo(page);
 
 /** The first page of affiliates without a business. */
 export function AffiliateDashboardPage() {
-  const open = useOpen();
   const { hasOrganization } = useLocalAuth();
   return (
     <DataPage
@@ -82,7 +79,6 @@ function Greeting({ display_name, first_name }: AffiliateDashboard['profile']) {
 }
 
 function Earnings({ total, this_month, withdrawable, pending }: AffiliateDashboard['earnings']) {
-  const open = useOpen();
   const { formatPrice } = useAppSettings();
   const price = (amount?: number | string | null) => formatPrice(Number(amount) || 0);
   const withdrawn = roundMoney((Number(total) || 0) - (Number(withdrawable) || 0));
@@ -126,7 +122,6 @@ function ReferralCode(profile: AffiliateDashboard['profile']) {
 }
 
 function NetworkSnapshot(stats: AffiliateDashboard['stats']) {
-  const open = useOpen();
   const openNetwork = open(APP_ROUTES.orgAffiliateNetwork);
   const tiles: StatTile[] = [
     {

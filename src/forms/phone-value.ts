@@ -52,6 +52,6 @@ export function validatePhoneValue(
   if (!text) return undefined;
   if (!isValidPhoneNumber(text)) return 'Enter a valid phone number';
   const other = String(otherValue ?? '').trim();
-  const isDeepEqual = other !== '' && phoneValueForForm(text) === phoneValueForForm(other);
-  return isDeepEqual ? `${label} cannot be the same as ${otherLabel}` : undefined;
+  const isSame = other !== '' && phoneValueForForm(text) === phoneValueForForm(other);
+  return isSame ? `${label} cannot be the same as ${otherLabel}` : undefined;
 }

@@ -62,7 +62,7 @@ export function useQuantity<Data>({ stored, data, min, max, isLocked, onChange }
     const wasChangedElsewhere = typing?.quantity !== quantity;
     const start = typing && !wasChangedElsewhere ? typing.start : { data, max };
     const next = typedQuantity(text, min, start.max);
-    // Callers with a minimum turn 0 into it.
+    // Cart lines and exchanges turn 0 into their minimum.
     setTyping({ text: withoutWords(text), start, quantity: Math.max(next, min) });
     change(next, readQuantity(text), start);
   }

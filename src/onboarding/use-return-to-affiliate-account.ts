@@ -18,7 +18,7 @@ export function useReturnToAffiliateAccount(profile?: ReferralProfile) {
   const hasLeft = useRef(false);
   const isActivated = isActivatedAffiliate(user, profile);
 
-  /** Returns false if the user has no such account. */
+  /** Returns whether this call has opened the account. */
   const returnToAffiliateAccount = (): boolean => {
     if (hasLeft.current || !isActivated) return false;
     hasLeft.current = true;

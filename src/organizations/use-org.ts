@@ -21,7 +21,7 @@ export function useOrgInfo(id?: number) {
     currentOrg,
     orgId,
     hasOrganization: organizations.length > 0,
-    /** The whole record. `currentOrg` is the one in the user's record, which has fewer fields. */
+    /** From the list, with settings and store addresses. Until that has loaded, the one in the user's record. */
     org: organizations.find((organization) => organization.id === orgId) ?? currentOrg ?? null,
     stores: getAccessibleStores(user),
   };

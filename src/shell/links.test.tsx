@@ -116,8 +116,9 @@ test.each([
   `/org/history/sales/${SALE}?storeId=${MAIN}`,
 ])('one "back" returns from %s to the tab that was open', async (link) => {
   const app = await openApp('/org/sales', { as: 'owner' });
+  await app.see('Sales history');
   await follow(link);
-  await waitFor(() => expect(link).toContain(app.path()));
+  await waitFor(() => expect(app.path()).toBe(link.split('?')[0]));
   await act(async () => router.back());
   await waitFor(() => expect(app.path()).toBe('/org/sales'));
 });

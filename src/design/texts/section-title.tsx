@@ -15,10 +15,7 @@ type SectionTitleProps = {
   isPlain?: boolean;
 };
 
-/**
- * The heading of a section in capitals, with one link. For the pages of expenses, stores, suppliers and organizations;
- * all others have `AppSectionHeader`.
- */
+/** The heading of a section in capitals, with one link. */
 export function SectionTitle(props: SectionTitleProps) {
   const { title, subtitle, icon, action, onViewAll, isPlain = false } = props;
   const { colors } = useTheme();

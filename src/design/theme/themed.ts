@@ -4,7 +4,9 @@ import type { AppTheme } from '@/design/theme/theme';
 export function themed<Styles>(createStyles: (theme: AppTheme) => Styles) {
   const cache = new WeakMap<AppTheme, Styles>();
   return (theme: AppTheme): Styles => {
-    const styles = cache.get(theme) ?? createStyles(theme);
+    const known = cache.get(theme);
+    if (known) return known;
+    const styles = createStyles(theme);
     cache.set(theme, styles);
     return styles;
   };

@@ -10,7 +10,7 @@ import { ExpenseForm } from './expense-form';
 export const ExpenseRecordTab = () => <ExpenseFormPage variant="tab" />;
 export const ExpenseFormRoute = () => <ExpenseFormPage variant="stack" />;
 
-function ExpenseFormPage({ variant = 'stack' }: { variant?: 'tab' | 'stack' }) {
+function ExpenseFormPage({ variant }: { variant: 'tab' | 'stack' }) {
   const { expenseId } = useLocalSearchParams();
   const id = variant === 'stack' ? routeId(expenseId) : 0;
   const mayEdit = usePermissions().can('update_expenses');

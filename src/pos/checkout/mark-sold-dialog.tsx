@@ -28,7 +28,7 @@ interface MarkSoldDialogProps extends CheckoutOptions {
 
 const TITLES = { confirm: 'Confirm Sale', receipt: 'Receipt Capturing', delivery: 'Payment & Delivery' };
 
-/** The checkout. After it was closed it stays mounted, so that its choices are still there when it is opened again. */
+/** The checkout. That of a cart stays mounted when it closes, so that its choices are still there at the next opening. */
 export function MarkSoldDialog(props: MarkSoldDialogProps) {
   const { saving, unsettledSale, preSaleDialog } = props;
   const checkout = useCheckout(props);

@@ -1,5 +1,4 @@
 import { goTo } from '@/core/routes/go-to';
-
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ListPage } from '@/pages/list-page';
 import { WhenLoaded } from '@/pages/when-loaded';

@@ -95,7 +95,7 @@ export function ItemsStep({ sale, draft, change }: ItemsStepProps) {
         Scan a product barcode to auto-select the matching returnable item from this sale.
       </Text>
       {lines.map((item) => (
-        <CheckMarkLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
+        <CheckedLine key={item.id} item={item} ticked={draft.ticked} entry={draft.entries[item.id]} change={change} />
       ))}
       {returnable.length ? null : (
         <View style={styles.none}>
@@ -116,7 +116,7 @@ interface CheckedLineProps {
 }
 
 /** Gets only the values of its own line, so that typing in one line doesn't draw the others. */
-function CheckMarkLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
+function CheckedLine({ item, ticked, entry = firstEntry(item), change }: CheckedLineProps) {
   const set = (changes: Partial<ReturnEntry>) => {
     const { qty, conditions, conditionsQty } = { ...entry, ...changes };
     const divided = sumOf(conditions, (condition) => conditionsQty[condition] ?? 0);

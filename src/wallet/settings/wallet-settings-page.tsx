@@ -1,5 +1,4 @@
 import { goTo } from '@/core/routes/go-to';
-
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { ListRow } from '@/design/lists/list-row';
 import { ListSection } from '@/design/lists/list-section';

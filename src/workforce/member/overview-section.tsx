@@ -1,5 +1,4 @@
 import { goTo } from '@/core/routes/go-to';
-
 import { workspaceRoutes } from '@/core/routes/workspace-routes';
 import { MetricGrid } from '@/design/cards/metric-grid';
 import { ActivityList, SalesList } from '@/pages/recent-cards';
