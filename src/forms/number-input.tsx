@@ -43,6 +43,7 @@ export const NumberInput = memo(function NumberInput({
   return (
     <FormTextInput
       keyboardType={useDecimals === false ? 'number-pad' : 'decimal-pad'}
+      selectTextOnFocus
       {...field}
       value={money.value}
       selection={money.selection}

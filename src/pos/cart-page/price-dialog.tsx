@@ -47,7 +47,6 @@ export function PriceDialog({ dialog, line, isFixedPrice, onPrice }: PriceDialog
             value={typed}
             onChangeText={setTyped}
             autoFocus
-            selectTextOnFocus
             error={isLoss && "You're selling at a lost, sold price is less than cost price."}
           />
         </View>

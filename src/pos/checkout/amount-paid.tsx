@@ -53,7 +53,6 @@ export function SaleSummary({ checkout, isFixedPrice }: { checkout: Checkout; is
             label="Enter amount paid"
             value={amount.text}
             onChangeText={typeAmount}
-            selectTextOnFocus
             error={amount.error || (received < cost && "You're selling at a loss, consider adjusting price")}
           />
         ) : null}

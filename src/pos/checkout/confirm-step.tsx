@@ -156,7 +156,6 @@ const LinePrice = memo(function LinePrice({ line, fixedPrice, onChange }: LinePr
         // Shows an emptied field, not "0".
         value={price || ''}
         onChangeText={(text) => onChange(line, Number(text))}
-        selectTextOnFocus
         error={price < cost_price && 'Price is less than cost price. This sale will record a loss.'}
       />
     </View>

@@ -6,8 +6,15 @@ import { SelectInput } from '@/forms/select-input';
 import { TextInput } from '@/forms/text-input';
 import type { Sale } from '@/records/sale';
 import type { PaymentMethod } from '@/records/sale-requests';
+import { FillButton } from '../fill-button';
 import { PAYMENT_METHOD_OPTIONS } from '../sale-words';
-import { type ChangeEntries, type ExchangeEntries, replacementTotal, returnedValue } from './exchange-entries';
+import {
+  type ChangeEntries,
+  dueBackAfterExchange,
+  type ExchangeEntries,
+  replacementTotal,
+  returnedValue,
+} from './exchange-entries';
 
 type SettlementProps = { sale: Sale; entries: ExchangeEntries; change: ChangeEntries };
 
@@ -15,18 +22,16 @@ type SettlementProps = { sale: Sale; entries: ExchangeEntries; change: ChangeEnt
 export function Settlement({ sale, entries, change }: SettlementProps) {
   const { formatAmount } = useAppSettings();
   const { refund, payment, note } = entries;
+  const due = dueBackAfterExchange(sale, entries);
+  const setRefund = (amount: string) => change((now) => ({ refund: { ...now.refund, amount } }));
   return (
     <>
       <AppSurface gap={8}>
         <ValueRow label="Returned value" value={formatAmount(returnedValue(sale, entries))} />
         <ValueRow label="Replacement total" value={formatAmount(replacementTotal(sale, entries))} />
       </AppSurface>
-      <NumberInput
-        title="Refund to customer"
-        selectTextOnFocus
-        value={refund.amount}
-        onChangeText={(amount) => change((now) => ({ refund: { ...now.refund, amount } }))}
-      />
+      <NumberInput title="Refund to customer" value={refund.amount} onChangeText={setRefund} />
+      {due > 0 ? <FillButton label={`Due back: ${formatAmount(due)}`} onPress={() => setRefund(String(due))} /> : null}
       <SelectInput
         title="Refund method"
         options={PAYMENT_METHOD_OPTIONS}
@@ -35,7 +40,6 @@ export function Settlement({ sale, entries, change }: SettlementProps) {
       />
       <NumberInput
         title="Collect from customer"
-        selectTextOnFocus
         value={payment.amount}
         onChangeText={(amount) => change((now) => ({ payment: { ...now.payment, amount } }))}
       />

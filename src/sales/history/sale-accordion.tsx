@@ -54,7 +54,6 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
         title={title}
         expanded={isOpen}
         onToggle={() => onToggle(id)}
-        headerStyle={styles.inSight}
         headerContent={
           <View style={styles.header}>
             <View style={styles.words}>
@@ -136,8 +135,6 @@ function CapturedReceipt({ receipt }: { receipt: string | null }) {
 }
 
 const styles = StyleSheet.create({
-  // Arrows and amounts end 56 points before the edge: the round buttons that lie over the list would cover them.
-  inSight: { paddingRight: 40 },
   // The whole header opens the row.
   header: {
     flexDirection: 'row',
@@ -153,6 +150,6 @@ const styles = StyleSheet.create({
   line: { letterSpacing: 0 },
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
   right: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },
-  body: { padding: 16, paddingRight: 56, gap: 12 },
+  body: { padding: 16, gap: 12 },
   receipt: { flexDirection: 'row', paddingHorizontal: 16, paddingBottom: 12 },
 });

@@ -66,7 +66,6 @@ export function SupplierCatalogBrowsePage() {
             <NumberInput
               title="Markup %"
               helperText="Applied on top of supplier wholesale price"
-              selectTextOnFocus
               value={markup}
               onChangeText={setMarkup}
             />

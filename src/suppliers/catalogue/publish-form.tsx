@@ -77,7 +77,6 @@ export function PublishForm({ orgId, storeId, published = [] }: PublishFormProps
         title="Wholesale price"
         placeholder="Enter price"
         showCurrency
-        selectTextOnFocus
         value={price}
         onChangeText={(text) => setValues({ ...values, price: text })}
       />
@@ -85,7 +84,6 @@ export function PublishForm({ orgId, storeId, published = [] }: PublishFormProps
         title="Minimum order qty"
         placeholder="Enter quantity"
         useDecimals={false}
-        selectTextOnFocus
         value={moq}
         onChangeText={(text) => setValues({ ...values, moq: text })}
       />
