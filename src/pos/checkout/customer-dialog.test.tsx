@@ -75,7 +75,6 @@ test('a first-time customer who was saved without an answer is in the list, and 
   const { enter, press, see } = await open([{ ...CREATE, drop: 'reply', times: 1 }]);
   await enter('Zuri');
   await see(/^No answer came/);
-  await press('Existing customer');
   await press('Zuri');
   await press('Continue');
   await see('For Zuri');
