@@ -98,7 +98,9 @@ export const SaleAccordion = memo(function SaleAccordion(props: SaleAccordionPro
       >
         <Divider />
         <View style={styles.body}>
-          <Items sale={sale} />
+          <View style={styles.items}>
+            <Items sale={sale} />
+          </View>
           <AppButton
             mode="contained"
             onPress={() => goTo(workspaceRoutes.sale(getSaleLookupId(sale), store.id || null))}
@@ -144,6 +146,7 @@ const styles = StyleSheet.create({
     rowGap: 4,
     paddingVertical: 12,
     paddingLeft: 16,
+    paddingRight: 8,
   },
   // A large amount moves below the text.
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
@@ -151,5 +154,7 @@ const styles = StyleSheet.create({
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2 },
   right: { marginLeft: 'auto', alignItems: 'flex-end', gap: 4 },
   body: { padding: 16, gap: 12 },
+  // All amounts end 72 points before the edge: the round buttons that lie over the list would cover them.
+  items: { gap: 12, paddingRight: 40 },
   receipt: { flexDirection: 'row', paddingHorizontal: 16, paddingBottom: 12 },
 });
